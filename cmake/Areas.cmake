@@ -1,0 +1,38 @@
+# What every target of the project shares: flags, libraries, and the precompiled headers.
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
+  sdl2 epoxy freetype2 harfbuzz libzstd libcurl openssl
+  sqlite3 protobuf icu-i18n icu-uc libpcre2-8 libzip)
+
+add_library(common INTERFACE)
+target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(common INTERFACE PkgConfig::LIBRARIES Threads::Threads)
+target_compile_options(common INTERFACE
+  -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers
+  -Wno-missing-designated-field-initializers
+  "SHELL:-Xclang -fno-pch-timestamp")
+target_link_options(common INTERFACE -fuse-ld=lld -Wl,--as-needed)
+
+# Precompiles a header, compiled like a source file. CMake's own target_precompile_headers writes
+# the build folder's path into the result, which would keep build folders from sharing it and
+# all that is compiled with it.
+function(add_precompiled_header target header)
+  add_library(${target} OBJECT ${header})
+  target_link_libraries(${target} PRIVATE common ${ARGN})
+  set_source_files_properties(${header} PROPERTIES
+    LANGUAGE CXX COMPILE_OPTIONS "-x;c++-header;-fpch-instantiate-templates;-Wno-pragma-once-outside-header")
+  set_target_properties(${target} PROPERTIES PRECOMPILED
+    ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/${header}.o)
+endfunction()
+
+# Call it in the folder that made the target: properties of sources are read there.
+function(use_precompiled_header target header)
+  get_target_property(file ${header} PRECOMPILED)
+  get_target_property(sources ${target} SOURCES)
+  target_compile_options(${target} PRIVATE "SHELL:-include-pch ${file}")
+  set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${file})
+endfunction()

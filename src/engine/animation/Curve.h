@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+struct CurveKey {
+    float time = 0, value = 0;
+    float inTangent = 0, outTangent = 0;  // slopes
+};
+
+/// A value over time through keys with tangents. In JSON: [[time, value], ...], smoothed, or
+/// [[time, value, inTangent, outTangent], ...], or {"keys": [...], "wrap": "Loop"}.
+class Curve {
+public:
+    enum class Wrap : uint8_t { Clamp, Loop, PingPong };
+
+    Curve() = default;
+    explicit Curve(std::vector<CurveKey> keys);
+    static Curve Linear(float fromTime, float fromValue, float toTime, float toValue);
+    static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue);
+
+    float Evaluate(float time) const;
+    const std::vector<CurveKey>& Keys() const { return _keys; }
+    void SetKeys(std::vector<CurveKey> keys);
+    int AddKey(float time, float value);
+    float LastKeyTime() const { return _keys.empty() ? 0 : _keys.back().time; }
+    /// Gives the key the slope of its neighbours; weight 0 is the mean, -1 the left one, 1 the right one.
+    void SmoothTangents(int key, float weight = 0);
+    Wrap wrapBefore = Wrap::Clamp, wrapAfter = Wrap::Clamp;
+
+private:
+    std::vector<CurveKey> _keys;
+};
+
+/// Colours and alphas over 0 to 1. In JSON: [[time, "#RRGGBBAA"], ...].
+class Gradient {
+public:
+    struct Key { float time; Color color; };
+
+    Gradient() = default;
+    explicit Gradient(std::vector<Key> keys) : _keys(std::move(keys)) {}
+    Color Evaluate(float time) const;
+    const std::vector<Key>& Keys() const { return _keys; }
+
+private:
+    std::vector<Key> _keys;
+};

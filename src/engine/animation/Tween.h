@@ -1,0 +1,167 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/animation/Curve.h"
+#include "engine/animation/Ease.h"
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Routine.h"
+
+class Animator;
+class AudioSource;
+class Component;
+class LayoutRect;
+class Material;
+class SceneObject;
+class SpriteRenderer;
+
+/// Motion from the current value to another, and sequences of motions:
+///
+///     Sequence s(owner);                                   // component or object; killed with it
+///     s.Append(MoveTo(panel, {0, 2}, 0.3f).SetEase(Ease::OutBack, 2.0f));
+///     s.Join(FadeTo(label, 0, 0.2f));
+///     s.AppendCallback(f);
+///     s.OnComplete(f).OnKill(f);
+///
+/// A lone tween starts by itself and belongs to its target. First values and callbacks come in the next tween phase, never
+/// inside the building call; start values are read when the tween's own time comes. `OnKill` runs exactly once however it
+/// ends: release locks there.
+
+namespace detail { class TweenState; class TweenSystem; }
+
+enum class Loop : uint8_t { Restart, Yoyo, Incremental };
+enum class KillMode : uint8_t { Stay, Complete };
+inline constexpr int Forever = -1;
+
+/// A handle; copies name the same tween, and letting go of it ends nothing. An empty one takes every call and does nothing.
+class Tween {
+public:
+    Tween() = default;
+
+    // `amount`: overshoot of back, period of elastic easings
+    Tween& SetEase(Ease ease, float amount = 0);
+    Tween& SetEase(Curve curve);
+    Tween& SetDelay(float seconds);
+    Tween& SetLoops(int count, Loop loop = Loop::Restart);
+    /// Several of each may be added; they run in that order.
+    Tween& OnStart(std::function<void()> f);
+    Tween& OnUpdate(std::function<void()> f);
+    Tween& OnComplete(std::function<void()> f);
+    Tween& OnKill(std::function<void()> f);
+    /// Start from this side of the motion: the current value becomes the end.
+    Tween& From();
+    /// Who it dies with, instead of its target.
+    Tween& SetOwner(SceneObject* owner);
+    Tween& SetOwner(Component* owner);
+
+    /// Values stay as they are; only `OnKill` runs. With `Complete`: end values, completion callbacks (children's too), no
+    /// timed callbacks that were not reached, then `OnKill`. Killing none, a finished one or the running one is harmless.
+    void Kill(KillMode mode = KillMode::Stay);
+    void Pause();
+    void Resume();
+    bool IsPlaying() const;
+    /// Neither complete nor killed.
+    bool IsActive() const;
+    float Duration() const;  // with loops, without the delay; known before playing
+    float Elapsed() const;
+    /// Jumps there without running callbacks in between.
+    void GoTo(float seconds);
+    explicit operator bool() const { return IsActive(); }
+
+    /// Ends with the tween, also when it is killed.
+    operator Wait() const;
+    Wait::Awaiter operator co_await() const;
+
+protected:
+    friend class detail::TweenSystem;
+    friend class Sequence;
+    explicit Tween(std::shared_ptr<detail::TweenState> state);
+    std::shared_ptr<detail::TweenState> _state;
+    std::shared_ptr<Wait> _wait;  // keeps the awaited value alive
+    friend Tween TweenFromState(std::shared_ptr<detail::TweenState> state);
+};
+
+class Sequence : public Tween {
+public:
+    Sequence() = default;  // none
+    explicit Sequence(SceneObject* owner);
+    explicit Sequence(Component* owner);
+
+    /// After the end of everything inside.
+    Sequence& Append(const Tween& tween);
+    /// Together with the last appended one.
+    Sequence& Join(const Tween& tween);
+    /// At a time; negative means already under way at the first frame.
+    Sequence& Insert(float time, const Tween& tween);
+    Sequence& Prepend(const Tween& tween);
+    Sequence& AppendInterval(float seconds);
+    Sequence& AppendCallback(std::function<void()> f);
+    Sequence& InsertCallback(float time, std::function<void()> f);
+};
+
+// ---- motions. An object or any component on it may be named as target. ----
+
+class TweenTarget {
+public:
+    TweenTarget(SceneObject* object) : object(object) {}
+    TweenTarget(const Component* component);
+    template <class T> TweenTarget(const Ref<T>& ref) : TweenTarget(ref.Get()) {}
+    SceneObject* object;
+};
+
+// Places: local unless said otherwise. One-axis tweens write only their axis; a Vec2 leaves z.
+Tween MoveTo(TweenTarget target, Vec2 position, float duration);
+Tween MoveTo(TweenTarget target, Vec3 position, float duration);
+Tween MoveXTo(TweenTarget target, float x, float duration);
+Tween MoveYTo(TweenTarget target, float y, float duration);
+Tween MoveBy(TweenTarget target, Vec2 offset, float duration);
+Tween MoveWorldTo(TweenTarget target, Vec2 position, float duration);
+Tween MoveWorldTo(TweenTarget target, Vec3 position, float duration);
+Tween MoveWorldXTo(TweenTarget target, float x, float duration);
+Tween MoveWorldYTo(TweenTarget target, float y, float duration);
+Tween ScaleTo(TweenTarget target, float scale, float duration);
+Tween ScaleTo(TweenTarget target, Vec2 scale, float duration);
+Tween ScaleXTo(TweenTarget target, float scale, float duration);
+Tween ScaleYTo(TweenTarget target, float scale, float duration);
+Tween ScaleBy(TweenTarget target, float factor, float duration);
+/// The shortest way round.
+Tween RotateTo(TweenTarget target, float degrees, float duration);
+/// The full signed angle.
+Tween RotateBy(TweenTarget target, float degrees, float duration);
+/// Repeatable, and ends on the start value. `vibrato`: swings a second.
+Tween ShakePosition(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
+Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
+
+/// Sprites, texts and meshes on the object itself.
+Tween ColorTo(TweenTarget target, Color color, float duration);
+Tween FadeTo(TweenTarget target, float alpha, float duration);
+/// Everything drawn below, each from its own alpha towards `alpha` times its authored one.
+Tween FadeBelowTo(TweenTarget target, float alpha, float duration);
+Tween ColorAlong(TweenTarget target, Gradient gradient, float duration);
+Tween SizeTo(SpriteRenderer* target, Vec2 size, float duration);  // drawn size, apart from scale
+Tween WidthTo(SpriteRenderer* target, float width, float duration);
+Tween MoveLayoutTo(LayoutRect* target, Vec2 anchoredPosition, float duration);
+Tween MaterialTo(Component* renderer, std::string property, float value, float duration);
+Tween MaterialTo(Component* renderer, std::string property, Color value, float duration);
+Tween SpeedTo(Animator* target, float speed, float duration);
+Tween VolumeTo(AudioSource* target, float volume, float duration);
+
+/// Any value through a setter that is called on every step. `get` is read when the tween's own time comes.
+Tween TweenValue(float from, float to, float duration, std::function<void(float)> set, TweenTarget owner);
+Tween TweenValue(Vec3 from, Vec3 to, float duration, std::function<void(Vec3)> set, TweenTarget owner);
+Tween TweenValue(int from, int to, float duration, std::function<void(int)> set, TweenTarget owner);
+Tween TweenValue(std::function<float()> get, float to, float duration, std::function<void(float)> set, TweenTarget owner);
+/// Calls `f` once after the time.
+Tween DelayedCall(float seconds, std::function<void()> f, TweenTarget owner);
+
+/// Those whose target it is.
+void KillTweensOf(const SceneObject* object, KillMode mode = KillMode::Stay);
+void KillTweensOf(const Component* component, KillMode mode = KillMode::Stay);
+
+/// A reserve, not a limit.
+void SetTweenCapacity(int tweens, int sequences);
+int ActiveTweenCount();

@@ -1,0 +1,153 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+/// Engine side of events: a list of handlers that may change while it is being called.
+namespace detail {
+
+struct HandlerBase {
+    bool removed = false;
+};
+
+class HandlerList {
+public:
+    virtual ~HandlerList() = default;
+    virtual void Remove(HandlerBase* handler) = 0;
+};
+
+void ReportHandlerException();  // logs the exception being handled, with its origin
+
+}  // namespace detail
+
+/// Ends the handler when it ends or is assigned anew. Held as a member, it prevents handlers that outlive their object.
+class [[nodiscard]] Subscription {
+public:
+    Subscription() = default;
+    Subscription(std::weak_ptr<detail::HandlerList> list, detail::HandlerBase* handler) : _list(std::move(list)), _handler(handler) {}
+    Subscription(Subscription&& other) noexcept : _list(std::move(other._list)), _handler(std::exchange(other._handler, nullptr)) {}
+    Subscription& operator=(Subscription&& other) noexcept {
+        if (this != &other) {
+            End();
+            _list = std::move(other._list);
+            _handler = std::exchange(other._handler, nullptr);
+        }
+        return *this;
+    }
+    ~Subscription() { End(); }
+
+    void End() {
+        detail::HandlerBase* handler = std::exchange(_handler, nullptr);
+        if (!handler) return;
+        if (auto list = _list.lock()) list->Remove(handler);
+        _list.reset();
+    }
+    explicit operator bool() const { return _handler && !_list.expired(); }
+
+private:
+    std::weak_ptr<detail::HandlerList> _list;
+    detail::HandlerBase* _handler = nullptr;
+};
+
+/// Calls its handlers at once, in the order of subscription. A handler may subscribe, unsubscribe, raise and destroy
+/// anything, the event's owner included: one added meanwhile waits for the next raise, one removed meanwhile and not yet
+/// reached is skipped.
+template <class... Args> class Event {
+public:
+    using Handler = std::function<void(Args...)>;
+
+    Event() = default;
+    Event(const Event&) = delete;
+    Event& operator=(const Event&) = delete;
+
+    [[nodiscard]] Subscription Subscribe(Handler handler) {
+        if (!_list) _list = std::make_shared<List>();
+        _list->entries.push_back(std::make_shared<Entry>());
+        _list->entries.back()->handler = std::move(handler);
+        return {_list, _list->entries.back().get()};
+    }
+
+    void Raise(Args... args) const {
+        const std::shared_ptr<List> list = _list;  // outlives the event's owner
+        if (!list || list->entries.empty()) return;
+        ++list->depth;
+        for (size_t i = 0, count = list->entries.size(); i < count && i < list->entries.size(); ++i) {
+            const std::shared_ptr<Entry> entry = list->entries[i];
+            if (entry->removed) continue;
+            try {
+                entry->handler(args...);
+            } catch (...) {
+                detail::ReportHandlerException();
+            }
+        }
+        if (--list->depth == 0) list->Sweep();
+    }
+
+    /// Drops all handlers; their subscriptions become empty.
+    void Clear() {
+        if (!_list) return;
+        for (auto& entry : _list->entries) entry->removed = true;
+        _list = nullptr;
+    }
+
+    /// Adds the handlers held by `other` at this moment; they end with their subscriptions there.
+    void CopyHandlersFrom(const Event& other) {
+        if (!other._list) return;
+        if (!_list) _list = std::make_shared<List>();
+        const auto copies = other._list->entries;
+        for (auto& entry : copies)
+            if (!entry->removed) _list->entries.push_back(entry);
+    }
+
+    bool HasHandlers() const {
+        if (_list)
+            for (auto& entry : _list->entries)
+                if (!entry->removed) return true;
+        return false;
+    }
+
+private:
+    struct Entry : detail::HandlerBase {
+        Handler handler;
+    };
+    struct List : detail::HandlerList {
+        std::vector<std::shared_ptr<Entry>> entries;
+        int depth = 0;
+
+        void Remove(detail::HandlerBase* handler) override {
+            handler->removed = true;
+            if (depth == 0) Sweep();
+        }
+        void Sweep() {
+            std::vector<std::shared_ptr<Entry>> dead;  // a handler's captures may unsubscribe others while they end
+            for (size_t i = 0; i < entries.size();) {
+                if (!entries[i]->removed) { ++i; continue; }
+                dead.push_back(std::move(entries[i]));
+                entries.erase(entries.begin() + long(i));
+            }
+        }
+    };
+
+    std::shared_ptr<List> _list;
+};
+
+/// One assigned handler, which may replace or clear itself while it runs. Calling an empty one does nothing.
+template <class... Args> class Callback {
+public:
+    Callback() = default;
+    template <class F>
+        requires std::invocable<F&, Args...>
+    Callback(F handler) : _handler(std::make_shared<std::function<void(Args...)>>(std::move(handler))) {}
+
+    void operator()(Args... args) const {
+        const auto handler = _handler;  // the call may assign this callback anew
+        if (handler && *handler) (*handler)(args...);
+    }
+    explicit operator bool() const { return _handler && *_handler; }
+    void Clear() { _handler = nullptr; }
+
+private:
+    std::shared_ptr<std::function<void(Args...)>> _handler;
+};

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+/// A JSON value: keeps the order of keys, replaces in place, holds 64-bit integers exactly. Light to include. Getters are
+/// lenient: what is absent or of another kind answers 0, false or empty.
+class Json {
+public:
+    enum class Kind : uint8_t { Null, Bool, Integer, Number, Text, List, Object };
+    using Member = std::pair<std::string, Json>;
+
+    Json() = default;
+    Json(bool value) : _kind(Kind::Bool), _integer(value) {}
+    Json(int value) : _kind(Kind::Integer), _integer(value) {}
+    Json(unsigned value) : _kind(Kind::Integer), _integer(value) {}
+    Json(int64_t value) : _kind(Kind::Integer), _integer(value) {}
+    Json(long long value) : _kind(Kind::Integer), _integer(value) {}
+    Json(double value) : _kind(Kind::Number), _number(value) {}
+    Json(std::string value) : _kind(Kind::Text), _text(std::move(value)) {}
+    Json(std::string_view value) : _kind(Kind::Text), _text(value) {}
+    Json(const char* value) : _kind(Kind::Text), _text(value) {}
+    static Json List() { Json json; json._kind = Kind::List; return json; }
+    static Json Object() { Json json; json._kind = Kind::Object; return json; }
+
+    /// False, with the place and reason in `error`, when the text is no JSON. Depth is limited.
+    static bool Parse(std::string_view text, Json& result, std::string* error = nullptr);
+    /// Null when the text is no JSON.
+    static Json Parse(std::string_view text);
+    std::string Dump(int indent = -1) const;
+
+    Kind GetKind() const { return _kind; }
+    bool IsNull() const { return _kind == Kind::Null; }
+    bool IsBool() const { return _kind == Kind::Bool; }
+    bool IsInteger() const { return _kind == Kind::Integer; }
+    bool IsNumber() const { return _kind == Kind::Integer || _kind == Kind::Number; }
+    bool IsText() const { return _kind == Kind::Text; }
+    bool IsList() const { return _kind == Kind::List; }
+    bool IsObject() const { return _kind == Kind::Object; }
+
+    bool Bool(bool fallback = false) const;
+    int64_t Integer(int64_t fallback = 0) const;   // a number is cut, a text is read
+    double Number(double fallback = 0) const;
+    const std::string& Text() const;
+
+    // lists
+    size_t Size() const { return _kind == Kind::Object ? _members.size() : _items.size(); }
+    const Json& operator[](size_t index) const;    // null beyond the end
+    const Json& operator[](int index) const { return (*this)[size_t(index)]; }
+    const std::vector<Json>& Items() const { return _items; }
+    void Add(Json value);
+
+    // objects
+    const Json* Find(std::string_view key) const;
+    bool Has(std::string_view key) const { return Find(key); }
+    const Json& operator[](std::string_view key) const;  // null when absent
+    const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
+    const std::vector<Member>& Members() const { return _members; }
+    /// Replaces in place or adds at the end; answers the value there.
+    Json& Set(std::string_view key, Json value);
+    Json* FindToChange(std::string_view key) { return const_cast<Json*>(Find(key)); }
+    void Remove(std::string_view key);
+
+    bool operator==(const Json& other) const;
+
+private:
+    Kind _kind = Kind::Null;
+    int64_t _integer = 0;
+    double _number = 0;
+    std::string _text;
+    std::vector<Json> _items;
+    std::vector<Member> _members;
+};

@@ -1,0 +1,241 @@
+#pragma once
+
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+/// Work that goes on over many frames, written as one function:
+///
+///     Routine Knock(Ref<Door> door, int times) {
+///         for (int i = 0; i < times; ++i) { if (door) door->Shake(); co_await Seconds(0.2f); }
+///     }
+///     RoutineHandle h = PrepareRoutine(Knock(door, 3), {.onCompleted = ..., .onKilled = ...});
+///     h.Start();
+///     StartRoutine([this, id]() -> Routine { co_await Seconds(1); Use(id); });   // uncalled: kept with its captures
+///
+/// Routine functions take values and `Ref`s, never references: those die while the routine waits. Lambdas are handed over
+/// uncalled. A routine may have ended when `Start` returns: prepare, store the handle, start.
+
+class Wait;
+class RoutineRunner;
+class RoutineHandle;
+template <class T> class RoutineOf;
+using Routine = RoutineOf<void>;
+
+namespace detail {
+class RoutineTask;
+
+struct PromiseBase {
+    RoutineTask* task = nullptr;
+    std::coroutine_handle<> parent;
+    std::exception_ptr error;
+
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    void unhandled_exception() noexcept { error = std::current_exception(); }
+    struct Final {
+        bool await_ready() noexcept { return false; }
+        template <class P> void await_suspend(std::coroutine_handle<P> ended) noexcept { End(ended.promise()); }
+        void await_resume() noexcept {}
+    };
+    Final final_suspend() noexcept { return {}; }
+    static void End(PromiseBase& promise) noexcept;
+    void Enter(PromiseBase& outer, std::coroutine_handle<> outerFrame, std::coroutine_handle<> frame);
+};
+
+template <class T> struct Promise : PromiseBase {
+    std::optional<T> value;
+    RoutineOf<T> get_return_object();
+    template <class U> void return_value(U&& result) { value.emplace(std::forward<U>(result)); }
+};
+template <> struct Promise<void> : PromiseBase {
+    Routine get_return_object();
+    void return_void() {}
+};
+
+/// A wait that has begun: when, and what it waits for.
+class RunningWait {
+public:
+    explicit RunningWait(const Wait& wait);
+    ~RunningWait();
+    bool IsOver();  // tested at most once a frame
+    bool IsOverAtOnce() const { return _overAtOnce; }
+    bool IsEndOfFrame() const;
+
+private:
+    std::unique_ptr<Wait> _wait;
+    int64_t _frame = 0;
+    double _time = 0;
+    bool _overAtOnce = false;
+};
+
+}  // namespace detail
+
+/// What a routine function returns. Awaited by another routine it starts at once; when it ends, the outer one goes on in the
+/// same step.
+template <class T = void> class [[nodiscard]] RoutineOf {
+public:
+    using promise_type = detail::Promise<T>;
+
+    RoutineOf() = default;
+    explicit RoutineOf(std::coroutine_handle<promise_type> frame) : _frame(frame) {}
+    RoutineOf(RoutineOf&& other) noexcept : _frame(std::exchange(other._frame, {})), _driver(std::move(other._driver)) {}
+    RoutineOf& operator=(RoutineOf&& other) noexcept {
+        std::swap(_frame, other._frame);
+        std::swap(_driver, other._driver);
+        return *this;
+    }
+    ~RoutineOf() { if (_frame) _frame.destroy(); }
+
+    /// Runs to the next wait and returns it; none when the routine has ended. For drivers that step a routine themselves and
+    /// pass its waits on. The driver decides when a wait is over.
+    std::optional<Wait> Step();
+    bool IsOver() const { return !_frame || _frame.done(); }
+
+    bool await_ready() const noexcept { return IsOver(); }
+    template <class P> void await_suspend(std::coroutine_handle<P> outer) noexcept { _frame.promise().Enter(outer.promise(), outer, _frame); }
+    T await_resume() {
+        if (_frame && _frame.promise().error) std::rethrow_exception(_frame.promise().error);
+        if constexpr (!std::is_void_v<T>) return std::move(*_frame.promise().value);
+    }
+
+private:
+    friend class detail::RoutineTask;
+    std::coroutine_handle<promise_type> _frame;
+    std::shared_ptr<detail::RoutineTask> _driver;  // of `Step`
+};
+
+template <class T> RoutineOf<T> detail::Promise<T>::get_return_object() {
+    return RoutineOf<T>(std::coroutine_handle<Promise>::from_promise(*this));
+}
+inline Routine detail::Promise<void>::get_return_object() { return Routine(std::coroutine_handle<Promise>::from_promise(*this)); }
+
+/// What a routine can wait for: a plain value that can be shared and returned from functions.
+class Wait {
+public:
+    enum class Kind : uint8_t { Frames, Seconds, Until, EndOfFrame };
+
+    Wait(Kind kind, double amount) : _kind(kind), _amount(amount) {}
+    explicit Wait(std::function<bool()> until) : _kind(Kind::Until), _until(std::move(until)) {}
+
+    Kind GetKind() const { return _kind; }
+    double Amount() const { return _amount; }  // frames or seconds
+    bool IsTrue() const { return _until(); }
+
+    class Awaiter {
+    public:
+        explicit Awaiter(const Wait& wait) : _wait(wait), _running(wait) {}
+        bool await_ready() const noexcept { return _running.IsOverAtOnce(); }
+        template <class P> void await_suspend(std::coroutine_handle<P> frame) noexcept { Suspend(frame.promise()); }
+        void await_resume() const noexcept {}
+
+    private:
+        void Suspend(detail::PromiseBase& promise) noexcept;
+        const Wait& _wait;
+        detail::RunningWait _running;
+    };
+    Awaiter operator co_await() const { return Awaiter(*this); }
+
+private:
+    Kind _kind;
+    double _amount = 0;
+    std::function<bool()> _until;
+};
+
+/// The next frame's routine phase.
+Wait NextFrame();
+/// That many frames; none goes on at once.
+Wait Frames(int count);
+/// Game time: ends in the first later frame with at least that much elapsed.
+Wait Seconds(double seconds);
+/// Tested at once, then once a frame.
+Wait Until(std::function<bool()> condition);
+Wait While(std::function<bool()> condition);
+/// After this frame has been drawn.
+Wait EndOfFrame();
+
+/// Set by code, awaited by routines. Copies share their state.
+class Signal {
+public:
+    void Set() { *_set = true; }
+    void Reset() { *_set = false; }
+    bool IsSet() const { return *_set; }
+    Wait::Awaiter operator co_await() const { return Wait::Awaiter(_wait); }
+    operator Wait() const { return _wait; }
+
+private:
+    std::shared_ptr<bool> _set = std::make_shared<bool>(false);
+    Wait _wait{[set = _set] { return *set; }};
+};
+
+/// A routine, or an uncalled function that returns one and is kept with its captures until the end.
+class RoutineSource {
+public:
+    RoutineSource(Routine routine) : _routine(std::move(routine)) {}
+    template <class F>
+        requires std::is_same_v<std::invoke_result_t<F&>, Routine>
+    RoutineSource(F make) : _make(std::move(make)) {}
+
+private:
+    friend class detail::RoutineTask;
+    Routine _routine;
+    std::function<Routine()> _make;
+};
+
+/// Exactly one of the two callbacks runs.
+struct RoutineOptions {
+    std::function<void()> onCompleted;
+    std::function<void()> onKilled;
+    /// Component routines only: runs on while the object is inactive, for flows that hold locks while a dialog hides them.
+    bool whileInactive = false;
+};
+
+class RoutineHandle {
+public:
+    RoutineHandle() = default;
+    /// Runs the first step, up to the first wait. Without one the routine has ended when this returns.
+    void Start();
+    /// Works from anywhere, also from inside the routine, which then goes on to its next wait and ends there. `onKilled` runs
+    /// inside the call. Killing an ended routine does nothing.
+    void Kill();
+    bool IsRunning() const;
+    /// Prepared and not yet started.
+    bool IsPrepared() const;
+    explicit operator bool() const { return _task != nullptr; }
+    bool operator==(const RoutineHandle&) const = default;
+
+private:
+    friend class RoutineRunner;
+    explicit RoutineHandle(std::shared_ptr<detail::RoutineTask> task) : _task(std::move(task)) {}
+    std::shared_ptr<detail::RoutineTask> _task;
+};
+
+/// Owner of routines: one for each scope, one for each component that has any. Kills them when it ends.
+class RoutineRunner {
+public:
+    RoutineRunner() = default;
+    RoutineRunner(const RoutineRunner&) = delete;
+    RoutineRunner& operator=(const RoutineRunner&) = delete;
+    ~RoutineRunner() { KillAll(); }
+
+    RoutineHandle PrepareRoutine(RoutineSource routine, RoutineOptions options = {});
+    RoutineHandle StartRoutine(RoutineSource routine, RoutineOptions options = {});
+    /// In the order of preparation, unstarted ones too.
+    void KillAll();
+    size_t Count() const { return _tasks.size(); }
+
+private:
+    friend class detail::RoutineTask;
+    friend class Component;
+    friend class World;
+    void KillWhereActiveIsNeeded();
+    bool _frozen = false;  // the owner is doomed: nothing runs on
+    std::string _origin;   // for error lines
+    std::vector<std::shared_ptr<detail::RoutineTask>> _tasks;
+};

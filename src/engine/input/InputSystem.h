@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/input/Input.h"
+
+/// Engine side: where the window and tests hand in what happened. `BeginFrame` runs in the platform phase.
+class InputSystem {
+public:
+    static void FeedTouch(int finger, Vec2 pixels, TouchPhase phase);
+    static void FeedMouse(Vec2 pixels, bool held);  // the pointer is finger 0 too
+    static void FeedBack();
+    static void FeedText(const std::string& utf8);  // typed characters, for the open keyboard
+    enum class Key { Backspace, Return, Escape };
+    static void FeedKey(Key key);
+    /// The system took the touches away: all go on as cancelled.
+    static void CancelAll();
+    static void BeginFrame();
+};

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+#include "engine/core/SceneObject.h"
+
+/// The game's sorting layers from back to front. A layer has an id and a value, its place in that list.
+class SortingLayers {
+public:
+    static int IdOf(std::string_view name);   // 0, the default layer, when unknown
+    static int ValueOf(int id);
+    static const std::string& NameOf(int id);
+    static const std::vector<std::string>& Names();  // in order
+};
+
+/// Base of everything that is drawn or decides about drawing: sprites, texts, meshes, particles, trails, masks, groups.
+/// Drawn by layer, order, z (smaller in front), creation (later in front). Orders are full 32-bit numbers, never clamped.
+class Sortable : public Component {
+public:
+    static void Describe(Description<Sortable>& d);
+
+    int LayerId() const { return _layerId; }
+    void SetLayerId(int id) { _layerId = id; }
+    void SetLayer(std::string_view name) { _layerId = SortingLayers::IdOf(name); }
+    int Order() const { return _order; }
+    void SetOrder(int order) { _order = order; }
+    void ShiftOrder(int difference) { _order += difference; }
+
+private:
+    int _layerId = 0;
+    int _order = 0;
+};
+
+/// Draws its subtree as one unit at its own layer and order; also where a design says "canvas".
+class SortingGroup : public Sortable {
+public:
+    static void Describe(Description<SortingGroup>& d);
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+enum class MaskInteraction : uint8_t { None, Inside, Outside };
+DESCRIBE_ENUM(MaskInteraction, None, Inside, Outside);
+
+/// What draws: has a colour, a material and bounds.
+class RendererBase : public Sortable {
+public:
+    static void Describe(Description<RendererBase>& d);
+
+    Color GetColor() const { return _color; }
+    void SetColor(Color color) { _color = color; }
+    float Alpha() const { return _color.a; }
+    void SetAlpha(float alpha) { _color.a = alpha; }
+
+    MaskInteraction GetMaskInteraction() const { return _maskInteraction; }
+    void SetMaskInteraction(MaskInteraction interaction) { _maskInteraction = interaction; }
+
+    /// Shared by all who use it: changing it changes them all.
+    Asset<class Material> SharedMaterial() const { return _material; }
+    void SetSharedMaterial(Asset<Material> material);
+    /// A private copy, made on first use.
+    Material& OwnMaterial();
+
+    /// In the world.
+    virtual Rect Bounds() const = 0;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    friend class Renderer;
+    friend class DrawList;
+    /// Adds what is to be drawn this frame.
+    virtual void Draw(class DrawList& list) = 0;
+
+    Asset<Material> _material;
+    Color _color;
+    MaskInteraction _maskInteraction = MaskInteraction::None;
+    bool _ownsMaterial = false;
+    int _listIndex = -1;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/core/Math.h"
+
+/// A picture, or a part of one, with its size in the scene. Sizes are the same in tests without a display.
+class Sprite : public AssetObject {
+public:
+    Vec2 Size() const { return _size; }                       // in units, as authored
+    Vec2 Pivot() const { return _pivot; }                     // from the lower left corner, in units
+    float PixelsPerUnit() const { return _pixelsPerUnit; }
+    Vec2 TextureSize() const { return _textureSize; }         // pixels
+    Rect PixelRect() const { return _pixelRect; }             // in the texture, from its upper left corner
+    /// min u, min v, max u, max v
+    Rect UvRect() const;
+    /// Left, top, right, bottom in units: what a sliced renderer never stretches.
+    struct Borders { float left = 0, top = 0, right = 0, bottom = 0; };
+    Borders Slices() const { return _slices; }
+    /// Where the visible rectangle lies inside the authored size, from the lower left corner, in units.
+    Rect VisibleRect() const { return _visible; }
+    int Page() const { return _page; }                        // texture it lies on
+
+private:
+    friend class SpriteLoader;
+    Vec2 _size, _pivot, _textureSize;
+    Rect _pixelRect, _visible;
+    Borders _slices;
+    float _pixelsPerUnit = 100;
+    int _page = -1;
+};

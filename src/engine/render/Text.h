@@ -1,0 +1,91 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Sorting.h"
+
+/// Size and place of an interface element: base of `Text`, or alone on list rows.
+class LayoutRect : public RendererBase {
+public:
+    static void Describe(Description<LayoutRect>& d);
+    Vec2 Size() const { return _size; }
+    void SetSize(Vec2 size) { _size = size; OnFieldsChanged(); }
+    /// The local position counted from the parent's centre.
+    Vec2 AnchoredPosition() const { return Object()->LocalPosition().XY(); }
+    void SetAnchoredPosition(Vec2 position) { Object()->SetLocalPosition(position); }
+    Rect Bounds() const override;
+
+protected:
+    void Draw(DrawList&) override {}
+    Vec2 _size;
+};
+
+enum class TextAlignment : uint8_t { Left, Center, Right };
+DESCRIBE_ENUM(TextAlignment, Left, Center, Right);
+enum class TextAnchor : uint8_t { Top, Middle, Bottom, Baseline };
+DESCRIBE_ENUM(TextAnchor, Top, Middle, Bottom, Baseline);
+
+/// Written text. One em is a tenth of the font size in units. Markup: <color=#RRGGBB[AA]>, <size=4.5>, <size=-2>, <size=90%>,
+/// <material="Name">, \n. Turn it off for everything players typed.
+class Text : public LayoutRect {
+public:
+    static void Describe(Description<Text>& d);
+    Text();
+    ~Text() override;
+
+    const std::string& GetText() const { return _text; }
+    void SetText(std::string text);
+    void SetMarkup(bool markup);
+    float FontSize() const { return _fontSize; }
+    void SetFontSize(float size);
+    void SetLineSpacing(float share);
+    void SetAlignment(TextAlignment alignment);
+    void SetAnchor(TextAnchor anchor);
+    void SetWordWrap(bool wrap);
+    /// Shrinks the font to fit the rectangle, not below `smallest`; 0 turns it off.
+    void SetAutoSize(float smallest);
+    /// Outline, as a share of the text's size; replaces the material's.
+    void SetOutlineWidth(float share);
+    void SetOutlineColor(Color color);
+
+    // Reading lays out at once.
+    float PreferredWidth() const;    // without wrapping
+    float PreferredHeight() const;
+    Rect RenderedBounds() const;     // local, of the visible glyphs
+    struct Line { int firstCharacter = 0, characterCount = 0; float width = 0, baseline = 0, ascent = 0, descent = 0; };
+    const std::vector<Line>& Lines() const;
+
+    struct Character {
+        uint32_t code = 0;
+        bool visible = false;        // has a glyph
+        float baseline = 0;
+        Vec2 vertices[4];            // lower left, upper left, upper right, lower right; local
+        Color colors[4];
+        Vec2 uv[4];
+        int line = 0;
+    };
+    /// For typewriters and bent titles: change them, then call `ApplyCharacters`; kept until the next layout.
+    std::vector<Character>& Characters();
+    void ApplyCharacters();
+
+    Rect Bounds() const override;
+    void OnFieldsChanged() override;
+
+protected:
+    void Draw(DrawList& list) override;
+
+private:
+    struct Layout;
+    Layout& Prepared() const;
+    void Changed();
+
+    std::string _text;
+    Asset<class Font> _font;
+    float _fontSize = 4, _lineSpacing = 1, _smallestSize = 0, _outlineWidth = -1;
+    Color _outlineColor{0, 0, 0, 0};
+    TextAlignment _alignment = TextAlignment::Center;
+    TextAnchor _anchor = TextAnchor::Middle;
+    bool _markup = true, _wordWrap = false;
+    mutable std::unique_ptr<Layout> _layout;
+};

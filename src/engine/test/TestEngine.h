@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Application.h"
+#include "engine/input/Input.h"
+
+/// Runs the engine inside a test: no window, graphics or sound device, frames of exactly 1/60 s, and clocks, zone, random seed,
+/// screen and files of its own. Sizes of sprites and texts, clip lengths and events are the same as on screen.
+class TestEngine {
+public:
+    struct Options {
+        /// With a graphics context (SDL's offscreen driver), for `Screenshot`.
+        bool graphics = false;
+        int width = 1080, height = 1920;
+        uint32_t seed = 1;
+        Game* game = nullptr;           // launched when given; else only its layers' defaults exist
+        std::string persistentFolder;   // a fresh temporary one when empty, removed at the end
+        std::string dataFolder;         // the built assets when empty
+    };
+    TestEngine();
+    explicit TestEngine(Options options);
+    ~TestEngine();
+
+    void Step(int frames = 1);
+    void StepSeconds(float seconds);
+    /// One frame of another length.
+    void StepUneven(float seconds);
+    /// Steps until it holds; false after `seconds`.
+    bool StepUntil(const std::function<bool()>& condition, float seconds = 30);
+
+    /// In the world, through the main camera; counts in the next frame.
+    void Touch(Vec2 world, TouchPhase phase, int finger = 0);
+    /// Press and release in two frames.
+    void Tap(Vec2 world);
+    void PressBack();
+    void Pause(bool paused);
+
+    void SetUtc(int64_t milliseconds);
+    void SetZone(int offsetMinutes);
+
+    /// The real picture, as PNG.
+    bool Screenshot(const std::string& path);
+
+    /// Engine lines since the start (warnings, errors, exceptions), in order: "error: ...".
+    std::vector<std::string>& Log();
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
