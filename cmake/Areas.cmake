@@ -1,21 +1,23 @@
 # What every target of the project shares: flags, libraries, and the precompiled headers.
 
 find_package(PkgConfig REQUIRED)
-find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(Protobuf REQUIRED)
+find_package(nlohmann_json REQUIRED)
 pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
-  sdl2 epoxy freetype2 harfbuzz libzstd libcurl openssl
-  sqlite3 protobuf icu-i18n icu-uc libpcre2-8 libzip)
+  sdl2 epoxy freetype2 harfbuzz libcurl openssl
+  sqlite3 protobuf icu-i18n icu-uc libpcre2-8 libzip liblz4 libsodium vorbisfile vorbisenc)
 
 add_library(common INTERFACE)
 target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR}/src)
-target_link_libraries(common INTERFACE PkgConfig::LIBRARIES Threads::Threads)
-target_compile_options(common INTERFACE
+target_link_libraries(common INTERFACE PkgConfig::LIBRARIES)
+target_compile_options(common INTERFACE -pthread
   -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers
   -Wno-missing-designated-field-initializers
+  -Wno-deprecated-declarations  # std::stable_sort of this library would warn at each use
   "SHELL:-Xclang -fno-pch-timestamp")
-target_link_options(common INTERFACE -fuse-ld=lld -Wl,--as-needed)
+target_link_options(common INTERFACE -pthread -fuse-ld=lld -Wl,--as-needed)
 
 # Precompiles a header, compiled like a source file. CMake's own target_precompile_headers writes
 # the build folder's path into the result, which would keep build folders from sharing it and
@@ -34,5 +36,5 @@ function(use_precompiled_header target header)
   get_target_property(file ${header} PRECOMPILED)
   get_target_property(sources ${target} SOURCES)
   target_compile_options(${target} PRIVATE "SHELL:-include-pch ${file}")
-  set_property(SOURCE ${sources} APPEND PROPERTY OBJECT_DEPENDS ${file})
+  set_property(SOURCE ${sources} PROPERTY OBJECT_DEPENDS ${file})
 endfunction()

@@ -27,22 +27,16 @@ private:
 };
 
 /// Clips, layers with states, transitions and parameters; a file under "Animations/", shared by all animators that name it.
-///
-///     { "clips": { "Open": { "length": 0.5, "loop": false,
-///           "tracks": { "Body:Object.scale": [[0, [0.6, 0.6], "OutBack"], [0.32, [1, 1]]], "Body/Icon:SpriteRenderer.Color": [...] },
-///           "events": [[0.2, "OnHit", 1]] } },
-///       "parameters": { "PlayLoop": false, "layer": 0, "Hit": "trigger" },
-///       "layers": [ { "default": "Idle", "states": { "Idle": { "clip": "Idle", "speed": 1 }, "Open": "Open" },
-///           "transitions": [ { "from": "Open", "to": "Idle", "atEnd": true, "blend": 0.1 },
-///                            { "from": "*", "to": "Hit", "if": { "Hit": true } } ] } ] }
-///
-/// Addresses start at the animator's object; `Object` holds the object's own keys (active, position, x, y, scale, rotation).
+/// assets/Animations/README.md describes the format.
 class AnimatorFile : public AssetObject {
 public:
     ~AnimatorFile() override;
     struct Content;
     std::unique_ptr<Content> content;
 };
+
+/// What is wrong with a file on this object: tracks and events without a target. For the checking step.
+std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObject& root);
 
 /// Plays an animator file on its object. While enabled it writes its properties every frame and wins over code and tweens.
 class Animator : public Component {
@@ -51,17 +45,19 @@ public:
 
     struct StateInfo {
         StateId state;
-        float normalizedTime = 0;  // counts on past 1 when looping
+        float normalizedTime = 0;  // counts on past 1 when looping; others stay at 1
         bool Is(StateId id) const { return state == id; }
     };
 
+    // Requests take effect in the next evaluation; on an inactive object or a disabled animator once it runs again.
     /// Keeps running if already in that state. Layer -1 is the first that has it.
     void Play(StateId state, int layer = -1);
     /// 0 restarts, 1 is the end pose.
     void PlayAt(StateId state, float normalizedTime, int layer = -1);
+    /// From the pose it finds. Share and offset count in lengths of the new state.
     void CrossFade(StateId state, float shareOfLength, int layer = -1, float timeOffset = 0);
     void CrossFadeSeconds(StateId state, float seconds, int layer = -1);
-    /// Holds the pose until the next request.
+    /// Holds the pose until the next request; parameters have no effect until then.
     void Stop();
 
     void SetBool(StateId parameter, bool value);
@@ -74,9 +70,11 @@ public:
     /// Stale after a request until the next evaluation.
     StateInfo Current(int layer = 0) const;
     bool HasState(StateId state) const;
+    const Asset<AnimatorFile>& File() const { return _file; }
     bool IsInTransition(int layer = 0) const;
     /// Seconds; 0 when there is no such clip.
     float ClipLength(StateId clip) const;
+    /// Not below 0.
     void SetSpeed(float speed) { _speed = speed; }
     float Speed() const { return _speed; }
 
@@ -86,19 +84,18 @@ public:
     /// May itself play the next state.
     Event<StateId> OnStateEntered;
 
-    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
+    Animator();
     ~Animator() override;
 
 private:
     friend class AnimatorSystem;
-    struct Playback;
+    class Playback;
     Playback& Prepared() const;
 
     Asset<AnimatorFile> _file;
     float _speed = 1;
-    mutable std::unique_ptr<Playback> _playback;
+    mutable std::unique_ptr<Playback> _playback;  // made on first use
 };

@@ -31,13 +31,18 @@ class SpriteRenderer;
 /// inside the building call; start values are read when the tween's own time comes. `OnKill` runs exactly once however it
 /// ends: release locks there.
 
-namespace detail { class TweenState; class TweenSystem; }
+namespace detail {
+class SequenceState;
+class TweenState;
+class TweenSystem;
+}
 
 enum class Loop : uint8_t { Restart, Yoyo, Incremental };
 enum class KillMode : uint8_t { Stay, Complete };
 inline constexpr int Forever = -1;
 
 /// A handle; copies name the same tween, and letting go of it ends nothing. An empty one takes every call and does nothing.
+/// Inside a sequence a tween follows that alone: pausing and jumping are the sequence's, `OnKill` runs when the sequence ends.
 class Tween {
 public:
     Tween() = default;
@@ -79,12 +84,12 @@ public:
 protected:
     friend class detail::TweenSystem;
     friend class Sequence;
+    Tween& Add(int moment, std::function<void()> f);
     explicit Tween(std::shared_ptr<detail::TweenState> state);
     std::shared_ptr<detail::TweenState> _state;
-    std::shared_ptr<Wait> _wait;  // keeps the awaited value alive
-    friend Tween TweenFromState(std::shared_ptr<detail::TweenState> state);
 };
 
+/// Built before it starts; what is added later is refused with an error line and runs by itself.
 class Sequence : public Tween {
 public:
     Sequence() = default;  // none
@@ -93,7 +98,7 @@ public:
 
     /// After the end of everything inside.
     Sequence& Append(const Tween& tween);
-    /// Together with the last appended one.
+    /// Starts with the last appended one.
     Sequence& Join(const Tween& tween);
     /// At a time; negative means already under way at the first frame.
     Sequence& Insert(float time, const Tween& tween);
@@ -101,6 +106,10 @@ public:
     Sequence& AppendInterval(float seconds);
     Sequence& AppendCallback(std::function<void()> f);
     Sequence& InsertCallback(float time, std::function<void()> f);
+
+private:
+    detail::SequenceState* State() const;
+    Sequence& Add(int rule, float time, const Tween& tween);
 };
 
 // ---- motions. An object or any component on it may be named as target. ----
@@ -111,6 +120,7 @@ public:
     TweenTarget(const Component* component);
     template <class T> TweenTarget(const Ref<T>& ref) : TweenTarget(ref.Get()) {}
     SceneObject* object;
+    const Component* component = nullptr;  // when one was named
 };
 
 // Places: local unless said otherwise. One-axis tweens write only their axis; a Vec2 leaves z.
@@ -136,7 +146,7 @@ Tween RotateBy(TweenTarget target, float degrees, float duration);
 Tween ShakePosition(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
 Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
 
-/// Sprites, texts and meshes on the object itself.
+/// The renderer named, or the first one on the object itself: sprite, text or mesh.
 Tween ColorTo(TweenTarget target, Color color, float duration);
 Tween FadeTo(TweenTarget target, float alpha, float duration);
 /// Everything drawn below, each from its own alpha towards `alpha` times its authored one.
@@ -152,16 +162,20 @@ Tween VolumeTo(AudioSource* target, float volume, float duration);
 
 /// Any value through a setter that is called on every step. `get` is read when the tween's own time comes.
 Tween TweenValue(float from, float to, float duration, std::function<void(float)> set, TweenTarget owner);
+Tween TweenValue(Vec2 from, Vec2 to, float duration, std::function<void(Vec2)> set, TweenTarget owner);
 Tween TweenValue(Vec3 from, Vec3 to, float duration, std::function<void(Vec3)> set, TweenTarget owner);
+Tween TweenValue(Color from, Color to, float duration, std::function<void(Color)> set, TweenTarget owner);
 Tween TweenValue(int from, int to, float duration, std::function<void(int)> set, TweenTarget owner);
 Tween TweenValue(std::function<float()> get, float to, float duration, std::function<void(float)> set, TweenTarget owner);
 /// Calls `f` once after the time.
 Tween DelayedCall(float seconds, std::function<void()> f, TweenTarget owner);
 
-/// Those whose target it is.
+/// Those whose target it is, inside sequences too. A renderer, animator or audio source stands for itself, any other component
+/// for its whole object.
 void KillTweensOf(const SceneObject* object, KillMode mode = KillMode::Stay);
 void KillTweensOf(const Component* component, KillMode mode = KillMode::Stay);
 
 /// A reserve, not a limit.
 void SetTweenCapacity(int tweens, int sequences);
+/// A sequence counts as one.
 int ActiveTweenCount();

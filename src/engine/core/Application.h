@@ -27,10 +27,11 @@ public:
 
 struct LaunchOptions {
     std::string title = "Game";
+    std::string version = "1.0.0";
     std::string dataFolder;        // packaged, read only; found beside the program when empty
     std::string persistentFolder;  // the user's data folder when empty
     int width = 0, height = 0;     // drawn size in pixels, portrait; fitted to the display when 0
-    bool offscreen = false;
+    bool offscreen = false;        // no window; frames of 1/60 s follow each other as quickly as they can be drawn
     int frames = 0;                // ends after that many; 0 runs on
     std::string screenshot;        // written before the end
     std::string render;            // a template path: draws it alone into `screenshot` and ends
@@ -41,6 +42,10 @@ public:
     static int Run(Game& game, const LaunchOptions& options);
     /// Reads --frames, --screenshot, --data, --size 1080x1920, --offscreen, --render <template> <png>.
     static LaunchOptions ParseArguments(int count, char** arguments);
+
+    /// Fixed steps instead of the clocks, for pictures and tests. Later frames go on from there.
+    static void UseManualClocks(int64_t utcMilliseconds);
+    static void AdvanceManualClocks(double seconds);
 
     /// Takes effect in the next frame's first phase: `IsQuitting` turns true, `OnQuit` goes out, then all is destroyed.
     static void Quit();

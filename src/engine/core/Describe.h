@@ -61,6 +61,7 @@ struct ValueOps {
     std::span<const std::pair<std::string_view, int64_t>> names = {};   // enums
     const ClassInfo& (*record)() = nullptr;                             // described structs
     bool (*assign)(void* value, std::string_view path) = nullptr;       // Asset and Template; false when missing
+    bool (*resolve)(const void* value) = nullptr;                       // Template: loads it; false when missing or of another kind
 };
 
 struct FieldInfo {
@@ -171,7 +172,15 @@ template <class Handle> struct HandleOps {
         }};
 };
 template <class T> struct Ops<Asset<T>> : HandleOps<Asset<T>> {};
-template <class T> struct Ops<Template<T>> : HandleOps<Template<T>> {};
+template <class T> struct Ops<Template<T>> {  // loaded when first used, so that templates may name each other
+    static constexpr ValueOps value = [] {
+        ValueOps ops = HandleOps<Template<T>>::value;
+        ops.unbound = [](const void* value, const ValueOps&) { return static_cast<const Template<T>*>(value)->Path().empty(); };
+        ops.assign = [](void* value, std::string_view path) { *static_cast<Template<T>*>(value) = Template<T>::FromPath(path); return true; };
+        ops.resolve = [](const void* value) { return bool(*static_cast<const Template<T>*>(value)); };
+        return ops;
+    }();
+};
 
 template <class T> struct Ops<std::vector<T>> {
     static constexpr ValueOps value{

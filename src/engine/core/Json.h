@@ -13,20 +13,27 @@ public:
     enum class Kind : uint8_t { Null, Bool, Integer, Number, Text, List, Object };
     using Member = std::pair<std::string, Json>;
 
-    Json() = default;
+    constexpr Json() {}
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(Json other) noexcept;
+    ~Json() { if (_kind >= Kind::Text) Release(); }
+
     Json(bool value) : _kind(Kind::Bool), _integer(value) {}
     Json(int value) : _kind(Kind::Integer), _integer(value) {}
     Json(unsigned value) : _kind(Kind::Integer), _integer(value) {}
     Json(int64_t value) : _kind(Kind::Integer), _integer(value) {}
     Json(long long value) : _kind(Kind::Integer), _integer(value) {}
     Json(double value) : _kind(Kind::Number), _number(value) {}
+    Json(float value);  // 0.1f is written as 0.1
     Json(std::string value) : _kind(Kind::Text), _text(std::move(value)) {}
     Json(std::string_view value) : _kind(Kind::Text), _text(value) {}
     Json(const char* value) : _kind(Kind::Text), _text(value) {}
-    static Json List() { Json json; json._kind = Kind::List; return json; }
-    static Json Object() { Json json; json._kind = Kind::Object; return json; }
+    static Json List();
+    static Json Object();
 
-    /// False, with the place and reason in `error`, when the text is no JSON. Depth is limited.
+    /// False, with the place and reason in `error`, when the text is no JSON. Depth is limited; of a key given twice the last
+    /// value counts.
     static bool Parse(std::string_view text, Json& result, std::string* error = nullptr);
     /// Null when the text is no JSON.
     static Json Parse(std::string_view text);
@@ -47,30 +54,38 @@ public:
     const std::string& Text() const;
 
     // lists
-    size_t Size() const { return _kind == Kind::Object ? _members.size() : _items.size(); }
+    size_t Size() const { return _kind == Kind::Object ? _members.size() : Items().size(); }
     const Json& operator[](size_t index) const;    // null beyond the end
     const Json& operator[](int index) const { return (*this)[size_t(index)]; }
-    const std::vector<Json>& Items() const { return _items; }
-    void Add(Json value);
+    const std::vector<Json>& Items() const;        // empty when it is no list
+    void Add(Json value);                          // makes a list of what was none
 
     // objects
     const Json* Find(std::string_view key) const;
     bool Has(std::string_view key) const { return Find(key); }
     const Json& operator[](std::string_view key) const;  // null when absent
     const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
-    const std::vector<Member>& Members() const { return _members; }
-    /// Replaces in place or adds at the end; answers the value there.
+    const std::vector<Member>& Members() const;    // empty when it is no object
+    /// Replaces in place or adds at the end; answers the value there. Makes an object of what was none.
     Json& Set(std::string_view key, Json value);
     Json* FindToChange(std::string_view key) { return const_cast<Json*>(Find(key)); }
     void Remove(std::string_view key);
 
+    /// The order of keys does not count.
     bool operator==(const Json& other) const;
 
 private:
+    friend class JsonParser;
+    void Release();
+    void BecomeList();
+    void BecomeObject();
+
     Kind _kind = Kind::Null;
-    int64_t _integer = 0;
-    double _number = 0;
-    std::string _text;
-    std::vector<Json> _items;
-    std::vector<Member> _members;
+    union {  // by kind
+        int64_t _integer = 0;
+        double _number;
+        std::string _text;
+        std::vector<Json> _items;
+        std::vector<Member> _members;
+    };
 };

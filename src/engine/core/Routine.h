@@ -59,21 +59,7 @@ template <> struct Promise<void> : PromiseBase {
     void return_void() {}
 };
 
-/// A wait that has begun: when, and what it waits for.
-class RunningWait {
-public:
-    explicit RunningWait(const Wait& wait);
-    ~RunningWait();
-    bool IsOver();  // tested at most once a frame
-    bool IsOverAtOnce() const { return _overAtOnce; }
-    bool IsEndOfFrame() const;
-
-private:
-    std::unique_ptr<Wait> _wait;
-    int64_t _frame = 0;
-    double _time = 0;
-    bool _overAtOnce = false;
-};
+class WaitAwaiter;
 
 }  // namespace detail
 
@@ -128,25 +114,40 @@ public:
     double Amount() const { return _amount; }  // frames or seconds
     bool IsTrue() const { return _until(); }
 
-    class Awaiter {
-    public:
-        explicit Awaiter(const Wait& wait) : _wait(wait), _running(wait) {}
-        bool await_ready() const noexcept { return _running.IsOverAtOnce(); }
-        template <class P> void await_suspend(std::coroutine_handle<P> frame) noexcept { Suspend(frame.promise()); }
-        void await_resume() const noexcept {}
-
-    private:
-        void Suspend(detail::PromiseBase& promise) noexcept;
-        const Wait& _wait;
-        detail::RunningWait _running;
-    };
-    Awaiter operator co_await() const { return Awaiter(*this); }
+    using Awaiter = detail::WaitAwaiter;
+    Awaiter operator co_await() const;
 
 private:
     Kind _kind;
     double _amount = 0;
     std::function<bool()> _until;
 };
+
+namespace detail {
+
+/// A wait that has begun. It owns what it waits for: whoever made the wait may be gone meanwhile.
+class WaitAwaiter {
+public:
+    explicit WaitAwaiter(Wait wait);
+    bool await_ready() const noexcept { return _overAtOnce; }
+    template <class P> void await_suspend(std::coroutine_handle<P> frame) noexcept { Suspend(frame.promise()); }
+    void await_resume() const noexcept {}
+
+    /// Asked at most once a frame.
+    bool IsOver() const;
+    const Wait& What() const { return _wait; }
+
+private:
+    void Suspend(PromiseBase& promise) noexcept;
+    Wait _wait;
+    int64_t _frame;
+    double _time;
+    bool _overAtOnce;
+};
+
+}  // namespace detail
+
+inline Wait::Awaiter Wait::operator co_await() const { return Awaiter(*this); }
 
 /// The next frame's routine phase.
 Wait NextFrame();
@@ -235,7 +236,8 @@ private:
     friend class Component;
     friend class World;
     void KillWhereActiveIsNeeded();
-    bool _frozen = false;  // the owner is doomed: nothing runs on
+    bool _frozen = false;          // the owner is doomed: nothing runs on
+    Component* _owner = nullptr;   // none: a scope's runner, which runs on whatever is active
     std::string _origin;   // for error lines
     std::vector<std::shared_ptr<detail::RoutineTask>> _tasks;
 };

@@ -94,12 +94,16 @@ public:
     void SetTouchLayer(int layer) { _touchLayer = layer; }
     int TouchLayer() const { return _touchLayer; }
 
+    /// A prototype: hooks never run, never drawn or hit.
+    bool IsTemplate() const { return _isTemplate; }
+
 private:
     friend class World;
     friend class Component;
     friend struct TemplateRoot;
     friend struct CloneMap;
     friend class TemplateLoader;
+    friend SceneObject* CreateObject(std::string name, SceneObject* parent);
 
     SceneObject() = default;
     ~SceneObject() = default;
@@ -116,8 +120,7 @@ private:
     int _doomedChildren = 0;
     bool _active = true;
     bool _activeInHierarchy = false;
-    bool _isTemplate = false;  // a prototype: hooks never run, never drawn or hit
-    bool _hookRunning = false;
+    bool _isTemplate = false;
     mutable bool _moved = true;
     mutable uint32_t _placeVersion = 0;
     mutable Affine _world;

@@ -3,7 +3,7 @@
 #include <chrono>
 #include <cstdint>
 
-/// The clocks. All but `ReadUtc` and `Stopwatch` are sampled once a frame.
+/// The clocks. All but `Real`, `ReadUtc` and `Stopwatch` are sampled once a frame.
 class Time {
 public:
     /// Game time: counts at most 0.1 s a frame and can be scaled; frames run on at scale 0.
@@ -30,6 +30,7 @@ public:
 private:
     friend class World;
     friend class TestEngine;
+    friend class Application;
     static inline float _delta = 0, _realDelta = 0, _scale = 1;
     static inline double _game = 0;
     static inline int64_t _utc = 0, _frame = 0;

@@ -27,7 +27,7 @@ public:
     static bool IsBackPressed(); // back key or Escape, in this frame
 };
 
-/// The game's touch layers, by the names it gave at launch. A mask is a sum of bits.
+/// The game's touch layers, by the names it gave at launch. A mask is a sum of bits. (In core/Layers.cpp.)
 class TouchLayers {
 public:
     static int IdOf(std::string_view name);

@@ -7,6 +7,7 @@
 #include "engine/render/Text.h"
 
 enum class KeyboardKind : uint8_t { Default, Ascii, Number, Email, Url };
+DESCRIBE_ENUM(KeyboardKind, Default, Ascii, Number, Email, Url);
 
 /// The device's keyboard; on the desktop typed text goes to the one that is open.
 class Keyboard {
@@ -14,6 +15,7 @@ public:
     enum class Status : uint8_t { Visible, Done, Cancelled, LostFocus };
 
     static void Open(std::string text, KeyboardKind kind = KeyboardKind::Default, bool autocorrect = true, bool multiline = false, bool secure = false);
+    /// Counts as lost focus, not as done.
     static void Close();
     static const std::string& GetText();
     static void SetText(std::string text);
@@ -22,14 +24,16 @@ public:
     static int CoveredHeight();  // pixels
 };
 
-/// Text set by code raises no event.
+/// A text that players type. `Activate` it when it is tapped; it ends by itself on Return, Escape (which brings the old text
+/// back) and a touch elsewhere. Text set by code raises no event.
 class InputField : public Component {
 public:
     static void Describe(Description<InputField>& d);
 
     const std::string& GetText() const { return _value; }
+    /// Cut to the limit. A handler of `OnChanged` may clean the text with it.
     void SetText(std::string text);
-    void SetCharacterLimit(int utf16Units) { _limit = utf16Units; }  // 0: none
+    void SetCharacterLimit(int utf16Units);  // 0: none
     bool IsFocused() const { return _focused; }
     void Activate();
     void Deactivate();
@@ -37,14 +41,25 @@ public:
     Event<const std::string&> OnChanged;
     Event<const std::string&> OnEndEdit;
 
+    void OnCreate() override;
     void Update() override;
     void OnDisable() override;
 
 private:
+    std::string Limited(std::string text) const;
+    void TakeTyped(std::string text);
+    void End();
+    bool IsTouchedElsewhere() const;
     void Show();
+    void ShowCaret();
+
     Ref<Text> _text, _placeholder;
-    std::string _value;
-    int _limit = 0;
+    Ref<SceneObject> _caret;
+    std::string _value, _valueBefore;
+    int _limit = 0, _session = 0;
+    int64_t _activatedIn = 0;  // frame
+    double _shownAt = 0;
+    KeyboardKind _kind = KeyboardKind::Default;
     bool _multiline = false, _secure = false, _focused = false;
     BoundCall _onChanged, _onEndEdit;
 };

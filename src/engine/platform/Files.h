@@ -6,13 +6,14 @@
 #include <string_view>
 #include <vector>
 
-/// Paths are UTF-8 with forward slashes. Failures are answered, never thrown.
+/// Paths are UTF-8 with forward slashes. Failures are answered, never thrown. What writes makes the folders on the way.
 class Files {
 public:
     /// Read only: what was shipped with the game.
     static const std::string& PackagedFolder();
     /// The player's data.
     static const std::string& PersistentFolder();
+    /// Before the first use. Empty ones are found: "data" beside the program, and a folder of the game in the user's data.
     static void SetFolders(std::string packaged, std::string persistent);
 
     static bool Exists(const std::string& path);
@@ -22,8 +23,11 @@ public:
     static std::optional<std::string> Read(const std::string& path);
     /// Writes beside the target and renames, so a crash leaves the old file.
     static bool Write(const std::string& path, std::string_view content);
+    static bool WriteOwnerOnly(const std::string& path, std::string_view content);  // no other user can read it
     static bool Append(const std::string& path, std::string_view content);
+    /// One file; replaces the target as `Write` does.
     static bool Copy(const std::string& from, const std::string& to);
+    /// A file or a folder; a file in its place is replaced.
     static bool Move(const std::string& from, const std::string& to);
     static bool Delete(const std::string& path);  // folders with all inside; true when nothing is left
     static bool CreateFolder(const std::string& path);

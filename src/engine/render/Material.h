@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -26,10 +27,11 @@ private:
 };
 
 /// A shader with values; a file under "Materials/": { "shader": "ColorBlend", "values": { "_TintColor": "#FFFFFF", "_Opacity": 0.5 } }.
-/// Renderers share it.
+/// Renderers share it. Values there are numbers, [x, y], four numbers, "#RRGGBBAA", or the path of a sprite; any other text stays
+/// a text, for renderers that know what it means.
 class Material : public AssetObject {
 public:
-    using Value = std::variant<float, Vec2, Color, Asset<Sprite>, std::shared_ptr<PixelTexture>>;
+    using Value = std::variant<float, Vec2, Color, Asset<Sprite>, std::shared_ptr<PixelTexture>, std::string>;
 
     const std::string& Shader() const { return _shader; }
     void SetShader(std::string name);
@@ -41,40 +43,59 @@ public:
     void SetVector(PropertyId property, Vec2 value) { Set(property, value); }
     void SetTexture(PropertyId property, Asset<Sprite> value) { Set(property, std::move(value)); }
     void SetTexture(PropertyId property, std::shared_ptr<PixelTexture> value) { Set(property, std::move(value)); }
+    // Of what was never set: 0, white, empty.
     float GetFloat(PropertyId property) const;
     Color GetColor(PropertyId property) const;
+    const std::string& GetText(PropertyId property) const;
     bool Has(PropertyId property) const { return Find(property) != nullptr; }
     const Value* Find(PropertyId property) const;
 
     std::shared_ptr<Material> Copy() const;
-    uint32_t Version() const { return _version; }  // changes with every write
+    uint32_t Version() const { return _version; }  // changes with every write; no two materials ever share one
 
 private:
     friend class MaterialLoader;
-    friend class Renderer;
+    friend class RendererBase;
+    friend class DrawList;
+    friend class Shaders;
     void Set(PropertyId property, Value value);
+    static uint32_t NextVersion();
+
     std::string _shader = "Sprite";
-    int _shaderIndex = -1;
-    uint32_t _version = 0;
+    mutable int _shaderIndex = -1;   // found on first use
+    uint32_t _version = NextVersion();
+    bool _isPrivate = false;         // made by `OwnMaterial`
     std::vector<std::pair<PropertyId, Value>> _values;
 };
 
 /// Written by the CPU: one 8-bit channel, point filter, sent to the graphics card on request.
 class PixelTexture {
 public:
-    PixelTexture(int width, int height, uint8_t value = 0);
+    enum class Filter : uint8_t { Point, Smooth };
+
+    PixelTexture(int width, int height, uint8_t value = 0, Filter filter = Filter::Point);
     ~PixelTexture();
+    PixelTexture(const PixelTexture&) = delete;
+    PixelTexture& operator=(const PixelTexture&) = delete;
+
     int Width() const { return _width; }
     int Height() const { return _height; }
     uint8_t* Pixels() { return _pixels.data(); }  // rows from the bottom
     void Set(int x, int y, uint8_t value) { _pixels[size_t(y) * size_t(_width) + size_t(x)] = value; }
     uint8_t Get(int x, int y) const { return _pixels[size_t(y) * size_t(_width) + size_t(x)]; }
-    void Upload() { ++_version; }
+
+    /// Adds empty rows behind the last one; what is there stays, and `Pixels` moves.
+    void Grow(int height);
+    /// Before it is drawn next. Costs nothing without graphics.
+    void Upload() { UploadRows(0, _height); }
+    void UploadRows(int first, int count);
 
 private:
-    friend class Renderer;
+    friend class Textures;
     int _width, _height;
-    uint32_t _version = 1, _uploadedVersion = 0;
-    unsigned _texture = 0;
+    Filter _filter;
+    int _changedFrom = 0, _changedTo;  // rows
+    int _uploadedHeight = 0;           // 0: not on the graphics card
+    uint16_t _texture = 0;             // see `Textures`
     std::vector<uint8_t> _pixels;
 };

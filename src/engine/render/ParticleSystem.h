@@ -17,13 +17,13 @@ struct FloatRange {
     FloatRange() = default;
     FloatRange(float both) : min(both), max(both) {}
     FloatRange(float min, float max) : min(min), max(max) {}
-    static void Describe(Description<FloatRange>& d);
 };
+template <> struct detail::Ops<FloatRange> : Fixed<Vec2Ops> {};
 
 struct ParticleBurst {
     float time = 0;
     int count = 10, countMax = 0;  // countMax above count: drawn between
-    int cycles = 1;
+    int cycles = 1;                // how often, `interval` seconds apart
     float interval = 0.1f;
     static void Describe(Description<ParticleBurst>& d);
 };
@@ -35,10 +35,12 @@ public:
     ParticleSystem();
     ~ParticleSystem() override;
 
+    /// Does nothing while it is emitting.
     void Play(bool withChildren = true);
     void Stop(StopMode mode = StopMode::StopEmitting, bool withChildren = true);
     bool IsPlaying() const;                   // emitting, or particles alive
-    /// When the last particle is gone; pools recycle here.
+    /// When the last particle is gone, those of the systems below included; pools recycle here. Raised in the particle phase,
+    /// never inside `Stop`, and not for a system that was deactivated.
     Event<> OnStopped;
 
     void SetEmission(float perSecond) { _rate = perSecond; }
@@ -55,10 +57,12 @@ public:
     FloatRange Lifetime() const { return _lifetime; }
     void SetDuration(float seconds) { _duration = seconds; }
     float Duration() const { return _duration; }
+    /// As a share of the sheet: k / SpriteCount() is the k-th picture, counted from 0.
     void SetStartFrame(FloatRange frame) { _startFrame = frame; }
     int SpriteCount() const { return int(_sprites.size()); }
     void SetSprites(std::vector<Asset<Sprite>> sprites) { _sprites = std::move(sprites); }
     void SetSimulationSpeed(float speed) { _simulationSpeed = speed; }
+    /// Units a second along the object's own x over a particle's life (0 to 1); each particle has its place between the two.
     void SetVelocityX(Curve from, Curve to) { _velocityX = std::move(from); _velocityXMax = std::move(to); }
     void SetShapeScale(Vec2 scale) { _shapeScale = scale; }
     void SetSimulationSpace(SimulationSpace space, SceneObject* custom = nullptr) { _space = space; _customSpace = custom; }
@@ -69,17 +73,29 @@ public:
     void OnDisable() override;
 
 protected:
-    friend class ParticleStepper;
     void Draw(DrawList& list) override;
-    void Step(float delta);
 
 private:
-    struct State;  // the living particles
+    friend class ParticleSteps;
+    template <class T> friend class CreationList;
+
+    bool Step(float delta);  // true when all is over
+    float EmissionEnd() const;
+    bool IsAnyPlayingBelow() const;
+
+    // ---- in ParticleMotion.cpp ----
+    struct State;            // the living particles
+    void Emit(float from, float to);
+    void EmitOne(float age);
+    void Move(float delta);
+    Affine WorldOfSpace() const;
+
     std::unique_ptr<State> _state;
 
     std::vector<Asset<Sprite>> _sprites;      // frames of the sheet
     bool _playOnEnable = true, _looping = false, _emits = true;
-    float _duration = 1, _startDelay = 0, _rate = 0, _simulationSpeed = 1;
+    float _duration = 1, _startDelay = 0, _simulationSpeed = 1;
+    float _rate = -1;                         // left out: 10 a second, or none where there are bursts
     std::vector<ParticleBurst> _bursts;
     uint32_t _seed = 0;
 
@@ -93,7 +109,8 @@ private:
     Vec2 _gravity, _velocity;                 // units a second, in world directions
     float _drag = 0, _radialSpeed = 0;
     Curve _velocityX, _velocityXMax, _sizeOverLife, _speedOverLife, _frameOverLife;
-    Gradient _colorOverLife;
+    Gradient _colorOverLife;                  // left out: the last third fades
+    float _additive = 0;                      // 1 adds its light to what lies below
     bool _alignToVelocity = false;
     float _stretch = 0;                       // longer along its way, by speed
     SimulationSpace _space = SimulationSpace::Local;

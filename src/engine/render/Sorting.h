@@ -8,7 +8,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
 
-/// The game's sorting layers from back to front. A layer has an id and a value, its place in that list.
+/// The game's sorting layers from back to front. A layer has an id and a value, its place in that list. (In core/Layers.cpp.)
 class SortingLayers {
 public:
     static int IdOf(std::string_view name);   // 0, the default layer, when unknown
@@ -17,22 +17,39 @@ public:
     static const std::vector<std::string>& Names();  // in order
 };
 
+/// A layer's id as a described field: its name in JSON. Left out, it comes from the nearest "layer" above in the template.
+struct SortingLayerId {
+    static constexpr int Unset = INT32_MIN;
+    int id = Unset;
+};
+template <> struct detail::Ops<SortingLayerId> { static const ValueOps& value; };
+
 /// Base of everything that is drawn or decides about drawing: sprites, texts, meshes, particles, trails, masks, groups.
 /// Drawn by layer, order, z (smaller in front), creation (later in front). Orders are full 32-bit numbers, never clamped.
 class Sortable : public Component {
 public:
     static void Describe(Description<Sortable>& d);
+    Sortable();
 
-    int LayerId() const { return _layerId; }
-    void SetLayerId(int id) { _layerId = id; }
-    void SetLayer(std::string_view name) { _layerId = SortingLayers::IdOf(name); }
+    int LayerId() const { return HasLayer() ? _layer.id : 0; }
+    bool HasLayer() const { return _layer.id != SortingLayerId::Unset; }
+    void SetLayerId(int id) { _layer.id = id; }
+    void SetLayer(std::string_view name) { _layer.id = SortingLayers::IdOf(name); }
     int Order() const { return _order; }
     void SetOrder(int order) { _order = order; }
     void ShiftOrder(int difference) { _order += difference; }
 
 private:
-    int _layerId = 0;
+    friend class Renderer;
+    template <class T> friend class CreationList;
+    /// Of the object in the world: smaller is in front.
+    float Depth() const;
+
+    SortingLayerId _layer;
     int _order = 0;
+    uint32_t _creation;
+    mutable uint32_t _depthVersion = 0;  // of the place `_depth` was read at
+    mutable float _depth = 0;
 };
 
 /// Draws its subtree as one unit at its own layer and order; also where a design says "canvas".
@@ -80,6 +97,5 @@ protected:
     Asset<Material> _material;
     Color _color;
     MaskInteraction _maskInteraction = MaskInteraction::None;
-    bool _ownsMaterial = false;
-    int _listIndex = -1;
+    bool _ownsMaterial = false;  // `_material` is this renderer's private copy
 };

@@ -11,8 +11,10 @@ public:
     float PixelsPerUnit() const { return _pixelsPerUnit; }
     Vec2 TextureSize() const { return _textureSize; }         // pixels
     Rect PixelRect() const { return _pixelRect; }             // in the texture, from its upper left corner
-    /// min u, min v, max u, max v
-    Rect UvRect() const;
+    /// min u, min v, max u, max v; v counts from the texture's upper edge
+    Rect UvRect() const {
+        return {{_pixelRect.min.x / _textureSize.x, _pixelRect.min.y / _textureSize.y}, {_pixelRect.max.x / _textureSize.x, _pixelRect.max.y / _textureSize.y}};
+    }
     /// Left, top, right, bottom in units: what a sliced renderer never stretches.
     struct Borders { float left = 0, top = 0, right = 0, bottom = 0; };
     Borders Slices() const { return _slices; }
@@ -20,11 +22,19 @@ public:
     Rect VisibleRect() const { return _visible; }
     int Page() const { return _page; }                        // texture it lies on
 
+    /// The visible rectangle for vertices, 0 to 65535: on the texture, and inside the authored size.
+    struct Corners { uint16_t left = 0, bottom = 0, right = 0, top = 0; };
+    const Corners& UvCorners() const { return _uvCorners; }
+    const Corners& PlaceCorners() const { return _placeCorners; }
+
 private:
     friend class SpriteLoader;
-    Vec2 _size, _pivot, _textureSize;
+    friend class Textures;
+    Vec2 _size, _pivot, _textureSize{1, 1};
     Rect _pixelRect, _visible;
     Borders _slices;
+    Corners _uvCorners, _placeCorners;
     float _pixelsPerUnit = 100;
     int _page = -1;
+    std::shared_ptr<class SpritePage> _texture;  // shared by all sprites on it: gone with the last one
 };

@@ -39,8 +39,8 @@ private:
 };
 
 /// Cuts renderers that interact with masks by its sprite's alpha; masks unite. Without a range it acts on all of them, else
-/// on those between its back and front, both included. Give masked content a contiguous range of orders: masked and plain
-/// sprites in turn cost a draw call each.
+/// on those between its back and front, both included (what lies in a sorting group of its own stands where the group does).
+/// Give masked content a contiguous range of orders: masked and plain sprites in turn cost a draw call each.
 class SpriteMask : public Sortable {
 public:
     static void Describe(Description<SpriteMask>& d);
@@ -55,23 +55,27 @@ public:
     // Single setters never clamp either one.
     int BackOrder() const { return _backOrder; }
     int FrontOrder() const { return _frontOrder; }
-    int BackLayerId() const { return _backLayerId; }
-    int FrontLayerId() const { return _frontLayerId; }
+    // The mask's own layer until they are set.
+    int BackLayerId() const { return _backLayer.id == SortingLayerId::Unset ? LayerId() : _backLayer.id; }
+    int FrontLayerId() const { return _frontLayer.id == SortingLayerId::Unset ? LayerId() : _frontLayer.id; }
     void SetBackOrder(int order) { _backOrder = order; }
     void SetFrontOrder(int order) { _frontOrder = order; }
-    void SetBackLayerId(int id) { _backLayerId = id; }
-    void SetFrontLayerId(int id) { _frontLayerId = id; }
+    void SetBackLayerId(int id) { _backLayer.id = id; }
+    void SetFrontLayerId(int id) { _frontLayer.id = id; }
 
     void OnEnable() override;
     void OnDisable() override;
 
 private:
     friend class Renderer;
+    void Draw(DrawList& list) const;
+
     Asset<Sprite> _sprite;
     Vec2 _size;                              // sliced when not zero
     float _cutoff = 0.2f;
     bool _hasRange = false;
-    int _backLayerId = 0, _frontLayerId = 0, _backOrder = 0, _frontOrder = 0;
+    SortingLayerId _backLayer, _frontLayer;
+    int _backOrder = 0, _frontOrder = 0;
 };
 
 /// A unit quad with a material.
@@ -97,6 +101,7 @@ public:
 
     Rect Bounds() const override;
     void LateUpdate() override;
+    void OnDisable() override;
 
 protected:
     void Draw(DrawList& list) override;

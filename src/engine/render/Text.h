@@ -28,6 +28,8 @@ DESCRIBE_ENUM(TextAnchor, Top, Middle, Bottom, Baseline);
 
 /// Written text. One em is a tenth of the font size in units. Markup: <color=#RRGGBB[AA]>, <size=4.5>, <size=-2>, <size=90%>,
 /// <material="Name">, \n. Turn it off for everything players typed.
+///
+/// Look and font come from the material. The colour tints the letters, its alpha all of them.
 class Text : public LayoutRect {
 public:
     static void Describe(Description<Text>& d);
@@ -55,19 +57,23 @@ public:
     Rect RenderedBounds() const;     // local, of the visible glyphs
     struct Line { int firstCharacter = 0, characterCount = 0; float width = 0, baseline = 0, ascent = 0, descent = 0; };
     const std::vector<Line>& Lines() const;
+    Vec2 CaretPosition() const;      // local, on the baseline behind the last character
 
+    /// One for every character of the text without its tags, blanks and line breaks included. Outlines and accents follow it.
     struct Character {
         uint32_t code = 0;
         bool visible = false;        // has a glyph
         float baseline = 0;
         Vec2 vertices[4];            // lower left, upper left, upper right, lower right; local
-        Color colors[4];
-        Vec2 uv[4];
+        Color colors[4];             // the markup's, else white; times the text's own colour
+        Vec2 uv[4];                  // from 0 to 1 across the letter
         int line = 0;
     };
     /// For typewriters and bent titles: change them, then call `ApplyCharacters`; kept until the next layout.
     std::vector<Character>& Characters();
     void ApplyCharacters();
+    /// As they were laid out.
+    void ResetCharacters();
 
     Rect Bounds() const override;
     void OnFieldsChanged() override;
@@ -78,14 +84,15 @@ protected:
 private:
     struct Layout;
     Layout& Prepared() const;
-    void Changed();
+    void Changed() { _isChanged = true; }
 
     std::string _text;
-    Asset<class Font> _font;
+    Asset<class Font> _font;  // instead of the material's
     float _fontSize = 4, _lineSpacing = 1, _smallestSize = 0, _outlineWidth = -1;
     Color _outlineColor{0, 0, 0, 0};
     TextAlignment _alignment = TextAlignment::Center;
     TextAnchor _anchor = TextAnchor::Middle;
     bool _markup = true, _wordWrap = false;
+    mutable bool _isChanged = true;
     mutable std::unique_ptr<Layout> _layout;
 };

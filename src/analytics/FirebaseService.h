@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+
+/// The one entry to the hosted analytics, push messaging and crash reporting. Any thread may report exceptions.
+class FirebaseService final : public ApplicationScoped<FirebaseService> {
+public:
+    void Initialize() { NOT_BUILT_YET("hosted analytics and crash reporting"); }
+    void LogEvent(const std::string& eventName) {}
+    static void LogException(const std::string& message) {}
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "analytics/UserFlow.h"
+#include "app/scopes/ServiceScope.h"
+
+/// The player's way through the interface. Screens and dialogs set the state, buttons and flow tasks the action just before.
+class UserFlowStatisticsService final : public ApplicationScoped<UserFlowStatisticsService> {
+public:
+    /// Reported with the next change of the state, whatever causes that.
+    UserFlowAction CurrentAction = UserFlowAction::StartGame;
+
+    UserFlowState CurrentState() const { return _currentState; }
+    /// Reports the change, also to the same state, and forgets the action.
+    void SetCurrentState(UserFlowState state);
+    void SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action, UserFlowState newState);
+
+    void ExceptionalQuitGameButton() { SendStateChangeStatistics(_currentState, UserFlowAction::GameQuitButton, UserFlowState::QuitGame); }
+
+    /// Of buying a booster.
+    static UserFlowAction GetBoosterBuyFlowAction(int inventoryType);
+
+private:
+    UserFlowState _currentState = UserFlowState::InitialState;
+};

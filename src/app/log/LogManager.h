@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/log/LogTag.h"
+
+enum class LogLevel { Trace = 0, Info = 1, Warning = 2, Error = 3 };
+DESCRIBE_ENUM(LogLevel, Trace, Info, Warning, Error);
+
+/// The game's log. Lines go to "logs/tessar.log" below the player's data folder, written by a thread of their own; any thread
+/// may call. Error lines are reported to crash reporting too.
+class LogManager {
+public:
+    using OnCompressionComplete = std::function<void(bool)>;
+
+    static void LogTrace(LogTag tag, const std::string& message);
+    static void LogInfo(LogTag tag, const std::string& message);
+    static void LogWarning(LogTag tag, const std::string& message);
+    static void LogError(LogTag tag, const std::string& message);
+    static void Log(LogLevel level, LogTag tag, const std::string& message);
+
+    /// Zips the log folder to "logs.zip" beside it; true when the archive was made.
+    static void Compress(const OnCompressionComplete& onComplete);
+    /// Once, at quit: writes what is queued and ends the thread.
+    static void Dispose();
+    /// First of all, when the application loads.
+    static void OnBeforeSplashScreen();
+};

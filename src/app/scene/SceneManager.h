@@ -1,0 +1,54 @@
+#pragma once
+
+#include "app/scene/IScene.h"
+#include "app/scopes/ServiceScope.h"
+
+class LoadingScreen;
+
+/// Starts the game, sets the services up in their order, and switches between the home scene and a level behind the loading
+/// screen. Stays alive for the whole run.
+class SceneManager final : public Component, public ApplicationScoped<SceneManager> {
+public:
+    enum class SceneEnum { None, Splash, Loading, MainScene, GamePlayScene };
+    static constexpr float MinFakeWaitTime = 1.7f;
+
+    static void Describe(Description<SceneManager>& d);
+
+    std::shared_ptr<IScene> ActiveScene;
+    SceneEnum ActiveSceneEnum = SceneEnum::None;
+    SceneEnum PreviousSceneEnum = SceneEnum::None;
+    Event<> OnSceneScopeCreated;
+
+    bool SceneChangeInProgress() const { return _sceneChangeRoutine.IsRunning(); }
+
+    struct Change {
+        std::function<void()> onScopeCreated;
+        /// Runs after the old scene is gone and before the new one is initialised.
+        std::function<Routine()> onBeforeScopeCreated;
+        bool showLoading = false;
+        std::string loadingText = "Loading...";
+        bool fadeIn = false, fadeOut = false;
+        bool useFakeWaitTime = false;  // the loading screen stays for at least `MinFakeWaitTime`
+    };
+    void ChangeScene(SceneEnum target, Change change);
+    void OpenMainScene(std::function<void()> onScopeCreated = {});
+    void OpenGameplayScene(std::function<void()> onScopeCreated = {});
+    void OpenMainSceneWithSplashScreen(std::function<void()> onScopeCreated = {});
+    void OpenGameplaySceneWithSplashScreen(std::function<void()> onScopeCreated = {});
+    void OpenMainSceneAfterProgressRefresh(std::function<Routine()> onBeforeScopeCreated);
+    /// Refused while the first switch leaves the splash screen.
+    bool TryCancelCurrentSceneChange();
+    void DestroyActiveScene();
+
+    void OnStart() override;
+
+private:
+    void SetupGame();
+    void InitializeLoadingScreen();
+    void InitializeGame();
+    Routine SwitchTo(SceneEnum target, Change change);
+
+    Ref<LoadingScreen> _loadingScreen;
+    RoutineHandle _sceneChangeRoutine;
+};
+DESCRIBE_ENUM(SceneManager::SceneEnum, None, Splash, Loading, MainScene, GamePlayScene);

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/scopes/ServiceScope.h"
+#include "engine/core/DateTime.h"
+
+/// The one clock of the game's logic, sampled every frame. Exists from an early step of the start-up until quit.
+class TimeService final : public Component, public ApplicationScoped<TimeService> {
+public:
+    static void Describe(Description<TimeService>&) {}
+
+    void Initialize();
+
+    const DateTime& CurrentDateTime() const { return _currentDateTime; }  // UTC
+    int64_t CurrentTimeInSeconds() const { return _currentTimeInSeconds; }
+    /// What a clock on the wall shows, on the same scale. Compare it only with other local values.
+    int64_t CurrentLocalTimeInSeconds() const { return _currentLocalTimeInSeconds; }
+    int64_t NextLocalMidnightTimeInSeconds() const { return _nextLocalMidnightTimeInSeconds; }
+    int64_t LeftLocalTimeUntilNextMidnightInSeconds() const { return _nextLocalMidnightTimeInSeconds - _currentLocalTimeInSeconds; }
+
+    /// Once for every change of the second, also a backward one; a frame that spans several raises it once.
+    Event<> OnSecondPass;
+
+    void OnCreate() override { RegisterSelf(); }
+    void Update() override;
+
+private:
+    void Sample();
+    void SetNextLocalMidnight();
+
+    DateTime _currentDateTime;
+    int64_t _currentTimeInSeconds = 0;
+    int64_t _currentLocalTimeInSeconds = 0;
+    int64_t _nextLocalMidnightTimeInSeconds = 0;
+    int64_t _nextTimeInSeconds = 0;  // the second that was last announced
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Version.h"
+
+/// Facts about the build and the device. Each is found out once.
+class Constants {
+public:
+    static constexpr int OneHourInSeconds = 3600;
+
+    static constexpr bool IsEditor = false, IsAndroid = false, IsIOS = false, IsWebGL = false, IsStandalone = true;
+    static constexpr const char* CurrentPlatform = "android";  // what the servers know this build as
+
+    /// The folder of the data shipped with the game.
+    static const std::string& StreamingAssetsPath();
+    static const Version& GameVersion();
+    static const std::string& OSVersion();
+    static Version IOSVersion() { return {0, 0}; }
+    static int AndroidSDKVersion();
+    static std::string OSVersionString();
+    static int CurrentATTAuthorizationStatus() { return -1; }  // only where the platform has that prompt
+    /// "en-US"
+    static const std::string& NativeCultureInfo();
+    /// "+03:00"; without daylight saving.
+    static const std::string& InitialTimeZoneInfo();
+    /// One of the languages that the game's texts and bad words exist in.
+    static const std::string& DeviceLanguage();
+    static std::string StoreUrl();
+    /// Two letters, or "UNKNOWN".
+    static const std::string& RegionName();
+
+    /// "1.34.2-beta" gives 34002.
+    static int CalculateBundleVersion(const std::string& versionText);
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "app/scopes/ServiceScope.h"
+#include "app/util/LockCounter.h"
+#include "board/MatchType.h"
+
+/// Flags and locks of one attempt at a level. A retry starts with fresh counters, so release the very counter you raised.
+class StateService final : public LevelSessionScoped<StateService> {
+public:
+    int MatchState = ::MatchState::None;  // written every frame by the hint service
+    bool FallExist = false;
+    bool LevelWinFlowStarted = false;
+    bool AcceptPmGeneratorScore = true;
+
+    LockCounter MainLoopLock{"Main Loop Lock Counter"};   // the board stands still
+    LockCounter LogicLock{"Logic Lock Counter"};          // no end-of-move test
+    LockCounter FallLock{"Fall Lock Counter"};            // no new falls
+    LockCounter InputLock{"Input Lock Counter"};          // taps are refused
+    LockCounter WinLock{"Win Lock Counter"};              // the level can't be won
+    LockCounter ShuffleAnimationActiveLock{"Shuffle Animation Lock Counter"};
+    LockCounter DirectorsFavorWillBeThrownLock{"Directors Favor Will Be Thrown Lock Counter"};
+
+    bool IsAnyLockActive() const;
+};

@@ -1,0 +1,3 @@
+#include "device/AudioService.h"
+
+REGISTER_COMPONENT(AudioService);

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "device/AudioTag.h"
+#include "engine/audio/Audio.h"
+
+/// What happens to a sound that was played a moment ago; `amount` is the parameter.
+enum class AudioPlayMode {
+    Multiple,  // sounds again
+    Single,    // is left out until it has ended
+    Frame,     // ... for so many frames more than this one
+    Time,      // ... for so many seconds
+};
+
+/// The one place that makes sound: effects by tag, the music of the scene, and sources that other objects own.
+class AudioService final : public Component, public ApplicationScoped<AudioService> {
+public:
+    static void Describe(Description<AudioService>&) {}
+
+    void Initialize() { NOT_BUILT_YET("sound effects and music"); }
+    void OnCreate() override { RegisterSelf(); }
+
+    void Play(AudioTag tag, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0) {}
+
+    bool SfxEnabled() const { return _sfxEnabled; }
+    void SetSfxEnabled(bool enabled) { _sfxEnabled = enabled; }
+    bool MusicEnabled() const { return _musicEnabled; }
+    void SetMusicEnabled(bool enabled) { _musicEnabled = enabled; }
+
+    void PlaySong() {}
+    void StopSong(std::function<void()> afterStop = {}, float fadeTime = 0.4f) { if (afterStop) afterStop(); }
+    void StopSongFinal() {}
+    /// The music is off while a stinger holds this.
+    void IncreaseStingerStop(float fadeTime = 0.4f) {}
+    void DecreaseStingerStop() {}
+
+    /// Loops and scheduled sounds on sources of their owners. Whoever plays one removes it when it ends.
+    AudioSource* CreateAndPlayExternal(SceneObject* owner, AudioTag tag, bool loop) { return owner->AddComponent<AudioSource>(); }
+    void PlayExternal(AudioSource* source, AudioTag tag, bool loop) {}
+    void PlayExternal(AudioSource* source) {}
+    void PlayScheduledExternal(AudioSource* source, double audioTime) {}
+    void RemoveExternal(AudioSource* source) {}
+
+    /// A scene has created its scope, or a level is tried again: what sounds is cut.
+    void OnSoundScopeChange() {}
+
+private:
+    bool _sfxEnabled = true, _musicEnabled = true;
+};

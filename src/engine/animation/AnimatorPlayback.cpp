@@ -1,0 +1,230 @@
+#include "engine/animation/AnimatorPlayback.h"
+
+#include "engine/core/World.h"
+
+static constexpr float Tolerance = 1e-5f;
+
+Animator::Playback::Playback(Animator& animator, Asset<AnimatorFile> file) : _animator(animator), _file(std::move(file)) {
+    static const File empty;
+    _content = _file ? _file->content.get() : &empty;
+    _layers.resize(_content->layers.size());
+    for (const File::Parameter& parameter : _content->parameters) _parameters.push_back({parameter.initial});
+    _targets.resize(_content->properties.size());
+    _blendStarts.resize(_content->properties.size());
+    _changed.reserve(_content->properties.size());
+    _calls.reserve(8);
+}
+
+void Animator::Playback::FindTargets() {
+    _hasTargets = true;
+    _missesTargets = false;
+    for (size_t i = 0; i < _targets.size(); ++i) {
+        const AnimatedProperty& property = _content->properties[i];
+        std::string reason;
+        if (property.Find(*_animator.Object(), _targets[i], reason)) continue;
+        _missesTargets = true;
+        EngineLog::ErrorOnce(_file->Path() + " on " + _animator.Name() + ", " + property.Address() + ": " + reason);
+    }
+}
+
+// ---- requests ----
+
+void Animator::Playback::Ask(StateId state, int layer, Request request, float shareOfLength) {
+    for (size_t i = 0; i < _layers.size(); ++i) {
+        if (layer >= 0 && size_t(layer) != i) continue;
+        request.state = _content->layers[i].FindState(state);
+        if (request.state < 0) continue;
+        const File::State& target = _content->layers[i].states[size_t(request.state)];
+        if (target.clip >= 0) request.blend += shareOfLength * _content->clips[size_t(target.clip)].length;
+        _layers[i].request = request;
+        _isStopped = false;
+        return;
+    }
+    EngineLog::ErrorOnce("the animator of " + _animator.Name() + " (" + (_file ? _file->Path() : "without a file") + ") is asked for a state it does not have");
+}
+
+void Animator::Playback::SetParameter(StateId id, double value) {
+    for (size_t i = 0; i < _parameters.size(); ++i)
+        if (_content->parameters[i].id == id) {
+            _parameters[i] = {value, true};
+            return;
+        }
+    EngineLog::ErrorOnce("the animator of " + _animator.Name() + " (" + (_file ? _file->Path() : "without a file") + ") does not have a parameter that is set");
+}
+double Animator::Playback::GetParameter(StateId id) const {
+    for (size_t i = 0; i < _parameters.size(); ++i)
+        if (_content->parameters[i].id == id) return _parameters[i].value;
+    return 0;
+}
+
+void Animator::Playback::Forget() {
+    for (Layer& layer : _layers) layer = {.request = layer.request};
+    for (size_t i = 0; i < _parameters.size(); ++i)
+        if (!_parameters[i].isFresh) _parameters[i].value = _content->parameters[i].initial;
+    _isStopped = false;
+}
+
+Animator::StateInfo Animator::Playback::Current(int layer) const {
+    return layer >= 0 && size_t(layer) < _layers.size() ? _layers[size_t(layer)].shown : StateInfo();
+}
+bool Animator::Playback::IsInTransition(int layer) const {
+    return layer >= 0 && size_t(layer) < _layers.size() && _layers[size_t(layer)].blend < _layers[size_t(layer)].blendLength;
+}
+
+// ---- states ----
+
+const AnimatorFile::Content::Clip* Animator::Playback::ClipOf(size_t index) const {
+    const int clip = _content->layers[index].states[size_t(_layers[index].state)].clip;
+    return clip < 0 ? nullptr : &_content->clips[size_t(clip)];
+}
+
+void Animator::Playback::Enter(size_t index, int state, float normalizedTime, float blend) {
+    Layer& layer = _layers[index];
+    layer = {.state = state, .isFresh = true, .blendLength = blend};
+    const File::Clip* const clip = ClipOf(index);
+    if (clip) {
+        normalizedTime = std::max(normalizedTime, 0.f);
+        layer.passes = clip->loops ? int(normalizedTime) : 0;
+        layer.time = std::min(normalizedTime - float(layer.passes), 1.f) * clip->length;
+        while (layer.nextEvent < clip->events.size() && clip->events[layer.nextEvent].time < layer.time - Tolerance) ++layer.nextEvent;
+        if (blend > 0)
+            for (const File::Track& track : clip->tracks) {
+                const AnimatedProperty& property = _content->properties[track.property];
+                if (property.IsBlended() && _targets[track.property].owner) property.Read(_targets[track.property], &_blendStarts[track.property]);
+            }
+    }
+    _calls.push_back({nullptr, _content->layers[index].states[size_t(state)].id});
+}
+
+const AnimatorFile::Content::Transition* Animator::Playback::FindTransition(size_t index, bool atEnd) {
+    const int state = _layers[index].state;
+    for (const File::Transition& transition : _content->layers[index].transitions) {
+        if (transition.atEnd != atEnd) continue;
+        // From anywhere also means from itself, if a trigger asks for it: else it would start over and over.
+        if (transition.from != state && (transition.from >= 0 || (transition.to == state && !transition.hasTrigger))) continue;
+        const auto holds = [this](const File::Condition& condition) { return condition.Holds(_parameters[condition.parameter].value); };
+        if (std::all_of(transition.conditions.begin(), transition.conditions.end(), holds)) return &transition;
+    }
+    return nullptr;
+}
+
+void Animator::Playback::Follow(size_t index, const File::Transition& transition) {
+    for (const File::Condition& condition : transition.conditions)
+        if (_content->parameters[condition.parameter].isTrigger) _parameters[condition.parameter].value = 0;
+    Enter(index, transition.to, 0, transition.blend);
+}
+
+void Animator::Playback::PassEvents(Layer& layer, const File::Clip* clip) {
+    if (!clip) return;
+    for (; layer.nextEvent < clip->events.size() && clip->events[layer.nextEvent].time <= layer.time + Tolerance; ++layer.nextEvent)
+        _calls.push_back({&clip->events[layer.nextEvent], {}});
+}
+
+void Animator::Playback::Move(size_t index, float seconds, bool isFrame) {
+    Layer& layer = _layers[index];
+    const File::Layer& states = _content->layers[index];
+    const Request request = std::exchange(layer.request, {});
+    if (request.state >= 0 && !(request.keepsRunning && request.state == layer.state)) Enter(index, request.state, request.normalizedTime, request.blend);
+    else if (layer.state < 0) Enter(index, states.initial, 0, 0);
+    if (!_isStopped)
+        if (const File::Transition* transition = FindTransition(index, false)) Follow(index, *transition);
+
+    if (_isStopped || (isFrame && layer.isFresh)) seconds = 0;
+    layer.blend += seconds;
+    // A long frame may go through many passes and states; the limit is for clips of no length that lead to each other.
+    for (int round = 0; round < 1000; ++round) {
+        const File::Clip* const clip = ClipOf(index);
+        const float length = clip ? clip->length : 0, speed = std::max(states.states[size_t(layer.state)].speed, 0.f);
+        const float end = layer.time + seconds * speed;
+        const bool wasOver = layer.time >= length;
+        layer.time = std::min(end, length);
+        PassEvents(layer, clip);
+        if (end < length - Tolerance || seconds <= 0) break;
+
+        const float left = wasOver || speed <= 0 ? 0 : std::max(end - length, 0.f) / speed;
+        if (const File::Transition* transition = FindTransition(index, true)) {
+            Follow(index, *transition);
+            layer.isFresh = false;
+            layer.blend = seconds = left;
+        } else if (clip && clip->loops && length > Tolerance) {
+            layer.time = 0;
+            layer.nextEvent = 0;
+            ++layer.passes;
+            seconds = left;
+        } else {
+            layer.time = length;
+            break;
+        }
+    }
+    if (isFrame) layer.isFresh = false;
+}
+
+// ---- evaluation ----
+
+void Animator::Playback::Write(size_t index) {
+    const Layer& layer = _layers[index];
+    const File::Clip* const clip = layer.state < 0 ? nullptr : ClipOf(index);
+    if (!clip) return;
+    const float weight = layer.blend < layer.blendLength ? layer.blend / layer.blendLength : 1;
+    alignas(std::max_align_t) std::byte between[AnimatedProperty::LargestPlain], blended[AnimatedProperty::LargestPlain];
+    for (const File::Track& track : clip->tracks) {
+        const AnimatedProperty::Target& target = _targets[track.property];
+        if (!target.owner) continue;
+        const AnimatedProperty& property = _content->properties[track.property];
+        const void* value = track.Evaluate(layer.time, property, between);
+        if (weight < 1 && property.IsBlended()) {
+            property.Ops().blend(blended, &_blendStarts[track.property], value, weight);
+            value = blended;
+        }
+        if (property.Write(target, value) && std::find(_changed.begin(), _changed.end(), target.component) == _changed.end())
+            _changed.push_back(target.component);
+    }
+}
+
+void Animator::Playback::Evaluate(float seconds, bool isFrame) {
+    if (_isEvaluating) return;
+    _isEvaluating = true;
+    if (!_hasTargets) FindTargets();
+    seconds = std::max(seconds * _animator.Speed(), 0.f);
+    for (size_t i = 0; i < _layers.size(); ++i) Move(i, seconds, isFrame);
+    for (Parameter& parameter : _parameters) parameter.isFresh = false;
+    for (size_t i = 0; i < _layers.size(); ++i) {
+        Layer& layer = _layers[i];
+        const File::Clip* const clip = ClipOf(i);
+        const float share = clip && clip->length > 0 ? layer.time / clip->length : 1;
+        layer.shown = {_content->layers[i].states[size_t(layer.state)].id, float(layer.passes) + share};
+    }
+    for (size_t i = 0; i < _layers.size(); ++i) Write(i);  // may switch objects, whose hooks may do anything
+    for (size_t i = 0; i < _changed.size(); ++i)
+        if (_changed[i]->IsAlive()) Guarded("OnFieldsChanged", _changed[i], [&] { _changed[i]->OnFieldsChanged(); });
+    _changed.clear();
+    _isEvaluating = false;
+    RunCalls();
+}
+
+void Animator::Playback::RunCalls() {
+    if (_isCalling) return;  // a handler advances this animator: its events come behind the others
+    _isCalling = true;
+    const bool wasActive = _animator.IsActiveAndEnabled();
+    for (size_t i = 0; i < _calls.size(); ++i) {
+        if (!_animator.IsAlive() || (wasActive && !_animator.IsActiveAndEnabled())) break;  // a handler ended it
+        const Call call = _calls[i];
+        if (!call.event) {
+            _animator.OnStateEntered.Raise(call.state);
+            continue;
+        }
+        bool found = false;
+        for (size_t c = 0; c < _animator.Object()->Components().size(); ++c) {
+            Component* const component = _animator.Object()->Components()[c];
+            const ClassInfo& type = component->Class();
+            const MethodInfo* const method = component->IsAlive() ? type.FindMethod(call.event->method) : nullptr;
+            if (!method) continue;
+            found = true;
+            std::byte* const self = reinterpret_cast<std::byte*>(component) - type.componentOffset + method->offset;
+            Guarded(call.event->method.c_str(), component, [&] { method->invoke(self, method->method, call.event->argument, {}); });
+        }
+        if (!found) EngineLog::ErrorOnce(_file->Path() + ": no method " + call.event->method + " on " + _animator.Name());
+    }
+    _calls.clear();
+    _isCalling = false;
+}

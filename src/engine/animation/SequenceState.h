@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/animation/TweenState.h"
+
+namespace detail {
+
+/// What a `Sequence` names. The places of its parts are worked out when it begins, so that they may still change until then.
+class SequenceState final : public TweenState {
+public:
+    enum class Rule : uint8_t { AtEnd, WithLast, AtTime, InFront };
+    struct Item {
+        Rule rule = Rule::AtEnd;
+        double time = 0;                    // AtTime
+        double length = 0;                  // of an interval
+        std::shared_ptr<TweenState> tween;
+        std::function<void()> call;
+        double start = 0;
+        int order = 0;
+        bool called = false;                // in this loop
+    };
+
+    explicit SequenceState(SceneObject* owner) { SetOwner(owner, nullptr); }
+    explicit SequenceState(Component* owner) { SetOwner(owner ? owner->Object() : nullptr, owner); }
+
+    void Add(Item item);
+    bool IsWarped() const { return easeCurve || (ease != Ease::Unset && ease != Ease::Linear); }
+
+    double Measure() override;
+    void ForgetCalls() override;
+    void Renew() override;
+    void Find(Filter wanted, const void* argument, std::vector<std::shared_ptr<TweenState>>& found) override;
+
+protected:
+    void Begin() override;
+    void SeekStart(Course course) override { Seek(0, course); }
+    void Seek(double time, Course course) override;
+    void SeekEnd() override;
+    void EndChildren() override;
+    void Release() override;
+
+private:
+    void SetOwner(SceneObject* object, Component* component);
+    void Arrange();
+    void EnterLoop(int64_t index, Course course);
+    void Play(double time, Course course);
+    void Visit(Item& item, Course course);
+    bool IsMirrored() const { return loop == Loop::Yoyo && _loopIndex % 2 != 0; }
+
+    std::vector<Item> _items;  // as they were added, by start once begun
+    int64_t _loopIndex = 0;
+    double _head = 0;          // where in the loop it stands
+    bool _arranged = false;
+};
+
+}  // namespace detail

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+
+/// The files that the asset build writes for `SpriteAtlas`, little-endian. "Sprites/index" holds the header, the pages, the
+/// entries sorted by name, and all names in one run of bytes; "Sprites/<name>.page" is one LZ4 block of pixels.
+namespace SpriteAtlasFormat {
+
+inline constexpr uint32_t Magic = 0x31525053;  // "SPR1": the last digit counts the versions
+
+struct Header {
+    uint32_t magic = Magic;
+    uint32_t pages = 0;
+    uint32_t entries = 0;
+    uint32_t nameBytes = 0;
+};
+
+struct Page {
+    uint32_t nameStart = 0, nameLength = 0;
+    uint16_t width = 0, height = 0;
+    uint32_t single = 0;
+};
+
+struct Entry {
+    uint32_t nameStart = 0;
+    uint16_t nameLength = 0;
+    uint16_t tiled = 0;
+    uint32_t page = 0;
+    uint16_t x = 0, y = 0, width = 0, height = 0;
+    float pixelsPerUnit = 0;
+    float size[2] = {};
+    float pivot[2] = {};
+    float visible[4] = {};  // left, bottom, right, top
+    float slices[4] = {};   // left, top, right, bottom
+};
+
+}  // namespace SpriteAtlasFormat

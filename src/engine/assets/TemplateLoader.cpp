@@ -1,0 +1,300 @@
+#include "engine/assets/TemplateLoader.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/CloneContext.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Files.h"
+#include "engine/render/Sorting.h"
+
+static std::string FileOf(const std::string& path) { return Files::PackagedFolder() + "/" + path + ".json"; }
+
+TemplateLoader::TemplateLoader(std::string file, std::vector<LoadContext::Lazy>* templates) : _file(std::move(file)) {
+    _context.where = _file;
+    _context.templates = templates;
+}
+
+SceneObject* TemplateLoader::LoadFile() {
+    const auto text = Files::Read(FileOf(_file));
+    if (!text) return nullptr;
+    Json json;
+    std::string error;
+    if (!Json::Parse(*text, json, &error) || !json.IsObject()) {
+        _context.Report(error.empty() ? "no template" : error);
+        return nullptr;
+    }
+    SceneObject* const root = Build(json, nullptr, "", "");
+    BindRefs(*root);
+    CheckBindings(*root, "");
+    return root;
+}
+
+SceneObject* TemplateLoader::Build(const Json& json, SceneObject* parent, const std::string& path, std::string_view layer) {
+    _context.where = _file + ": " + path;
+    SceneObject* object = nullptr;
+    if (const Json* base = json.Find("template")) {
+        if (const auto root = detail::LoadTemplateRoot(base->Text())) object = CloneMap::Copy(*root->object, parent, true);
+        else _context.Report("missing template " + base->Dump());
+    }
+    if (!object) object = World::Get().NewObject(json["name"].Text(), parent, true);
+    if (json["layer"].IsText()) layer = json["layer"].Text();
+
+    for (const auto& [key, value] : json.Members()) {
+        if (key == "template" || key == "components" || key == "children" || key == "layer") continue;
+        if (key == "remove") {
+            for (const Json& gone : value.Items()) {
+                SceneObject* const target = object->Find(gone.Text());
+                if (!target || target == object) _context.Report("nothing to remove at " + gone.Text());
+                else {
+                    World::Get().Detach(target);
+                    World::Get().DeleteTemplate(target);
+                }
+            }
+        } else if (key == "set") {
+            for (const auto& [address, override] : value.Members()) ApplyOverride(*object, address, override);
+        } else {
+            ApplyObjectKey(*object, key, value);
+        }
+    }
+    AddComponents(*object, json["components"], path);
+    for (const Json& child : json["children"].Items()) {
+        const std::string& name = child["name"].Text();
+        if (object->Find(name) && !name.empty()) {
+            _context.where = _file + ": " + path;
+            _context.Report("two children are called " + name);
+        }
+        Build(child, object, path.empty() ? name : path + "/" + name, layer);
+    }
+    if (!layer.empty()) {
+        const auto& names = SortingLayers::Names();
+        if (std::find(names.begin(), names.end(), layer) == names.end()) _context.Report("unknown sorting layer " + std::string(layer));
+        SetLayerWhereNoneIsNamed(*object, SortingLayers::IdOf(layer));
+    }
+    return object;
+}
+
+void TemplateLoader::ApplyObjectKey(SceneObject& object, std::string_view key, const Json& value) {
+    const auto numbers = [&](size_t least, size_t most) {
+        bool good = value.IsList() && value.Size() >= least && value.Size() <= most;
+        for (const Json& item : value.Items()) good &= item.IsNumber();
+        if (!good) _context.Report(std::string(key) + " is not a list of " + std::to_string(most) + " numbers");
+        return good;
+    };
+    if (key == "name") object.SetName(value.Text());
+    else if (key == "active") object.SetActive(value.Bool(true));
+    else if (key == "rotation") object.SetLocalRotation(float(value.Number()));
+    else if (key == "touchLayer") object.SetTouchLayer(TouchLayers::IdOf(value.Text()));
+    else if (key == "position") {
+        if (numbers(2, 3)) object.SetLocalPosition(Vec3(float(value[0].Number()), float(value[1].Number()), float(value[2].Number())));
+    } else if (key == "scale") {
+        if (value.IsNumber()) object.SetLocalScale(float(value.Number()));
+        else if (numbers(2, 3)) object.SetLocalScale(Vec2(float(value[0].Number()), float(value[1].Number())));
+    } else if (key != "comment") {
+        _context.Report("unknown key " + std::string(key));
+    }
+}
+
+void TemplateLoader::AddComponents(SceneObject& object, const Json& list, const std::string& path) {
+    for (const Json& json : list.Items()) {
+        const std::string& type = json["type"].Text();
+        _context.where = _file + ": " + path + " " + type;
+        ClassInfo* const info = ClassInfo::Find(type);
+        if (!info || !info->create) {
+            _context.Report("unknown component");
+            continue;
+        }
+        // A reused template's component of that class takes the fields; else it is a new one.
+        Component* component = nullptr;
+        for (Component* existing : object._components)
+            if (existing->_class == info) component = existing;
+        if (!component) component = World::Get().NewComponent(&object, *info);
+        if (const Json* enabled = json.Find("enabled")) component->_enabled = enabled->Bool(true);
+        static constexpr std::string_view known[] = {"type", "enabled", "comment"};
+        LoadFields(reinterpret_cast<std::byte*>(component) - info->componentOffset, *info, json, _context, known);
+        component->OnFieldsChanged();
+    }
+}
+
+void TemplateLoader::ApplyOverride(SceneObject& root, const std::string& address, const Json& value) {
+    // "path:Component.Field"
+    const size_t colon = address.rfind(':'), dot = address.find('.', colon == address.npos ? 0 : colon);
+    if (dot == address.npos) return _context.Report("not an address like \"path:Component.Field\": " + address);
+    SceneObject* const object = root.Find(colon == address.npos ? std::string_view() : std::string_view(address).substr(0, colon));
+    const std::string type = address.substr(colon + 1, dot - colon - 1), field = address.substr(dot + 1);
+    if (!object) return _context.Report("no object at " + address);
+    if (type == "Object") return ApplyObjectKey(*object, field, value);
+    for (Component* component : object->_components) {
+        if (component->_class->name != type) continue;
+        const std::string where = std::exchange(_context.where, _context.where + " " + address);
+        if (field == "enabled") component->_enabled = value.Bool(true);
+        else {
+            Json fields = Json::Object();
+            fields.Set(field, value);
+            LoadFields(reinterpret_cast<std::byte*>(component) - component->_class->componentOffset, *component->_class, fields, _context);
+            component->OnFieldsChanged();
+        }
+        _context.where = where;
+        return;
+    }
+    _context.Report("no component at " + address);
+}
+
+void TemplateLoader::SetLayerWhereNoneIsNamed(SceneObject& object, int layerId) {
+    for (Component* component : object._components)
+        if (auto* sortable = dynamic_cast<Sortable*>(component); sortable && !sortable->HasLayer()) sortable->SetLayerId(layerId);
+    for (SceneObject* child : object._children) SetLayerWhereNoneIsNamed(*child, layerId);
+}
+
+void TemplateLoader::BindRefs(SceneObject& root) {
+    for (const LoadContext::PendingRef& ref : _context.refs) {
+        SceneObject* const object = root.Find(ref.path);
+        const RawRef target = object ? ref.ops->find(*object) : RawRef();
+        _context.where = ref.where;
+        if (!object) _context.Report("no object at " + ref.path);
+        else if (!target.entity) _context.Report("nothing of that type at " + ref.path);
+        else *ref.target = target;
+    }
+    _context.refs.clear();
+}
+
+void TemplateLoader::CheckBindings(const SceneObject& object, const std::string& path) {
+    for (const Component* component : object._components) {
+        const std::byte* const base = reinterpret_cast<const std::byte*>(component) - component->_class->componentOffset;
+        for (const FieldInfo& field : component->_class->fields) {
+            if (field.optional || !field.ops->unbound || !field.ops->unbound(base + field.offset, *field.ops)) continue;
+            _context.where = _file + ": " + path + " " + std::string(component->_class->name) + "." + std::string(field.name);
+            _context.Report("not bound");
+        }
+    }
+    for (const SceneObject* child : object._children) CheckBindings(*child, path.empty() ? child->_name : path + "/" + child->_name);
+}
+
+// ---- the store of prototypes ----
+
+static std::unordered_map<std::string, std::shared_ptr<TemplateRoot>>& Templates() {
+    static auto* map = new std::unordered_map<std::string, std::shared_ptr<TemplateRoot>>();
+    return *map;
+}
+static std::vector<std::string> Loading;  // files that are being built, against templates that hold themselves
+
+TemplateRoot::~TemplateRoot() {
+    if (object) World::Get().DeleteTemplate(object);
+}
+
+static std::string FullPath(std::string_view path) {
+    return path.starts_with("Prefabs/") ? std::string(path) : "Prefabs/" + std::string(path);
+}
+
+static std::shared_ptr<TemplateRoot> LoadRoot(const std::string& path, std::vector<std::string>& problems, std::vector<LoadContext::Lazy>* templates) {
+    if (std::find(Loading.begin(), Loading.end(), path) != Loading.end()) {
+        problems.push_back(path + ": reuses itself");
+        return nullptr;
+    }
+    Loading.push_back(path);
+    TemplateLoader loader(path, templates);
+    auto root = std::make_shared<TemplateRoot>();
+    root->path = path;
+    root->object = loader.LoadFile();
+    Loading.pop_back();
+    problems.insert(problems.end(), loader.Problems().begin(), loader.Problems().end());
+    return root->object ? root : nullptr;
+}
+
+std::shared_ptr<TemplateRoot> detail::LoadTemplateRoot(std::string_view path) {
+    const std::string full = FullPath(path);
+    if (const auto found = Templates().find(full); found != Templates().end()) return found->second;
+    std::vector<std::string> problems;
+    auto root = LoadRoot(full, problems, nullptr);
+    for (const std::string& problem : problems) EngineLog::ErrorOnce(problem);
+    if (root) Templates()[full] = root;
+    return root;
+}
+
+SceneObject* detail::InstantiateTemplate(const TemplateRoot& root, SceneObject* parent) { return Instantiate(root.object, parent); }
+
+void UnloadUnusedTemplates() {
+    std::vector<std::shared_ptr<TemplateRoot>> gone;  // ended outside the map: what they hold may unload more
+    for (auto entry = Templates().begin(); entry != Templates().end();) {
+        if (entry->second.use_count() > 1) { ++entry; continue; }
+        gone.push_back(std::move(entry->second));
+        entry = Templates().erase(entry);
+    }
+}
+void ClearTemplates() { auto all = std::exchange(Templates(), {}); }
+
+void BoundCall::Invoke(int withNumber, const std::string& withText) const {
+    if (!object) return;
+    for (Component* component : object->Components())
+        if (const MethodInfo* info = component->Class().FindMethod(method)) {
+            std::byte* const self = reinterpret_cast<std::byte*>(component) - component->Class().componentOffset + info->offset;
+            Guarded(method.c_str(), component, [&] { info->invoke(self, info->method, withNumber, withText); });
+            return;
+        }
+    EngineLog::ErrorOnce("no method " + method + " on " + object->Name());
+}
+
+// ---- data assets ----
+
+std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vector<std::string>& problems, std::vector<LoadContext::Lazy>* templates) {
+    const auto text = Files::Read(FileOf(path));
+    if (!text) return nullptr;
+    Json json;
+    LoadContext context;
+    context.where = path;
+    context.templates = templates;
+    std::string error;
+    std::shared_ptr<AssetObject> asset;
+    if (!Json::Parse(*text, json, &error)) context.Report(error);
+    else if (ClassInfo* info = ClassInfo::Find(json["type"].Text()); !info || !info->createAsset) context.Report("unknown type " + json["type"].Dump());
+    else {
+        info->Build();
+        auto* const object = static_cast<DataAsset*>(info->createAsset());
+        asset.reset(object);
+        static constexpr std::string_view known[] = {"type", "comment"};
+        LoadFields(object, *info, json, context, known);
+        if (!context.refs.empty()) context.Report("a data asset can't refer to scene objects");
+        for (const FieldInfo& field : info->fields)
+            if (!field.optional && field.ops->unbound && field.ops->unbound(reinterpret_cast<std::byte*>(object) + field.offset, *field.ops))
+                context.Report(std::string(field.name) + " not bound");
+    }
+    problems.insert(problems.end(), context.problems.begin(), context.problems.end());
+    return asset;
+}
+
+// ---- checking ----
+
+static void CheckFolder(const std::string& folder, std::vector<std::string>& problems) {
+    for (const std::string& name : Files::List(Files::PackagedFolder() + "/" + folder)) {
+        const std::string path = folder + "/" + name;
+        if (Files::IsFolder(Files::PackagedFolder() + "/" + path)) {
+            CheckFolder(path, problems);
+            continue;
+        }
+        if (!name.ends_with(".json")) continue;
+        const std::string asset = path.substr(0, path.size() - 5);
+        std::vector<LoadContext::Lazy> templates;
+        std::shared_ptr<TemplateRoot> root;
+        std::shared_ptr<AssetObject> data;
+        const size_t before = problems.size();
+        if (folder.starts_with("Prefabs")) {
+            root = LoadRoot(asset, problems, &templates);
+            if (root)
+                for (Animator* animator : root->object->GetComponentsBelow<Animator>(Inactive::Include))
+                    if (const auto& file = animator->File())
+                        for (const std::string& problem : CheckAnimator(*file, *animator->Object())) problems.push_back(asset + " " + animator->Name() + ": " + problem);
+        } else {
+            data = LoadDataAssetFile(asset, problems, &templates);
+        }
+        if (!root && !data && problems.size() == before) problems.push_back(asset + ": can't be read");
+        for (const LoadContext::Lazy& lazy : templates)
+            if (!lazy.ops->resolve(lazy.value)) problems.push_back(lazy.where + ": missing template, or without that component at its root");
+    }
+}
+
+std::vector<std::string> CheckAssets() {
+    std::vector<std::string> problems;
+    for (const char* folder : {"Prefabs", "ItemResources", "ScriptableObjects"}) CheckFolder(folder, problems);
+    return problems;
+}

@@ -1,0 +1,195 @@
+#include "engine/audio/AudioSamples.h"
+
+#include <SDL.h>
+#include <vorbis/vorbisfile.h>
+
+#include <cstring>
+
+static constexpr double LongestDecoded = 8;  // seconds
+
+template <class T> static T Number(const std::string& content, size_t at) {
+    T value = 0;
+    if (at + sizeof value <= content.size()) std::memcpy(&value, content.data() + at, sizeof value);
+    return value;  // both formats are little-endian, like all our devices
+}
+
+// ---- OGG Vorbis ----
+
+static bool IsOgg(const std::string& content) { return content.starts_with("OggS"); }
+
+/// The first page names channels and rate; the last one tells in its header how many frames came before its end.
+static bool ReadOggHeader(const std::string& content, AudioSamples& header) {
+    const size_t identity = content.find("\x01vorbis");
+    if (identity == content.npos || identity > 300) return false;
+    header.channels = Number<uint8_t>(content, identity + 11);
+    header.rate = Number<int32_t>(content, identity + 12);
+    for (size_t page = content.rfind("OggS"); page != content.npos && page > 0; page = content.rfind("OggS", page - 1))
+        if (header.frames = Number<int64_t>(content, page + 6); header.frames > 0) return true;
+    return false;
+}
+
+namespace {
+
+/// An OGG file in memory.
+struct OggFile {
+    explicit OggFile(const std::string& content) : content(content) {
+        isOpen = ov_open_callbacks(this, &file, nullptr, 0, {Read, SeekTo, nullptr, Tell}) == 0;
+    }
+    OggFile(const OggFile&) = delete;
+    ~OggFile() { if (isOpen) ov_clear(&file); }
+
+    /// At most that many frames; 0 at the end.
+    int ReadFrames(int16_t* pcm, int frames, int channels) {
+        while (isOpen) {
+            int section = 0;
+            const long bytes = ov_read(&file, reinterpret_cast<char*>(pcm), frames * channels * 2, 0, 2, 1, &section);
+            if (bytes != OV_HOLE) return bytes > 0 ? int(bytes / (channels * 2)) : 0;  // a damaged place is passed over
+        }
+        return 0;
+    }
+
+    static size_t Read(void* to, size_t size, size_t count, void* self) {
+        auto& file = *static_cast<OggFile*>(self);
+        const size_t bytes = std::min(size * count, file.content.size() - file.at);
+        std::memcpy(to, file.content.data() + file.at, bytes);
+        file.at += bytes;
+        return size ? bytes / size : 0;
+    }
+    static int SeekTo(void* self, ogg_int64_t offset, int from) {
+        auto& file = *static_cast<OggFile*>(self);
+        const int64_t base = from == SEEK_SET ? 0 : from == SEEK_CUR ? int64_t(file.at) : int64_t(file.content.size());
+        if (base + offset < 0 || base + offset > int64_t(file.content.size())) return -1;
+        file.at = size_t(base + offset);
+        return 0;
+    }
+    static long Tell(void* self) { return long(static_cast<OggFile*>(self)->at); }
+
+    const std::string& content;
+    size_t at = 0;
+    OggVorbis_File file{};
+    bool isOpen = false;
+};
+
+}  // namespace
+
+static bool DecodeOgg(AudioSamples& samples, const std::string& content) {
+    OggFile file(content);
+    samples.pcm.resize(size_t(samples.frames * samples.channels));
+    int64_t done = 0;
+    while (done < samples.frames) {
+        const int count = file.ReadFrames(samples.pcm.data() + done * samples.channels, int(samples.frames - done), samples.channels);
+        if (count == 0) break;
+        done += count;
+    }
+    return done > 0;  // cut short it still sounds, and keeps its length
+}
+
+// ---- WAV ----
+
+static bool ReadWavHeader(const std::string& content, AudioSamples& header) {
+    int frameSize = 0;
+    for (size_t at = 12; at + 8 <= content.size();) {
+        const std::string_view name(content.data() + at, 4);
+        const uint32_t size = Number<uint32_t>(content, at + 4);
+        if (name == "fmt ") {
+            const int format = Number<uint16_t>(content, at + 8);
+            if (format != 1 && format != 3 && format != 0xFFFE) return false;  // whole numbers, fractions, or either of them
+            header.channels = Number<uint16_t>(content, at + 10);
+            header.rate = Number<int32_t>(content, at + 12);
+            frameSize = Number<uint16_t>(content, at + 20);
+        } else if (name == "data" && frameSize > 0) {
+            header.frames = int64_t(std::min<size_t>(size, content.size() - at - 8)) / frameSize;
+            return header.frames > 0;
+        }
+        at += 8 + size_t(size) + (size & 1);
+    }
+    return false;
+}
+
+static bool DecodeWav(AudioSamples& samples, const std::string& content) {
+    SDL_AudioSpec spec{};
+    uint8_t* bytes = nullptr;
+    uint32_t length = 0;
+    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(content.data(), int(content.size())), 1, &spec, &bytes, &length)) return false;
+    SDL_AudioCVT convert{};
+    const int needed = SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_S16LSB, spec.channels, spec.freq);
+    std::vector<uint8_t> buffer(size_t(length) * size_t(std::max(convert.len_mult, 1)));
+    std::memcpy(buffer.data(), bytes, length);
+    SDL_FreeWAV(bytes);
+    if (needed < 0) return false;
+    convert.buf = buffer.data();
+    convert.len = int(length);
+    convert.len_cvt = convert.len;
+    if (needed > 0 && SDL_ConvertAudio(&convert) != 0) return false;
+    samples.pcm.resize(size_t(samples.frames * samples.channels));
+    std::memcpy(samples.pcm.data(), buffer.data(), std::min(size_t(convert.len_cvt), samples.pcm.size() * 2));
+    return true;
+}
+
+// ---- both ----
+
+bool AudioSamples::ReadHeader(const std::string& content) {
+    const bool isWav = content.starts_with("RIFF") && content.size() > 12 && content.compare(8, 4, "WAVE") == 0;
+    const bool isRead = IsOgg(content) ? ReadOggHeader(content, *this) : isWav && ReadWavHeader(content, *this);
+    return isRead && (channels == 1 || channels == 2) && rate >= 8000 && rate <= 192000 && frames <= int64_t(rate) * 3600;
+}
+
+std::shared_ptr<const AudioSamples> AudioSamples::Decode(std::string content) {
+    auto samples = std::make_shared<AudioSamples>();
+    if (!samples->ReadHeader(content)) return nullptr;
+    if (!IsOgg(content)) return DecodeWav(*samples, content) ? samples : nullptr;
+    if (samples->Seconds() <= LongestDecoded) return DecodeOgg(*samples, content) ? samples : nullptr;
+    samples->file = std::move(content);
+    return samples;
+}
+
+// ---- reading ----
+
+struct AudioReader::Stream : OggFile {
+    using OggFile::OggFile;
+    std::vector<int16_t> pcm;
+};
+
+AudioReader::AudioReader(std::shared_ptr<const AudioSamples> samples, int64_t firstFrame) : _samples(std::move(samples)) {
+    if (_samples->pcm.empty()) _stream = std::make_unique<Stream>(_samples->file);
+    if (firstFrame > 0) Seek(firstFrame);
+}
+
+AudioReader::~AudioReader() = default;
+
+void AudioReader::Seek(int64_t frame) {
+    _next = frame;
+    if (_stream && _stream->isOpen) ov_pcm_seek(&_stream->file, frame);
+}
+
+int AudioReader::ReadSome(float* stereo, int frames) {
+    const int channels = _samples->channels;
+    frames = int(std::min<int64_t>(frames, _samples->frames - _next));
+    const int16_t* pcm;
+    if (_stream) {
+        _stream->pcm.resize(size_t(frames * channels));
+        frames = frames > 0 ? _stream->ReadFrames(_stream->pcm.data(), frames, channels) : 0;
+        pcm = _stream->pcm.data();
+    } else {
+        pcm = _samples->pcm.data() + _next * channels;
+    }
+    for (int i = 0; i < frames; ++i) {
+        stereo[2 * i] = float(pcm[i * channels]) / 32768;
+        stereo[2 * i + 1] = float(pcm[i * channels + channels - 1]) / 32768;
+    }
+    _next += frames;
+    return frames;
+}
+
+void AudioReader::Read(float* stereo, int frames, bool loop) {
+    bool isRewound = false;
+    while (frames > 0) {
+        const int count = ReadSome(stereo, frames);
+        stereo += 2 * count;
+        frames -= count;
+        if (count > 0) isRewound = false;
+        else if (loop && !isRewound) Seek(0), isRewound = true;
+        else break;  // the end, or a file that gives nothing at all
+    }
+    std::fill_n(stereo, 2 * frames, 0.f);
+}

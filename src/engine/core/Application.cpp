@@ -1,0 +1,121 @@
+#include "engine/core/Application.h"
+
+#include "engine/core/Layers.h"
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Sorting.h"
+
+static bool QuitRequested = false, Quitting = false;
+static std::string VersionText = "1.0.0";
+static std::vector<std::shared_ptr<void>> Retired;
+
+static const FrameStep releaseRetired(Phase::Destruction, [] {
+    // One that goes may retire others: they wait for the next pass of this phase.
+    const auto gone = std::exchange(Retired, {});
+});
+static const EngineReset resetApplication([] {
+    QuitRequested = Quitting = false;
+    const auto gone = std::exchange(Retired, {});
+});
+
+void Application::Quit() { QuitRequested = true; }
+bool Application::IsQuitting() { return Quitting; }
+void Application::Retire(std::shared_ptr<void> object) { Retired.push_back(std::move(object)); }
+const std::string& Application::Version() { return VersionText; }
+
+void Application::UseManualClocks(int64_t utcMilliseconds) {
+    Time::_manual = true;
+    Time::_manualUtc = utcMilliseconds;
+    Time::_manualReal = 0;
+}
+void Application::AdvanceManualClocks(double seconds) {
+    static double rest = 0;  // whole milliseconds lose none of it
+    Time::_manualReal += seconds;
+    rest += seconds * 1000;
+    const int64_t whole = int64_t(rest);
+    Time::_manualUtc += whole;
+    rest -= double(whole);
+}
+
+LaunchOptions Application::ParseArguments(int count, char** arguments) {
+    LaunchOptions options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view name = arguments[i];
+        const auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
+        if (name == "--frames") options.frames = std::atoi(next().c_str());
+        else if (name == "--screenshot") options.screenshot = next();
+        else if (name == "--data") options.persistentFolder = next();
+        else if (name == "--assets") options.dataFolder = next();
+        else if (name == "--size") std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height);
+        else if (name == "--offscreen") options.offscreen = true;
+        else if (name == "--render") {
+            options.render = next();
+            options.screenshot = next();
+            options.offscreen = true;
+        }
+    }
+    if (!options.screenshot.empty() && options.frames == 0) options.frames = 1;
+    return options;
+}
+
+/// Shows a template's picture alone, filling the screen. No game component runs.
+static bool ShowTemplate(const std::string& path) {
+    const auto root = detail::LoadTemplateRoot(path);
+    if (!root) {
+        EngineLog::Error("no template " + path);
+        return false;
+    }
+    auto* const camera = CreateObject("Camera")->AddComponent<Camera>();
+    SceneObject* const picture = ClonePicture(root->object, nullptr);
+    Rect area;
+    for (RendererBase* renderer : picture->GetComponentsBelow<RendererBase>()) {
+        const Rect bounds = renderer->Bounds();
+        if (bounds.Width() > 0) area = area.Width() > 0 ? area.Joined(bounds) : bounds;
+    }
+    camera->SetBackground(Color::Hex(0x6C8FC7));
+    camera->Object()->SetLocalPosition(area.Center());
+    camera->SetOrthographicSize(std::max(0.5f, 0.55f * std::max(area.Height(), area.Width() / camera->Aspect())));
+    return true;
+}
+
+int Application::Run(Game& game, const LaunchOptions& options) {
+    VersionText = options.version;
+    Files::SetFolders(options.dataFolder, options.persistentFolder);
+    game.OnLoad();
+    if (!Window::Open(options.title, options.width, options.height, options.offscreen) || !Renderer::Start()) {
+        EngineLog::Error("no window with OpenGL ES 3 can be opened");
+        return 1;
+    }
+    SetLayers(game);
+    if (options.offscreen) UseManualClocks(Time::ReadUtc());
+
+    bool good = true;
+    if (!options.render.empty()) good = ShowTemplate(options.render);
+    else game.OnLaunch();
+
+    World& world = World::Get();
+    double last = Time::Real();
+    for (int frame = 0; good && !QuitRequested && (options.frames == 0 || frame < options.frames); ++frame) {
+        double seconds = 1.0 / 60;
+        if (options.offscreen) {
+            AdvanceManualClocks(seconds);
+        } else {
+            const double now = Time::Real();
+            seconds = now - std::exchange(last, now);
+        }
+        if (!Window::PollEvents()) break;
+        world.Frame(seconds);
+        Window::Present();
+    }
+    if (good && !options.screenshot.empty()) good = Renderer::Screenshot(options.screenshot);
+
+    Quitting = true;
+    world.Reset();
+    Renderer::Stop();
+    Window::Close();
+    return good ? 0 : 1;
+}

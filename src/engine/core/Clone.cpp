@@ -1,0 +1,80 @@
+#include "engine/core/CloneContext.h"
+#include "engine/core/World.h"
+#include "engine/render/Sorting.h"
+
+RawRef CloneMap::Redirect(RawRef ref, uint32_t serial) {
+    if (!ref.IsAlive() || ref.entity->_cloneSerial != serial) return ref;
+    Entity* const copy = ref.entity->_clone;
+    // The same base or interface at the same distance: source and copy are of one class.
+    ref.pointer = reinterpret_cast<char*>(copy) + (static_cast<char*>(ref.pointer) - reinterpret_cast<char*>(ref.entity));
+    return {ref.pointer, copy, copy->_slot, copy->_generation};
+}
+
+SceneObject* CloneMap::CopyShape(const SceneObject& source, SceneObject* parent, bool asTemplate, Filter filter, uint32_t serial) {
+    World& world = World::Get();
+    SceneObject* const copy = world.NewObject(source._name, parent, asTemplate);
+    copy->_activeInHierarchy = false;  // no hook before the whole tree stands
+    copy->_active = source._active;
+    copy->_position = source._position;
+    copy->_scale = source._scale;
+    copy->_rotation = source._rotation;
+    copy->_touchLayer = source._touchLayer;
+    const auto stamp = [serial](const Entity& from, Entity* to) {
+        auto& entity = const_cast<Entity&>(from);
+        entity._cloneSerial = serial;
+        entity._clone = to;
+    };
+    stamp(source, copy);
+    copy->_components.reserve(source._components.size());
+    copy->_children.reserve(source._children.size());
+    for (const Component* component : source._components) {
+        if (!component->IsAlive() || (filter && !filter(*component))) continue;
+        Component* const twin = world.NewComponent(copy, *component->_class);
+        twin->_enabled = component->_enabled;
+        stamp(*component, twin);
+    }
+    for (const SceneObject* child : source._children)
+        if (child->IsAlive()) CopyShape(*child, copy, asTemplate, filter, serial);
+    return copy;
+}
+
+void CloneMap::CopyFields(const SceneObject& source, CloneContext& context) {
+    for (const Component* component : source._components) {
+        if (component->_cloneSerial != context.serial) continue;
+        auto* const twin = static_cast<Component*>(component->_clone);
+        const ClassInfo& info = *component->_class;
+        const std::byte* const from = reinterpret_cast<const std::byte*>(component) - info.componentOffset;
+        std::byte* const to = reinterpret_cast<std::byte*>(twin) - info.componentOffset;
+        for (const FieldInfo& field : info.fields) {
+            if (field.ops->copy) field.ops->copy(to + field.offset, from + field.offset, context, *field.ops);
+            else std::memcpy(to + field.offset, from + field.offset, field.ops->size);
+        }
+        twin->OnFieldsChanged();
+    }
+    for (const SceneObject* child : source._children)
+        if (child->_cloneSerial == context.serial) CopyFields(*child, context);
+}
+
+SceneObject* CloneMap::Copy(const SceneObject& source, SceneObject* parent, bool asTemplate, Filter filter) {
+    static uint32_t lastSerial = 0;
+    CloneContext context{++lastSerial};
+    SceneObject* const copy = CopyShape(source, parent, asTemplate, filter, context.serial);
+    CopyFields(source, context);
+    return copy;
+}
+
+SceneObject* Instantiate(const SceneObject* object, SceneObject* parent) {
+    if (!object) return nullptr;
+    SceneObject* const copy = CloneMap::Copy(*object, parent, parent && parent->IsTemplate());
+    World::Get().Refresh(copy);
+    return copy;
+}
+
+SceneObject* ClonePicture(const SceneObject* root, SceneObject* parent, bool active) {
+    if (!root) return nullptr;
+    const auto drawn = [](const Component& component) { return dynamic_cast<const Sortable*>(&component) != nullptr; };
+    SceneObject* const copy = CloneMap::Copy(*root, parent, false, drawn);
+    copy->SetActive(active);
+    World::Get().Refresh(copy);
+    return copy;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+/// A date and time of day, of no zone in particular: made from `Time::Utc()` it is UTC, from `Time::ToLocal(...)` the time here.
+struct DateTime {
+    int year = 1970, month = 1, day = 1;  // January and the first are 1
+    int hour = 0, minute = 0, second = 0, millisecond = 0;
+
+    static DateTime FromMilliseconds(int64_t since1970);
+    int64_t ToMilliseconds() const;
+    /// 0 is Sunday.
+    int DayOfWeek() const;
+    bool operator==(const DateTime&) const = default;
+};
+
+/// A length of time; below zero is backwards.
+struct TimeSpan {
+    int64_t milliseconds = 0;
+    static constexpr TimeSpan FromSeconds(int64_t seconds) { return {seconds * 1000}; }
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/core/Application.h"
+
+/// Engine side: takes over the game's lists of sorting and touch layers at launch.
+void SetLayers(const Game& game);

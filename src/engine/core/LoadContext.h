@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Describe.h"
+#include "engine/core/Json.h"
+
+/// Engine side of loading described values: where we are, what went wrong, and references that wait for the whole tree.
+struct LoadContext {
+    struct PendingRef {
+        RawRef* target;
+        std::string path;
+        const ValueOps* ops;
+        std::string where;
+    };
+    std::string where;  // "GameQuitDialog/Body AnimatedButton.Icon"
+    std::vector<std::string> problems;
+    std::vector<PendingRef> refs;
+    struct Lazy { const void* value; const ValueOps* ops; std::string where; };
+    std::vector<Lazy>* templates = nullptr;  // noted down when the checking step wants to see them all
+
+    void Report(const std::string& what) { problems.push_back(where + ": " + what); }
+};
+
+/// Sets the fields named in `json` on a described object. `passOver`: keys that are not fields.
+void LoadFields(void* object, const ClassInfo& info, const Json& json, LoadContext& context, std::span<const std::string_view> passOver = {});
+void SaveFields(const void* object, const ClassInfo& info, Json& json);
+/// "#RRGGBB" or "#RRGGBBAA".
+bool ParseColor(std::string_view text, Color& color);

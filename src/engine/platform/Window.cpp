@@ -1,0 +1,177 @@
+#include "engine/platform/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include <thread>
+
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/input/InputSystem.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Picture.h"
+#include "engine/render/Renderer.h"
+
+namespace {
+
+SDL_Window* Opened = nullptr;
+SDL_GLContext Context = nullptr;
+bool IsOffscreen = false, IsMinimised = false;
+std::vector<SDL_FingerID> Fingers;  // by the number the game knows them by
+
+/// Window coordinates to pixels of the picture, which may stand scaled between bars.
+Vec2 ToPicture(float x, float y) {
+    int pixelWidth = 0, pixelHeight = 0, width = 1, height = 1;
+    SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
+    SDL_GetWindowSize(Opened, &width, &height);
+    const Fitted at(Screen::Width(), Screen::Height(), pixelWidth, pixelHeight);
+    const Vec2 pixel(x * float(pixelWidth) / float(width), float(pixelHeight) - y * float(pixelHeight) / float(height));
+    return (pixel - Vec2(float(at.x), float(at.y))) / at.scale;
+}
+
+/// 0 is the mouse.
+int NumberOf(SDL_FingerID finger) {
+    auto found = std::find(Fingers.begin(), Fingers.end(), finger);
+    if (found == Fingers.end()) found = std::find(Fingers.begin(), Fingers.end(), SDL_FingerID(-1));
+    if (found == Fingers.end()) found = Fingers.insert(found, finger);
+    *found = finger;
+    return int(found - Fingers.begin()) + 1;
+}
+
+void HandFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(Opened, &width, &height);
+    const int number = NumberOf(event.fingerId);
+    InputSystem::FeedTouch(number, ToPicture(event.x * float(width), event.y * float(height)), phase);
+    if (phase == TouchPhase::Ended) Fingers[size_t(number) - 1] = -1;
+}
+
+void HandKey(SDL_Keycode key) {
+    switch (key) {
+        case SDLK_AC_BACK: return InputSystem::FeedBack();
+        case SDLK_ESCAPE:
+            InputSystem::FeedKey(InputSystem::Key::Escape);
+            return InputSystem::FeedBack();
+        case SDLK_BACKSPACE: return InputSystem::FeedKey(InputSystem::Key::Backspace);
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return InputSystem::FeedKey(InputSystem::Key::Return);
+        default: return;
+    }
+}
+
+void SetMinimised(bool minimised) {
+    if (minimised == IsMinimised) return;
+    IsMinimised = minimised;
+    if (minimised) {
+        InputSystem::CancelAll();
+        Fingers.clear();
+    }
+    World::Get().SetPaused(minimised);
+}
+
+/// False when the window was closed.
+bool Handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: return false;
+        case SDL_APP_WILLENTERBACKGROUND: SetMinimised(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: SetMinimised(false); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimised(true);
+            if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
+            break;
+        case SDL_MOUSEMOTION:
+            InputSystem::FeedMouse(ToPicture(float(event.motion.x), float(event.motion.y)), (event.motion.state & SDL_BUTTON_LMASK) != 0);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            InputSystem::FeedMouse(ToPicture(float(event.button.x), float(event.button.y)), event.type == SDL_MOUSEBUTTONDOWN);
+            break;
+        case SDL_FINGERDOWN: HandFinger(event.tfinger, TouchPhase::Began); break;
+        case SDL_FINGERMOTION: HandFinger(event.tfinger, TouchPhase::Moved); break;
+        case SDL_FINGERUP: HandFinger(event.tfinger, TouchPhase::Ended); break;
+        case SDL_KEYDOWN: HandKey(event.key.keysym.sym); break;
+        case SDL_TEXTINPUT: InputSystem::FeedText(event.text.text); break;
+        default: break;
+    }
+    return true;
+}
+
+/// Fills what was left out: as large as the display allows, in the shape of a phone.
+void FitToDisplay(int& width, int& height) {
+    if (width > 0 && height > 0) return;
+    SDL_Rect display{0, 0, 1080, 1920};
+    if (!IsOffscreen) SDL_GetDisplayUsableBounds(0, &display);
+    height = std::min({1920, IsOffscreen ? 1920 : display.h * 19 / 20, display.w * 16 / 9});
+    width = height * 9 / 16;
+}
+
+}  // namespace
+
+bool Window::Open(const std::string& title, int width, int height, bool offscreen) {
+    IsOffscreen = offscreen;
+    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        EngineLog::Error(std::string("no display: ") + SDL_GetError());
+        return false;
+    }
+    FitToDisplay(width, height);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    Opened = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Context = Opened ? SDL_GL_CreateContext(Opened) : nullptr;
+    if (!Context) {
+        EngineLog::Error(std::string("no window with OpenGL ES 3: ") + SDL_GetError());
+        Close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
+    int pixelWidth = width, pixelHeight = height;
+    if (!offscreen) SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
+    Screen::SetSize(pixelWidth, pixelHeight);
+    return true;
+}
+
+void Window::Close() {
+    if (Context) SDL_GL_DeleteContext(Context);
+    if (Opened) SDL_DestroyWindow(Opened);
+    Context = nullptr;
+    Opened = nullptr;
+    IsMinimised = false;
+    Fingers.clear();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::IsOpen() { return Opened != nullptr; }
+
+bool Window::PollEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        if (!Handle(event)) return false;
+    while (IsMinimised)
+        if (SDL_WaitEvent(&event) && !Handle(event)) return false;
+    return true;
+}
+
+void Window::Present() {
+    if (!Opened || IsOffscreen) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(Opened, &width, &height);
+    Renderer::ShowIn(width, height);
+    SDL_GL_SwapWindow(Opened);
+
+    // Displays may be quicker, or answer at once while the window is covered.
+    using Clock = std::chrono::steady_clock;
+    constexpr auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / 60));
+    static Clock::time_point due = Clock::now();
+    const auto now = Clock::now();
+    due = std::max(due + frame, now - frame / 4);  // a late frame is not made up for
+    if (due > now + frame / 8) std::this_thread::sleep_until(due);
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/assets/Asset.h"
+
+class FontFace;
+class Json;
+
+/// A chain of font files, first come first served for every character; a file under "Fonts/":
+///
+///     { "faces": [ { "file": "opentype/dosis/Dosis-ExtraBold.otf", "weight": 0.015, "spacing": 0.01 } ],
+///       "lineHeight": 1.2, "fallback": "Fonts/Names" }
+///
+/// `weight` makes letters bolder, `spacing` puts them apart, both in ems; `scale` fits a script's size to the first one's.
+/// The faces of `fallback` come last; the system may lack some of them.
+class Font : public AssetObject {
+public:
+    class Face {
+    public:
+        float spacing = 0, scale = 1;
+
+        Face(std::string file, float weight) : _file(std::move(file)), _weight(weight) {}
+        /// Opened on first use; null when the system lacks it.
+        FontFace* Get() const;
+        const std::string& File() const { return _file; }
+
+    private:
+        std::string _file;
+        float _weight;
+        mutable FontFace* _face = nullptr;
+        mutable bool _isOpened = false;
+    };
+
+    /// False when the file lists no faces.
+    bool Add(const Json& file);
+    const std::vector<Face>& Faces() const { return _faces; }
+
+    /// None when no font of the chain has that character.
+    const Face* FaceFor(char32_t code) const;
+
+    // In ems. A line's box has its capitals in the middle, so texts sit well on buttons.
+    float Ascent() const { return (_lineHeight + _capHeight) / 2; }
+    float Descent() const { return (_lineHeight - _capHeight) / 2; }
+
+private:
+    std::vector<Face> _faces;
+    float _lineHeight = 0, _capHeight = 0;
+};

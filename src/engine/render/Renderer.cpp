@@ -1,0 +1,279 @@
+#include "engine/render/Renderer.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/core/Log.h"
+#include "engine/core/World.h"
+#include "engine/render/Batches.h"
+#include "engine/render/Camera.h"
+#include "engine/render/GroupNesting.h"
+#include "engine/render/MaskSets.h"
+#include "engine/render/Picture.h"
+#include "engine/render/SceneLists.h"
+#include "engine/render/Shaders.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Textures.h"
+#include "engine/render/VertexStream.h"
+
+namespace {
+
+/// All that a frame needs. It keeps its memory, so that a steady scene allocates nothing.
+struct Frame {
+    DrawList list;
+    // By run of the list. Sorting groups have a run too, an empty one.
+    std::vector<DrawEntry> entries;
+    std::vector<MaskInteraction> interactions;
+    std::vector<uint16_t> groupOf, opens;
+
+    GroupNesting groups;
+    std::vector<uint64_t> groupPlaces;
+    MaskSets masks;
+    struct Shape { uint32_t firstRun, endRun; };
+    std::vector<Shape> maskShapes;
+    bool hasMasked = false;
+
+    DrawOrder order;
+    Batches batches;
+    RenderCounts counts;
+    bool isCounted = false;
+};
+
+bool Running = false, Frozen = false, IsKept = false;
+Picture Screenful;
+VertexStream Stream;
+
+Frame& Now() {
+    static auto* frame = new Frame();
+    return *frame;
+}
+
+/// Looking up a layer's value for every sprite would cost more than the rest: neighbours mostly share it.
+uint64_t PlaceOf(int layerId, int order) {
+    static int lastId = INT32_MIN, lastValue = 0;
+    static int64_t lastFrame = -1;
+    if (layerId != lastId || Time::Frame() != lastFrame) {
+        lastId = layerId;
+        lastValue = SortingLayers::ValueOf(layerId);
+        lastFrame = Time::Frame();
+    }
+    return DrawEntry::PlaceOf(lastValue, order);
+}
+
+}  // namespace
+
+static const FrameStep drawFrame(Phase::Rendering, [] { Renderer::DrawFrame(); });
+static const EngineReset unfreeze([] { Frozen = IsKept = false; });
+
+void FreezeFrame(bool freeze) {
+    Frozen = freeze;
+    if (!freeze) IsKept = false;
+}
+bool IsFrameFrozen() { return Frozen; }
+
+const RenderCounts& LastFrameCounts() {
+    if (!Now().isCounted) Renderer::Count();
+    return Now().counts;
+}
+
+bool Renderer::IsRunning() { return Running; }
+
+bool Renderer::Start() {
+    if (epoxy_gl_version() < 30) return false;
+    Running = true;
+    Textures::Start();
+    Shaders::Start();
+    Stream.Start();
+    Screenful.Start();
+    return true;
+}
+
+void Renderer::Stop() {
+    if (!Running) return;
+    Running = false;
+    Textures::Stop();
+    Shaders::Stop();
+    Stream.Stop();
+    Screenful.Stop();
+}
+
+void Renderer::ShowIn(int windowWidth, int windowHeight) {
+    if (Running) Screenful.Show(windowWidth, windowHeight);
+}
+bool Renderer::Screenshot(const std::string& path) { return Running && Screenful.Save(path); }
+
+// ---- the frame ----
+
+void Renderer::DrawFrame() {
+    Now().isCounted = Running;
+    if (!Running || IsKept) return;
+    IsKept = Frozen;
+
+    const Stopwatch watch;
+    Textures::Tidy();
+    DrawList& list = Now().list;
+    const uint32_t room = std::max(uint32_t(256), list._quads + list._quads / 4);
+    list._vertices = Stream.Open(room);
+    list._capacity = list._vertices ? room : 0;
+    Gather();
+    Sort();
+    CutIntoBatches();
+    Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now().batches.Indices());
+    Now().counts.cpuMilliseconds = watch.Milliseconds();
+    Submit();
+}
+
+void Renderer::Count() {
+    const Stopwatch watch;
+    DrawList& list = Now().list;
+    list._vertices = list._ownMemory.data();
+    list._capacity = uint32_t(list._ownMemory.size() / 4);
+    Gather();
+    Sort();
+    CutIntoBatches();
+    Now().counts.cpuMilliseconds = watch.Milliseconds();
+    Now().isCounted = true;
+}
+
+void Renderer::Gather() {
+    Frame& frame = Now();
+    DrawList& list = frame.list;
+    const Camera* const camera = Camera::Main();
+    const float half = camera ? camera->OrthographicSize() : 5;
+    list._visibleArea = camera ? camera->VisibleArea() : Rect{{-half * float(Screen::Width()) / float(Screen::Height()), -half}, {half * float(Screen::Width()) / float(Screen::Height()), half}};
+    list._pixelsPerUnit = float(Screen::Height()) / (2 * half);
+    list._quads = 0;
+    list._runs.clear();
+    frame.entries.clear();
+    frame.interactions.clear();
+    frame.groupOf.clear();
+    frame.opens.clear();
+    frame.groupPlaces.clear();
+    frame.hasMasked = false;
+    frame.counts = {};
+
+    SceneLists& scene = SceneLists::Get();
+    const auto& groups = scene.groups.Items();
+    frame.groups.Begin(groups);
+    auto group = groups.begin();
+    for (const auto& entry : scene.renderers.Items()) {
+        for (; group != groups.end() && group->creation < entry.creation; ++group) AddGroup(*group->item);
+        AddRenderer(*entry.item);
+    }
+    for (; group != groups.end(); ++group) AddGroup(*group->item);
+}
+
+void Renderer::AddGroup(SortingGroup& group) {
+    Frame& frame = Now();
+    frame.groupPlaces.push_back(PlaceOf(group.LayerId(), group.Order()));
+    const uint16_t number = uint16_t(frame.groupPlaces.size());
+    frame.entries.push_back({frame.groupPlaces.back(), DrawEntry::DepthOf(group.Depth()), uint32_t(frame.list._runs.size())});
+    frame.list._runs.push_back({});
+    frame.interactions.push_back(MaskInteraction::None);
+    frame.groupOf.push_back(frame.groups.Around(number));
+    frame.opens.push_back(number);
+}
+
+void Renderer::AddRenderer(RendererBase& renderer) {
+    Frame& frame = Now();
+    auto& runs = frame.list._runs;
+    const size_t first = runs.size();
+    try {
+        renderer.Draw(frame.list);
+    } catch (...) {
+        ReportException("Draw", &renderer);
+        runs.resize(first);  // its vertices may be half written
+    }
+    if (runs.size() == first) return;
+    ++frame.counts.renderers;
+    const uint64_t place = PlaceOf(renderer.LayerId(), renderer.Order());
+    const uint32_t depth = DrawEntry::DepthOf(renderer.Depth());
+    const uint16_t group = frame.groups.IsEmpty() ? 0 : frame.groups.Of(renderer.Object());
+    frame.hasMasked |= renderer._maskInteraction != MaskInteraction::None;
+    for (size_t run = first; run < runs.size(); ++run) {
+        frame.entries.push_back({place, depth, uint32_t(run)});
+        frame.interactions.push_back(renderer._maskInteraction);
+        if (frame.groups.IsEmpty()) continue;
+        frame.groupOf.push_back(group);
+        frame.opens.push_back(0);
+    }
+}
+
+void Renderer::Sort() {
+    Frame& frame = Now();
+    frame.order.Sort(frame.entries);
+    if (!frame.groups.IsEmpty()) frame.groups.PutTogether(frame.entries, frame.groupOf, frame.opens);
+}
+
+/// The shapes of all masks, behind the vertices of what is drawn.
+static void AddMasks(Frame& frame, auto&& draw, const std::vector<DrawList::Run>& runs) {
+    frame.masks.Clear();
+    frame.maskShapes.clear();
+    for (const auto& entry : SceneLists::Get().masks.Items()) {
+        const SpriteMask& mask = *entry.item;
+        const uint32_t first = uint32_t(runs.size());
+        draw(mask);
+        frame.maskShapes.push_back({first, uint32_t(runs.size())});
+        if (mask.HasRange())
+            frame.masks.Add(PlaceOf(mask.BackLayerId(), mask.BackOrder()), PlaceOf(mask.FrontLayerId(), mask.FrontOrder()), frame.groups.Of(mask.Object()));
+        else frame.masks.Add();
+    }
+}
+
+void Renderer::CutIntoBatches() {
+    Frame& frame = Now();
+    const auto& runs = frame.list._runs;
+    if (frame.hasMasked) AddMasks(frame, [&](const SpriteMask& mask) { mask.Draw(frame.list); }, runs);
+    frame.batches.Clear();
+    for (const DrawEntry& entry : frame.entries) {
+        const DrawList::Run& run = runs[entry.run];
+        if (run.quads == 0) continue;
+        frame.counts.quads += int(run.quads);
+        const MaskInteraction interaction = frame.interactions[entry.run];
+        if (interaction == MaskInteraction::None) {
+            frame.batches.Add(run);
+            continue;
+        }
+        const uint16_t group = frame.groups.IsEmpty() ? 0 : frame.groupOf[entry.run];
+        const int set = frame.masks.At(entry.place, group, frame.groups, frame.groupPlaces);
+        if (set != MaskSets::NoMask) {
+            frame.batches.AddMasked(run, interaction, set, [&](auto&& write) {
+                for (uint16_t mask : frame.masks.Masks(set))
+                    for (uint32_t shape = frame.maskShapes[mask].firstRun; shape < frame.maskShapes[mask].endRun; ++shape) write(runs[shape]);
+            });
+        } else if (interaction == MaskInteraction::Outside) {
+            frame.batches.Add(run);
+        }
+    }
+    frame.counts.drawCalls = int(frame.batches.All().size());
+}
+
+static void SetStencil(const Batches::Batch& batch) {
+    const bool writes = batch.stencil == Batches::Stencil::Write;
+    glColorMask(!writes, !writes, !writes, !writes);
+    if (batch.stencil == Batches::Stencil::Off) return glDisable(GL_STENCIL_TEST);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(writes ? GL_ALWAYS : batch.stencil == Batches::Stencil::Equal ? GL_EQUAL : GL_NOTEQUAL, batch.value, 255);
+    glStencilOp(GL_KEEP, GL_KEEP, writes ? GL_REPLACE : GL_KEEP);
+}
+
+void Renderer::Submit() {
+    const Camera* const camera = Camera::Main();
+    Screenful.Begin(Screen::Width(), Screen::Height(), camera ? camera->Background() : Color(0, 0, 0));
+    const Rect& seen = Now().list._visibleArea;
+    const Vec2 scale(2 / seen.Width(), 2 / seen.Height()), center = seen.Center();
+    Shaders::BeginFrame({scale.x, scale.y, -center.x * scale.x, -center.y * scale.y}, float(std::fmod(Time::Game(), 3600)));
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+
+    const Batches::Batch* last = nullptr;
+    for (const Batches::Batch& batch : Now().batches.All()) {
+        if (batch.clearsStencil) glClear(GL_STENCIL_BUFFER_BIT);
+        if (!last || batch.stencil != last->stencil || batch.value != last->value) SetStencil(batch);
+        Shaders::Use(batch.shader == DrawList::PlainSprite ? Shaders::Sprite() : batch.shader, batch.material);
+        if (!last || batch.texture != last->texture) Textures::Bind(batch.texture, 0);
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
+        last = &batch;
+    }
+    glDisable(GL_STENCIL_TEST);
+    glColorMask(true, true, true, true);
+}

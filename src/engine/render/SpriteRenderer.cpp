@@ -1,0 +1,94 @@
+#include "engine/render/SpriteRenderer.h"
+
+#include "engine/render/Brush.h"
+#include "engine/render/Bounds.h"
+#include "engine/render/Material.h"
+#include "engine/render/SceneLists.h"
+
+REGISTER_COMPONENT(SpriteRenderer);
+REGISTER_COMPONENT(SpriteMask);
+REGISTER_COMPONENT(MeshRenderer);
+
+// ---- sprites ----
+
+void SpriteRenderer::Describe(Description<SpriteRenderer>& d) {
+    d.Base<RendererBase>();
+    d.Field("Sprite", &SpriteRenderer::_sprite).Optional();
+    d.Field("DrawMode", &SpriteRenderer::_drawMode);
+    d.Field("Size", &SpriteRenderer::_size);
+    d.Field("FlipX", &SpriteRenderer::_flipX);
+    d.Field("FlipY", &SpriteRenderer::_flipY);
+}
+
+Vec2 SpriteRenderer::Size() const {
+    if (_drawMode != DrawMode::Simple && _size != Vec2()) return _size;
+    return _sprite ? _sprite->Size() : Vec2();
+}
+
+Rect SpriteRenderer::LocalBounds() const {
+    if (!_sprite) return {};
+    const Vec2 size = Size(), authored = _sprite->Size(), pivot = _sprite->Pivot();
+    const Vec2 origin = authored.x > 0 && authored.y > 0 ? Vec2(-pivot.x / authored.x * size.x, -pivot.y / authored.y * size.y) : Vec2();
+    Rect bounds{origin, origin + size};
+    if (_flipX) bounds = {{-bounds.max.x, bounds.min.y}, {-bounds.min.x, bounds.max.y}};
+    if (_flipY) bounds = {{bounds.min.x, -bounds.max.y}, {bounds.max.x, -bounds.min.y}};
+    return bounds;
+}
+
+Rect SpriteRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), LocalBounds()); }
+
+void SpriteRenderer::Draw(DrawList& list) {
+    const Sprite* const sprite = _sprite.Get();
+    if (!sprite) return;
+    const Brush brush(list, sprite, _material.Get(), _color);
+    if (brush.IsClear()) return;
+    brush.DrawSprite(list, Object()->ToWorld(), *sprite, _drawMode, Size(), {_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f});
+}
+
+// ---- masks ----
+
+void SpriteMask::Describe(Description<SpriteMask>& d) {
+    d.Base<Sortable>();
+    d.Field("Sprite", &SpriteMask::_sprite).Optional();
+    d.Field("Size", &SpriteMask::_size);
+    d.Field("Cutoff", &SpriteMask::_cutoff);
+    d.Field("HasRange", &SpriteMask::_hasRange);
+    d.Field("BackLayer", &SpriteMask::_backLayer);
+    d.Field("BackOrder", &SpriteMask::_backOrder);
+    d.Field("FrontLayer", &SpriteMask::_frontLayer);
+    d.Field("FrontOrder", &SpriteMask::_frontOrder);
+}
+
+void SpriteMask::SetRange(int backLayerId, int backOrder, int frontLayerId, int frontOrder) {
+    _hasRange = true;
+    _backLayer.id = backLayerId;
+    _backOrder = backOrder;
+    _frontLayer.id = frontLayerId;
+    _frontOrder = frontOrder;
+}
+
+void SpriteMask::OnEnable() { SceneLists::Get().masks.Add(this); }
+void SpriteMask::OnDisable() { SceneLists::Get().masks.Remove(this); }
+
+void SpriteMask::Draw(DrawList& list) const {
+    if (!_sprite) return;
+    const DrawMode mode = _size == Vec2() ? DrawMode::Simple : DrawMode::Sliced;
+    Brush::ForMask(list, *_sprite, _cutoff).DrawSprite(list, Object()->ToWorld(), *_sprite, mode, _size, {1, 1});
+}
+
+// ---- meshes ----
+
+void MeshRenderer::Describe(Description<MeshRenderer>& d) { d.Base<RendererBase>(); }
+
+Rect MeshRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), {{-0.5f, -0.5f}, {0.5f, 0.5f}}); }
+
+void MeshRenderer::Draw(DrawList& list) {
+    const Brush brush(list, nullptr, _material.Get(), _color);
+    if (brush.IsClear() || !Bounds().Overlaps(list.VisibleArea())) return;
+    const Affine& world = Object()->ToWorld();
+    DrawList::Vertex* vertex = brush.Add(list, 1);
+    for (const auto& [x, y] : {std::pair{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
+        const uint16_t u = uint16_t(x * 65535), v = uint16_t(y * 65535);
+        brush.Put(*vertex++, world.Apply({float(x) - 0.5f, float(y) - 0.5f}), u, uint16_t(65535 - v), u, v);
+    }
+}

@@ -1,0 +1,56 @@
+#include "engine/render/TextStyle.h"
+
+#include "engine/core/Json.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Font.h"
+#include "engine/render/GlyphField.h"
+#include "engine/render/Material.h"
+
+/// A quad holds one layer of a glyph in its colour: underlay, outline or face. `place`: how far outside the letter it
+/// reaches, and how much lower it is repeated. `values`: softness, and 1 where the letter's own face is left out, which would
+/// show through translucent letters. All as shares of the field's reach.
+static const ShaderSource text("Text", "const float Outside = " + std::to_string(GlyphField::Outside) + ", Inside = " + std::to_string(GlyphField::Inside) + R"(;
+    float Distance(vec2 at) { return Picture(at).r * (Outside + Inside) - Outside; }
+    void main() {
+        vec2 size = vec2(textureSize(picture, 0).xy);
+        vec2 right = dFdx(uv) * size, up = dFdy(uv) * size;
+        float pixel = max(sqrt(abs(right.x * up.y - right.y * up.x)), 0.0001);  // of the screen, in those of the atlas
+
+        float letter = Distance(uv), reach = letter;
+        if (place.y > 0.0) reach = max(reach, Distance(uv + vec2(0.0, place.y * Outside / size.y)));
+        float cover = clamp((reach + place.x * Outside) / max(pixel, values.x * Outside) + 0.5, 0.0, 1.0);
+        result = color * (cover * (1.0 - values.y * clamp(letter / pixel - 0.5, 0.0, 1.0)));
+    }
+)");
+
+uint8_t TextStyle::Shader() { return uint8_t(text.index); }
+
+TextStyle TextStyle::Of(const Material* material) {
+    TextStyle style;
+    if (!material) return style;
+    static const PropertyId face("_FaceColor"), outline("_OutlineColor"), outlineWidth("_OutlineWidth"), dropEdge("_DropEdge"), underlay("_UnderlayColor"),
+        underlayWidth("_UnderlayWidth"), underlaySoftness("_UnderlaySoftness"), underlayOffset("_UnderlayOffset");
+    style.face = material->GetColor(face);
+    if (material->Has(outline)) style.outline = material->GetColor(outline);
+    style.outlineWidth = material->GetFloat(outlineWidth);
+    style.dropEdge = material->GetFloat(dropEdge);
+    if (material->Has(underlay)) style.underlay = material->GetColor(underlay);
+    style.underlayWidth = material->GetFloat(underlayWidth);
+    style.underlaySoftness = material->GetFloat(underlaySoftness);
+    const Material::Value* const offset = material->Find(underlayOffset);
+    if (const Vec2* const place = offset ? std::get_if<Vec2>(offset) : nullptr) style.underlayOffset = *place;
+    return style;
+}
+
+Asset<Font> TextStyle::FontOf(const Material* material) {
+    static const PropertyId font("_Font");
+    if (material)
+        if (auto own = Load<Font>(material->GetText(font))) return own;
+    if (auto body = Load<Font>("Fonts/Body")) return body;
+    static const Asset<Font> plain = [] {
+        auto font = std::make_shared<Font>();
+        font->Add(Json::Parse(R"({ "faces": [ { "file": "opentype/dosis/Dosis-ExtraBold.otf" } ] })"));
+        return Asset<Font>(font);
+    }();
+    return plain;
+}

@@ -1,0 +1,219 @@
+#include "engine/render/Textures.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/core/Log.h"
+#include "engine/render/Material.h"
+#include "engine/render/SpriteLoader.h"
+
+namespace {
+
+constexpr int MostLayers = 8;
+
+struct Texture {
+    bool used = false;
+    GLuint name = 0;
+    int width = 0, height = 0;
+    std::vector<SpritePage*> pages;  // by layer, null where free; empty for all but atlas pages
+    PixelTexture* pixels = nullptr;
+};
+
+bool HasGraphics = false;
+std::vector<Texture>& All() {
+    static auto* textures = new std::vector<Texture>(2);  // none, and the white pixel
+    return *textures;
+}
+
+uint16_t NewTexture() {
+    auto& all = All();
+    for (size_t i = Textures::White + 1; i < all.size(); ++i)
+        if (!all[i].used) {
+            all[i] = {.used = true};
+            return uint16_t(i);
+        }
+    all.push_back({.used = true});
+    return uint16_t(all.size() - 1);
+}
+
+GLuint MakeArray(GLenum format, int width, int height, int layers, GLint filter) {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, name);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, format, width, height, layers);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return name;
+}
+
+}  // namespace
+
+SpritePage::~SpritePage() {
+    if (_texture) Textures::Release(*this);
+}
+
+void Textures::Start() {
+    HasGraphics = true;
+    const uint8_t white[4] = {255, 255, 255, 255};
+    All()[White].name = MakeArray(GL_RGBA8, 1, 1, 1, GL_NEAREST);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, 1, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, white);
+}
+
+void Textures::Stop() {
+    for (Texture& texture : All()) {
+        if (texture.name) glDeleteTextures(1, &texture.name);
+        for (SpritePage* page : texture.pages)
+            if (page) page->_texture = 0;
+        if (texture.pixels) {
+            texture.pixels->_texture = 0;
+            texture.pixels->_uploadedHeight = 0;
+        }
+        texture = {};
+    }
+    HasGraphics = false;
+}
+
+void Textures::Bind(uint16_t texture, int unit) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, All()[texture].name);
+}
+
+// ---- atlas pages ----
+
+void Textures::Load(SpritePage& page) {
+    auto& all = All();
+    size_t found = White + 1;
+    const auto fits = [&](const Texture& texture) {
+        return !texture.pages.empty() && texture.width == page.width && texture.height == page.height &&
+               (texture.pages.size() < MostLayers || std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
+    };
+    while (found < all.size() && !fits(all[found])) ++found;
+    if (found == all.size()) {
+        found = NewTexture();
+        all[found].width = page.width;
+        all[found].height = page.height;
+    }
+    auto& pages = all[found].pages;
+    auto free = std::find(pages.begin(), pages.end(), nullptr);
+    const int layer = int(free - pages.begin());
+    if (free == pages.end()) Resize(uint16_t(found), std::clamp(2 * int(pages.size()), 1, MostLayers));
+    pages[size_t(layer)] = &page;
+    page._texture = uint16_t(found);
+    page._layer = uint8_t(layer);
+    if (!HasGraphics) return;
+
+    const SpriteAtlas::Pixels pixels = SpriteLoader::Atlas().ReadPage(page.number);
+    const bool good = pixels.data && pixels.width == page.width && pixels.height == page.height;
+    std::vector<uint8_t> nothing;
+    if (!good) {
+        EngineLog::ErrorOnce("can't read page " + std::to_string(page.number) + " of the sprite atlas");
+        nothing.resize(size_t(page.width) * size_t(page.height) * 4);
+    }
+    glBindTexture(GL_TEXTURE_2D_ARRAY, all[found].name);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
+}
+
+/// Pages keep their pixels and, while they fit, their layers.
+void Textures::Resize(uint16_t number, int layers) {
+    Texture& texture = All()[number];
+    std::vector<SpritePage*> pages(size_t(layers), nullptr);
+    const GLuint old = texture.name;
+    GLuint framebuffer = 0;
+    if (HasGraphics) {
+        texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, layers, GL_LINEAR);
+        glGenFramebuffers(1, &framebuffer);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    }
+    const auto move = [&](SpritePage* page, size_t to) {
+        pages[to] = page;
+        if (HasGraphics) {
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, page->_layer);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, int(to), 0, 0, texture.width, texture.height);
+        }
+        page->_layer = uint8_t(to);
+    };
+    for (SpritePage* page : texture.pages)
+        if (page && page->_layer < layers) move(page, page->_layer);
+    for (SpritePage* page : texture.pages)
+        if (page && page->_layer >= layers) move(page, size_t(std::find(pages.begin(), pages.end(), nullptr) - pages.begin()));
+    if (HasGraphics) {
+        glDeleteFramebuffers(1, &framebuffer);
+        if (old) glDeleteTextures(1, &old);
+    }
+    texture.pages = std::move(pages);
+}
+
+void Textures::Release(SpritePage& page) { All()[page._texture].pages[page._layer] = nullptr; }
+
+void Textures::Tidy() {
+    for (size_t i = White + 1; i < All().size(); ++i) {
+        Texture& texture = All()[i];
+        if (texture.pages.empty()) continue;
+        const int used = int(texture.pages.size()) - int(std::count(texture.pages.begin(), texture.pages.end(), nullptr));
+        if (used == 0) {
+            if (texture.name) glDeleteTextures(1, &texture.name);
+            texture = {};
+        } else if (used * 2 <= int(texture.pages.size())) {
+            Resize(uint16_t(i), used);
+        }
+    }
+}
+
+// ---- textures written by the CPU ----
+
+PixelTexture::PixelTexture(int width, int height, uint8_t value, Filter filter)
+    : _width(width), _height(height), _filter(filter), _changedTo(height), _pixels(size_t(width) * size_t(height), value) {}
+
+PixelTexture::~PixelTexture() {
+    if (_texture) Textures::Release(*this);
+}
+
+void PixelTexture::Grow(int height) {
+    if (height <= _height) return;
+    _height = height;
+    _pixels.resize(size_t(_width) * size_t(height));
+}
+
+void PixelTexture::UploadRows(int first, int count) {
+    first = std::max(first, 0);
+    const int end = std::min(first + count, _height);
+    if (first >= end) return;
+    if (_changedFrom == _changedTo) {
+        _changedFrom = first;
+        _changedTo = end;
+    } else {
+        _changedFrom = std::min(_changedFrom, first);
+        _changedTo = std::max(_changedTo, end);
+    }
+}
+
+uint16_t Textures::Of(PixelTexture& pixels) {
+    if (pixels._texture == 0) {
+        pixels._texture = NewTexture();
+        All()[pixels._texture].pixels = &pixels;
+    }
+    if (!HasGraphics) return pixels._texture;
+    Texture& texture = All()[pixels._texture];
+    if (pixels._uploadedHeight != pixels._height) {
+        if (texture.name) glDeleteTextures(1, &texture.name);
+        texture.name = MakeArray(GL_R8, pixels._width, pixels._height, 1, pixels._filter == PixelTexture::Filter::Smooth ? GL_LINEAR : GL_NEAREST);
+        pixels._uploadedHeight = pixels._height;
+        pixels._changedFrom = 0;
+        pixels._changedTo = pixels._height;
+    }
+    if (pixels._changedFrom < pixels._changedTo) {
+        glBindTexture(GL_TEXTURE_2D_ARRAY, texture.name);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, pixels._changedFrom, 0, pixels._width, pixels._changedTo - pixels._changedFrom, 1, GL_RED,
+                        GL_UNSIGNED_BYTE, pixels._pixels.data() + size_t(pixels._changedFrom) * size_t(pixels._width));
+        pixels._changedFrom = pixels._changedTo = 0;
+    }
+    return pixels._texture;
+}
+
+void Textures::Release(PixelTexture& pixels) {
+    Texture& texture = All()[pixels._texture];
+    if (texture.name) glDeleteTextures(1, &texture.name);
+    texture = {};
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace google::protobuf {
+class Message;
+}
+
+namespace Protocol {
+
+/// The bytes that travel, and that some messages are stored as.
+std::string Encode(const google::protobuf::Message& message);
+
+/// False when the bytes are no valid encoding; `message` is of no use then.
+[[nodiscard]] bool DecodeInto(google::protobuf::Message& message, std::string_view bytes);
+
+/// The whole message or nothing. Fields that this version does not know are kept and encoded again.
+template <class M>
+[[nodiscard]] std::optional<M> Decode(std::string_view bytes) {
+    std::optional<M> message(std::in_place);
+    if (!DecodeInto(*message, bytes)) message.reset();
+    return message;
+}
+
+/// Compares all fields, unknown ones too. An absent message differs from an empty one, and floats are compared by their
+/// bits, so that a message always equals its copy.
+bool AreEqual(const google::protobuf::Message& a, const google::protobuf::Message& b);
+
+}  // namespace Protocol

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "engine/Prelude.h"
+
+#include <gtest/gtest.h>

@@ -1,0 +1,152 @@
+#include "engine/animation/Animator.h"
+#include "engine/assets/TemplateLoader.h"
+#include "engine/platform/Files.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/test/TestEngine.h"
+
+namespace {
+
+enum class Mood { Calm, Cross = 5 };
+
+struct Line {
+    std::string text;
+    float seconds = 1;
+    static void Describe(Description<Line>& d) {
+        d.Field("text", &Line::text);
+        d.Field("seconds", &Line::seconds);
+    }
+};
+
+class ILamp {
+public:
+    virtual ~ILamp() = default;
+    virtual int Light() = 0;
+};
+
+}  // namespace
+
+DESCRIBE_ENUM(Mood, Calm, Cross);
+
+namespace {
+
+class Lamp : public Component, public ILamp {
+public:
+    static void Describe(Description<Lamp>& d) {
+        d.Field("Power", &Lamp::power);
+        d.Method("OnHit", &Lamp::OnHit);
+    }
+    int Light() override { return power; }
+    void OnHit(int by) { power -= by; }
+    void OnCreate() override { ++created; }
+    int power = 1;
+    static inline int created = 0;
+};
+REGISTER_COMPONENT(Lamp);
+
+class Door : public Component {
+public:
+    static void Describe(Description<Door>& d) {
+        d.Field("Lamp", &Door::lamp);
+        d.Field("Lamps", &Door::lamps).Optional();
+        d.Field("Mood", &Door::mood);
+        d.Field("Lines", &Door::lines);
+        d.Field("Tint", &Door::tint);
+        d.Field("Next", &Door::next).Optional();
+        d.Field("Call", &Door::call).Optional();
+    }
+    Ref<ILamp> lamp;
+    std::vector<Ref<Lamp>> lamps;
+    Mood mood = Mood::Calm;
+    std::vector<Line> lines;
+    Color tint;
+    Template<Door> next;
+    BoundCall call;
+};
+REGISTER_COMPONENT(Door);
+
+class Templates : public testing::Test {
+protected:
+    Templates() : folder(Files::PersistentFolder() + "/packaged"), engine({.dataFolder = folder}) {}
+    void Write(const std::string& path, const std::string& json) { Files::Write(folder + "/" + path + ".json", json); }
+
+    std::string folder;
+    TestEngine engine;
+};
+
+constexpr const char* DoorFile = R"({ "name": "Door", "layer": "Dialog", "components": [
+    { "type": "Door", "Lamp": "Arm/Lamp", "Lamps": ["Arm/Lamp", "."], "Mood": "Cross", "Lines": [{"text": "Hello", "seconds": 2}], "Tint": "#FF000080",
+      "Next": "Door", "Call": {"object": "Arm/Lamp", "method": "OnHit", "argument": 3} },
+    { "type": "Lamp", "Power": 9 } ],
+  "children": [ { "name": "Arm", "position": [1, 2], "children": [
+    { "name": "Lamp", "scale": 0.5, "components": [ { "type": "Lamp", "Power": 4 }, { "type": "SpriteRenderer", "Sprite": null, "Order": 3 } ] } ] } ] })";
+
+TEST_F(Templates, AreLoadedBoundAndCopied) {
+    Write("Prefabs/Door", DoorFile);
+    Lamp::created = 0;
+    const auto door = LoadTemplate<Door>("Prefabs/Door");
+    ASSERT_TRUE(door);
+    EXPECT_EQ(Lamp::created, 0) << "a prototype's hooks never run";
+    door->lines.push_back({"Bye", 1});  // its fields can be written
+
+    Door* const copy = Instantiate(door);
+    EXPECT_EQ(Lamp::created, 2);
+    EXPECT_EQ(copy->lamp->Light(), 4);
+    ASSERT_EQ(copy->lamps.size(), 2u);
+    EXPECT_EQ(copy->lamps[0]->Object()->Parent()->Parent(), copy->Object());
+    EXPECT_EQ(copy->lamps[1]->power, 9);
+    EXPECT_EQ(copy->mood, Mood::Cross);
+    EXPECT_EQ(copy->lines.size(), 2u);
+    EXPECT_NEAR(copy->tint.a, 0.5, 0.01);
+    copy->call.Invoke();
+    EXPECT_EQ(copy->lamp->Light(), 1);
+    EXPECT_EQ(door->lamp->Light(), 4);
+    EXPECT_EQ(copy->lamps[0]->GetComponent<SpriteRenderer>()->LayerId(), SortingLayers::IdOf("Dialog")) << "from the nearest layer above";
+    EXPECT_TRUE(copy->next) << "templates may name themselves";
+    EXPECT_FALSE(LoadTemplate<SpriteRenderer>("Prefabs/Door"));
+    EXPECT_FALSE(LoadTemplate<Door>("Prefabs/Missing"));
+}
+
+TEST_F(Templates, AreReusedWithChanges) {
+    Write("Prefabs/Door", DoorFile);
+    Write("Prefabs/House", R"({ "name": "House", "children": [ { "name": "Front", "template": "Door", "position": [5, 0],
+        "set": { "Arm/Lamp:Lamp.Power": 20, "Arm:Object.active": false, "Door.Mood": "Calm" },
+        "children": [ { "name": "Mat" } ] } ] })");
+    SceneObject* const house = Instantiate(LoadTemplate<SceneObject>("House"));
+    Door* const front = house->Find("Front")->GetComponent<Door>();
+    EXPECT_EQ(front->lamp->Light(), 20);
+    EXPECT_EQ(front->mood, Mood::Calm);
+    EXPECT_FALSE(house->Find("Front/Arm")->IsActive());
+    EXPECT_TRUE(house->Find("Front/Mat"));
+    EXPECT_EQ(LoadTemplate<Door>("Door")->lamp->Light(), 4);
+}
+
+TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
+    Write("Prefabs/Bad", R"({ "name": "Bad", "sise": 1, "components": [ { "type": "Zebra" },
+        { "type": "Door", "Mood": "Happy", "Lamp": "Arm", "Lines": [{"text": 5}], "Colour": 1, "Next": "Nowhere" } ],
+        "children": [ { "name": "Arm" }, { "name": "Arm" } ] })");
+    Write("Prefabs/Cut", R"({ "name": "Cut", "children": [ { "na)");
+    std::string all;
+    for (const std::string& problem : CheckAssets()) all += problem + "\n";
+    for (const char* expected : {"unknown key sise", "Zebra: unknown component", "Door.Mood: unknown value \"Happy\"", "nothing of that type at Arm", "Lines[0].text: not a text",
+                                 "unknown field Colour", "two children are called Arm", "Nowhere: missing template", "Prefabs/Cut"})
+        EXPECT_NE(all.find(expected), all.npos) << expected << " not in\n" << all;
+
+    Door* const door = Instantiate(LoadTemplate<Door>("Prefabs/Bad"));  // works without the faulty parts
+    EXPECT_FALSE(door->lamp);
+    const size_t lines = engine.Log().size();
+    EXPECT_GT(lines, 4u);
+    Instantiate(LoadTemplate<Door>("Prefabs/Bad"));
+    EXPECT_EQ(engine.Log().size(), lines) << "told once";
+}
+
+TEST(Describe, RecordsBecomeJsonAndBack) {
+    const Line line{"Say \"hi\"", 2.5f};
+    EXPECT_EQ(ToJsonText(line), R"({"text":"Say \"hi\"","seconds":2.5})");
+    Line read;
+    EXPECT_TRUE(FromJsonText(R"({"text":"x","other":1})", read));
+    EXPECT_EQ(read.text, "x");
+    EXPECT_EQ(read.seconds, 1);
+    EXPECT_FALSE(FromJsonText("{", read));
+}
+
+}  // namespace

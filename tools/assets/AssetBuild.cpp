@@ -1,0 +1,210 @@
+#include "AssetBuild.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <sstream>
+
+#include "Atlas.h"
+#include "Build.h"
+#include "Levels.h"
+#include "SpriteRules.h"
+
+namespace {
+
+using Path = std::filesystem::path;
+
+constexpr int Version = 1;  // raise it when the same assets give other data
+
+struct Source {
+    uintmax_t size = 0;
+    int64_t time = 0;
+    uint64_t hash = 0;  // 0 until it is asked for
+    bool done = false;  // its copy in the data folder is up to date
+
+    bool LooksLike(const Source& other) const { return size == other.size && time == other.time; }
+};
+using Sources = std::map<std::string, Source>;  // by path below the assets folder
+
+/// One build at a time; the next ones wait and mostly find nothing left to do.
+class BuildLock {
+public:
+    explicit BuildLock(const Path& folder) {
+        std::filesystem::create_directories(folder);
+        _file = open((folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+        if (_file < 0 || flock(_file, LOCK_EX) != 0) throw std::runtime_error("cannot lock " + folder.string());
+    }
+    ~BuildLock() { close(_file); }
+    BuildLock(const BuildLock&) = delete;
+
+private:
+    int _file;
+};
+
+Sources Scan(const Path& assets) {
+    Sources sources;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(assets)) {
+        const std::string name = file.path().filename().string();
+        if (!file.is_regular_file() || name.starts_with('.') || name.ends_with('~') || name.ends_with(".tmp") || name.ends_with(".md"))
+            continue;
+        sources[file.path().lexically_relative(assets).generic_string()] = {
+            .size = file.file_size(), .time = file.last_write_time().time_since_epoch().count()};
+    }
+    return sources;
+}
+
+/// What the data folder was made of: a line for all sources, one for those of sprites, then one for each source.
+struct State {
+    std::string stamp, sprites;
+    Sources sources;
+
+    static State Read(const Path& file) {
+        State state;
+        if (!std::filesystem::exists(file)) return state;
+        std::istringstream text(ReadFile(file));
+        std::getline(text, state.stamp);
+        std::getline(text, state.sprites);
+        Source source;
+        for (std::string path; text >> source.size >> source.time >> source.hash >> source.done && text.get() && std::getline(text, path);)
+            state.sources[path] = source;
+        return state;
+    }
+    void Write(const Path& file) const {
+        std::ostringstream text;
+        text << stamp << '\n' << sprites << '\n';
+        for (const auto& [path, source] : sources)
+            text << source.size << ' ' << source.time << ' ' << source.hash << ' ' << source.done << ' ' << path << '\n';
+        WriteFile(file, text.view());
+    }
+};
+
+std::string StampOf(const Sources& sources, uint64_t schemas) {
+    uint64_t hash = schemas;
+    for (const auto& [path, source] : sources) hash = Hash(path, hash + source.size * 31 + uint64_t(source.time));
+    return std::to_string(Version) + " " + HexName(hash);
+}
+
+bool IsSprite(const Path& path) { return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png"); }
+bool IsLevel(const Path& path) { return path.extension() == ".textproto"; }
+/// Where a source lands below the data folder; empty if it does not go there by itself.
+Path TargetOf(const Path& path) {
+    if (IsSprite(path) || path.filename() == "sprites.json") return {};
+    return IsLevel(path) ? Path(path).replace_extension(".tessar") : path;
+}
+
+bool IsReadableJson(const Path& file, const std::string& text) {
+    try {
+        (void)nlohmann::json::parse(text);
+        return true;
+    } catch (const nlohmann::json::parse_error& failure) {
+        Problems::Add(file, LineAt(text, failure.byte ? failure.byte - 1 : 0), failure.what());
+        return false;
+    }
+}
+
+class Build {
+public:
+    Build(Path assets, Path data, Path schemas) : _assets(std::move(assets)), _data(std::move(data)), _schemas(std::move(schemas)) {}
+
+    void Run() {
+        const Path stateFile = _data / ".state";
+        const State before = State::Read(stateFile);
+        State now{.sources = Scan(_assets)};
+        const uint64_t schemas = Hash(ReadFile(_schemas));
+        now.stamp = StampOf(now.sources, schemas);
+        if (now.stamp == before.stamp) return;
+        if (std::atoi(before.stamp.c_str()) > Version) {
+            std::puts("assets: the data folder was made by a newer build_assets; left as it is");
+            return;
+        }
+
+        const bool sameRules = before.stamp.starts_with(std::to_string(Version) + " ");
+        for (auto& [path, source] : now.sources)
+            if (const auto old = before.sources.find(path); old != before.sources.end() && old->second.LooksLike(source)) {
+                source.hash = old->second.hash;
+                source.done = old->second.done && sameRules;
+            }
+
+        const int problemsBefore = Problems::Count();
+        now.sprites = BuildSprites(now.sources, before.sprites);
+        EncodeLevels(now.sources, schemas);
+        CopyOthers(now.sources);
+        RemoveVanished(before.sources, now.sources);
+        if (Problems::Count() > problemsBefore) now.stamp = std::to_string(Version) + " with problems";
+        now.Write(stateFile);
+    }
+
+private:
+    /// Answers the stamp of what was built, nothing after a problem: the next run shall tell it again.
+    std::string BuildSprites(Sources& sources, const std::string& stampBefore) {
+        Sources involved;
+        std::vector<Path> drawings, rules;
+        for (const auto& [path, source] : sources) {
+            if (IsSprite(path)) drawings.emplace_back(path);
+            else if (Path(path).filename() == "sprites.json") rules.emplace_back(path);
+            else continue;
+            involved.emplace(path, source);
+        }
+        const std::string stamp = StampOf(involved, 0);
+        if (stamp == stampBefore) return stamp;
+
+        const int problemsBefore = Problems::Count();
+        BuildAtlas(_assets, _data.string() + ".cache", _data, FindSprites(_assets, drawings, rules), [&](const Path& path) {
+            Source& source = sources.at(path.generic_string());
+            if (source.hash == 0) source.hash = Hash(ReadFile(_assets / path));
+            return source.hash;
+        });
+        return Problems::Count() == problemsBefore ? stamp : "";
+    }
+
+    void EncodeLevels(Sources& sources, uint64_t schemas) {
+        std::unique_ptr<LevelEncoder> encoder;
+        for (auto& [path, source] : sources) {
+            if (!IsLevel(path)) continue;
+            if (source.done && source.hash == schemas) continue;
+            if (!encoder) encoder = std::make_unique<LevelEncoder>(_schemas);
+            const std::optional<std::string> bytes = encoder->Encode(_assets / path);
+            if (bytes) WriteFile(_data / TargetOf(path), *bytes);
+            source.done = bytes.has_value();
+            source.hash = schemas;
+        }
+    }
+
+    void CopyOthers(Sources& sources) {
+        std::vector<std::pair<const std::string, Source>*> changed;
+        for (auto& entry : sources)
+            if (!entry.second.done && !IsLevel(entry.first) && !TargetOf(entry.first).empty()) changed.push_back(&entry);
+        InParallel(changed.size(), [&](size_t i) {
+            auto& [path, source] = *changed[i];
+            const std::string content = ReadFile(_assets / path);
+            if (path.ends_with(".json") && !IsReadableJson(_assets / path, content)) return;
+            WriteFile(_data / path, content);
+            source.done = true;
+        });
+    }
+
+    void RemoveVanished(const Sources& before, const Sources& now) {
+        for (const auto& [path, source] : before)
+            if (const Path target = TargetOf(path); !now.contains(path) && !target.empty()) std::filesystem::remove(_data / target);
+    }
+
+    Path _assets, _data, _schemas;
+};
+
+}  // namespace
+
+bool BuildAssets(const Path& assets, const Path& data, const Path& schemas) {
+    const int problemsBefore = Problems::Count();
+    try {
+        const BuildLock lock(data.string() + ".cache");
+        Build(assets, data, schemas).Run();
+    } catch (const std::exception& failure) {
+        Problems::Add(assets, 0, failure.what());
+    }
+    return Problems::Count() == problemsBefore;
+}

@@ -1,0 +1,54 @@
+# Shared by ./play, ./test, .ci/run and tools/render: installs what is missing and builds. Sourced by
+# bash scripts that stand in the project's folder.
+
+set -uo pipefail
+started=$SECONDS
+
+packages=(
+    clang-19 lld-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
+    libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libvorbis-dev
+    libcurl4-openssl-dev libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
+    nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
+    libgtest-dev libbenchmark-dev
+    fonts-cherrybomb fonts-dosis fonts-noto-core
+)
+
+say() { echo "$*" >&2; }
+fail() { say "Stopped: $*"; exit 1; }
+
+install_packages() {
+    if ! command -v apt-get dpkg-query >/dev/null; then
+        # Only what a missing build folder cannot tell by itself.
+        [ -e build/release/build.ninja ] || [ -e build/test/build.ninja ] ||
+            say "This is not Debian. Needed here, by their names there: ${packages[*]}"
+        return
+    fi
+    local installed missing
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p')
+    missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) <(sort -u <<<"$installed"))
+    [ -n "$missing" ] || return 0
+
+    say "Installing:" $missing
+    local as_root=()
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || fail "packages are missing and there is no sudo. As root: apt-get install" $missing
+        as_root=(sudo)
+    fi
+    as_root+=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
+    "${as_root[@]}" update </dev/null >&2 || fail "the list of packages could not be fetched."
+    "${as_root[@]}" install -y --no-install-recommends $missing </dev/null >&2 || fail "packages could not be installed."
+}
+
+# build release|test target...
+build() {
+    local kind=$1 log
+    shift
+    if [ ! -e "build/$kind/build.ninja" ]; then
+        say "Preparing build/$kind"
+        log=$(tools/configure "$kind" 2>&1) || { say "$log"; fail "the build could not be prepared."; }
+    fi
+    say "Building ($kind)"
+    local quiet=(--quiet)
+    [ -t 1 ] && quiet=()
+    ninja "${quiet[@]}" -C "build/$kind" "$@" >&2 || fail "it does not build: see above."
+}
