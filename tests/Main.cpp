@@ -1,8 +1,19 @@
-extern "C" const char* __asan_default_options() {
+#include <dlfcn.h>
+
+extern "C" {
+
+const char* __asan_default_options() {
     return "detect_stack_use_after_return=1:check_initialization_order=1:print_legend=0";
 }
 
-extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+
+// Graphics drivers keep a little memory for good. They stay loaded, so that a report can name them.
+const char* __lsan_default_options() { return "print_suppressions=0"; }
+const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGL\nleak:libgallium\n"; }
+__attribute__((visibility("default"))) int dlclose(void*) noexcept { return 0; }
+
+}  // extern "C"
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);

@@ -5,7 +5,7 @@ set -uo pipefail
 started=$SECONDS
 
 packages=(
-    clang-19 lld-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
+    clang-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
     libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libvorbis-dev
     libcurl4-openssl-dev libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
@@ -35,8 +35,8 @@ install_packages() {
         as_root=(sudo)
     fi
     as_root+=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
-    "${as_root[@]}" update </dev/null >&2 || fail "the list of packages could not be fetched."
-    "${as_root[@]}" install -y --no-install-recommends $missing </dev/null >&2 || fail "packages could not be installed."
+    "${as_root[@]}" update </dev/null >/dev/null || fail "the list of packages could not be fetched."
+    "${as_root[@]}" install -y --no-install-recommends $missing </dev/null >/dev/null || fail "packages could not be installed."
 }
 
 # build release|test target...

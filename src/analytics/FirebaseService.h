@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "app/NotBuiltYet.h"
@@ -9,6 +10,7 @@
 class FirebaseService final : public ApplicationScoped<FirebaseService> {
 public:
     void Initialize() { NOT_BUILT_YET("hosted analytics and crash reporting"); }
-    void LogEvent(const std::string& eventName) {}
+    void LogEvent(const std::string& eventName, const std::map<std::string, std::string>& parameters = {}) {}
     static void LogException(const std::string& message) {}
+    void EnableTokenRegistrationOnInit() {}
 };

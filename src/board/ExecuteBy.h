@@ -24,6 +24,9 @@ struct ExecuteBy {
     /// Takes the next wave id of the level session.
     ExecuteBy(::ExecuteType executeType, ::ExecuteClass executeClass, std::shared_ptr<::MatchGroup> matchGroup = nullptr);
 
+    /// What obstacles of one colour answer to: special items, boosters, and matches of that colour beside them.
+    bool BreaksColor(MatchType color) const;
+
     ::ExecuteClass ExecuteClass;
     ::ExecuteType ExecuteType;
     std::shared_ptr<::MatchGroup> MatchGroup;  // set for the neighbour hits of cube and magnet groups

@@ -12,17 +12,20 @@
 class Cell;
 class FallDeformAnimation;
 class ItemResourcesObject;
+class ParticleController;
 class PlaneMissileSubItem;
 class PlanePriorityData;
 class SpriteRenderer;
 class WrongMoveAnimation;
 namespace Data::Level { class ItemData; }
+enum class AudioTag;
 
 /// Everything that stands on a cell. Items are made and placed by the item builder and hit through `TryExecute`, at most once by
 /// each wave. An item keeps two links: its logical cell owns it in the rules, its physical cell lies under its body.
 class ItemBase : public Component, public IPoolable {
 public:
     static void Describe(Description<ItemBase>& d);
+    ItemBase();
     ~ItemBase() override;
 
     virtual void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources);
@@ -122,13 +125,20 @@ protected:
     virtual std::unique_ptr<FallDeformAnimation> GetFallDeformAnimation();
     virtual std::unique_ptr<WrongMoveAnimation> GetWrongMoveAnimation();
     virtual bool IsExecutionConditionsMet(const ExecuteBy& executeBy);
-    virtual bool IsExecutionConditionsMetForGloveItem(const ExecuteBy& executeBy) { return IsExecutionConditionsMet(executeBy); }
+    /// A glove asks for no colour and no kind of hit: what a kind refuses otherwise counts only when it refuses it here too.
+    virtual bool IsExecutionConditionsMetForGloveItem(const ExecuteBy& executeBy) { return ItemBase::IsExecutionConditionsMet(executeBy); }
     virtual bool TryAddExecutor(const ExecuteBy& executeBy) { return _executors.insert(executeBy.ExecuteId).second; }
     /// What a hit does. By default the item scores and is removed.
     virtual void Execute(const ExecuteBy& executeBy);
     virtual void ExecuteByGloveItem(const ExecuteBy& executeBy) { Execute(executeBy); }
     virtual void IncreaseScore();
     virtual void OnBeforeRemove();
+
+    /// An effect from its pool, put where the item is, among the board's effects. It does not play yet. None when there is none.
+    ParticleController* SpawnParticle(const Template<ParticleController>& source) const;
+    ParticleController* SpawnParticle(int index) const;  // of the kind's resources
+    void PlayParticle(int index, ::MatchType color = ::MatchType::None) const;
+    void PlayHitEffect(AudioTag sound, int particle, ::MatchType color = ::MatchType::None) const;
 
     Ref<SceneObject> _relativeContainer;                // where a stacked child hangs
     std::vector<Ref<SpriteRenderer>> _spriteRenderers;  // sorted together, in this order
@@ -138,6 +148,8 @@ protected:
 
 private:
     void ClearEvents();
+    /// Of an item that is going: nobody may find it through its stack any more.
+    void ForgetStack();
 
     Cell* _logicalCell = nullptr;
     Cell* _physicalCell = nullptr;

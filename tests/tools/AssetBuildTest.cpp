@@ -1,5 +1,7 @@
 #include "assets/AssetBuild.h"
 
+#include <cairo.h>
+
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -93,6 +95,24 @@ TEST_F(AssetBuild, PartsAreCutOutOfAnotherFileWithoutMoving) {
     EXPECT_EQ(half->size, Vec2(1, 1));
     EXPECT_EQ(std::pair(half->width, half->height), std::pair(62, 150));
     EXPECT_EQ(Pixel("Sprites/HalfA", 30, 75), (Rgba{255, 0, 0, 255}));
+}
+
+TEST_F(AssetBuild, PngFilesAreTakenAsTheyAre) {
+    std::filesystem::create_directories(_folder + "/assets/Sprites");
+    uint32_t pixels[4 * 2] = {};
+    pixels[1] = 0xFF102030, pixels[4] = 0x80000080;
+    cairo_surface_t* picture = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels), CAIRO_FORMAT_ARGB32, 4, 2, 16);
+    ASSERT_EQ(cairo_surface_write_to_png(picture, (_folder + "/assets/Sprites/Map.png").c_str()), CAIRO_STATUS_SUCCESS);
+    cairo_surface_destroy(picture);
+    Write("Sprites/sprites.json", R"({"Map": {"ownTexture": true, "unit": 2}})");
+    ASSERT_TRUE(Build());
+
+    SpriteAtlas atlas;
+    ASSERT_TRUE(atlas.Open(_folder + "/data"));
+    ASSERT_NE(atlas.Find("Sprites/Map"), nullptr);
+    EXPECT_EQ(atlas.Find("Sprites/Map")->size, Vec2(2, 1));
+    EXPECT_EQ(Pixel("Sprites/Map", 1, 0), (Rgba{0x10, 0x20, 0x30, 255}));
+    EXPECT_EQ(Pixel("Sprites/Map", 0, 1), (Rgba{0, 0, 0x80, 0x80}));
 }
 
 // Stretched and repeated sprites sample the pixel beyond their edge.

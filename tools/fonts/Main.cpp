@@ -63,7 +63,7 @@ std::set<char32_t> CharactersOf(const fs::path& assets, const fs::path& sources)
     const auto collect = [&](const fs::path& folder, std::initializer_list<const char*> endings) {
         if (!fs::exists(folder)) return;
         for (const auto& file : fs::recursive_directory_iterator(folder))
-            if (std::ranges::count(endings, file.path().extension()) && file.is_regular_file()) CollectCharacters(ReadFile(file), found);
+            if (std::ranges::count(endings, file.path().extension())) CollectCharacters(ReadFile(file), found);
     };
     collect(assets / "Prefabs", {".json"});
     collect(assets / "ScriptableObjects", {".json"});
@@ -90,7 +90,7 @@ std::vector<std::vector<FontFace*>> ReadFonts(const fs::path& folder) {
             const std::string file = face.at("file");
             FontFace* const opened = FontFace::Open(file, face.value("weight", 0.f));
             if (opened) chain.push_back(opened);
-            else std::fprintf(stderr, "%s/%s.json: this system lacks the font %s\n", folder.c_str(), name.substr(6).c_str(), file.c_str());
+            else std::fprintf(stderr, "%s: this system lacks the font %s\n", name.c_str(), file.c_str());
         }
     }
     return chains;
@@ -106,8 +106,8 @@ struct ByFile {
 /// Adds what the font puts in place of its glyphs: ligatures and other forms.
 void AddForms(const FontFace& face, hb_set_t* glyphs) {
     hb_face_t* const source = hb_font_get_face(face.Handle());
-    const hb_tag_t features[] = {HB_TAG('c', 'c', 'm', 'p'), HB_TAG('l', 'o', 'c', 'l'), HB_TAG('r', 'l', 'i', 'g'), HB_TAG('l', 'i', 'g', 'a'),
-                                 HB_TAG('c', 'l', 'i', 'g'), HB_TAG('c', 'a', 'l', 't'), HB_TAG_NONE};
+    const hb_tag_t features[] = {HB_TAG('c', 'c', 'm', 'p'), HB_TAG('l', 'o', 'c', 'l'), HB_TAG('r', 'l', 'i', 'g'),
+                                 HB_TAG('l', 'i', 'g', 'a'), HB_TAG('c', 'l', 'i', 'g'), HB_TAG('c', 'a', 'l', 't'), HB_TAG_NONE};
     hb_set_t* const lookups = hb_set_create();
     hb_ot_layout_collect_lookups(source, HB_OT_TAG_GSUB, nullptr, nullptr, features, lookups);
     hb_ot_layout_lookups_substitute_closure(source, lookups, glyphs);
@@ -161,13 +161,16 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
                     tasks[k].field = GlyphField::Make(tasks[k].face->Handle(), tasks[k].glyph.index, tasks[k].face->Weight());
             });
     }
-    std::ranges::sort(tasks, std::greater(), [](const Task& task) { return std::tuple(task.field.height, task.face->File(), task.glyph.index); });
+    std::ranges::sort(tasks, std::greater(), [](const Task& task) {
+        return std::tuple(task.field.height, task.face->File(), task.glyph.index);
+    });
 
     GlyphRows rows;
     for (Task& task : tasks) {
         const GlyphRows::Place place = rows.Add(task.field.width, task.field.height);
-        task.glyph = {task.glyph.index, int16_t(task.field.left), int16_t(task.field.bottom), uint16_t(place.x), uint16_t(place.y),
-                      uint16_t(task.field.width), uint16_t(task.field.height)};
+        task.glyph = {.index = task.glyph.index, .left = int16_t(task.field.left), .bottom = int16_t(task.field.bottom),
+                      .x = uint16_t(place.x), .y = uint16_t(place.y),
+                      .width = uint16_t(task.field.width), .height = uint16_t(task.field.height)};
     }
     std::string pixels(size_t(rows.End()) * GlyphSheet::Width, 0);
     std::map<FontFace*, GlyphSheet::Face, ByFile> faces;

@@ -57,9 +57,15 @@ private:
     using Finder = IPoolable* (*)(SceneObject& root);
     void InitializeItemPool(const std::string& itemName, int initialItemCount, int initialParticleCount, Finder find);
     void InitializeTemplatePool(const std::string& path, int initialCount, Finder find);
+    struct Pool {
+        Ref<SceneObject> source;  // the template's object, which may be unloaded before its copies
+        std::deque<Ref<IPoolable>> idle;
+    };
+    Pool& FindOrAddPool(IPoolable& source);
     IPoolable* InstantiateObject(IPoolable& source);
 
-    std::unordered_map<IPoolable*, std::deque<IPoolable*>> _poolDictionary;
+    std::unordered_map<IPoolable*, Pool> _poolDictionary;
+    std::vector<Template<SceneObject>> _templates;  // kept loaded with their pools
     Ref<SceneObject> _pooledObjectContainer;
 };
 

@@ -19,6 +19,9 @@ public:
     SceneEnum PreviousSceneEnum = SceneEnum::None;
     Event<> OnSceneScopeCreated;
 
+    /// Main level that opens first instead of the home scene; 0 for none. Before the start.
+    int FirstLevel = 0;
+
     bool SceneChangeInProgress() const { return _sceneChangeRoutine.IsRunning(); }
 
     struct Change {
@@ -30,6 +33,7 @@ public:
         bool fadeIn = false, fadeOut = false;
         bool useFakeWaitTime = false;  // the loading screen stays for at least `MinFakeWaitTime`
     };
+    /// Cancels a change that is under way; refused while the first one leaves the splash screen.
     void ChangeScene(SceneEnum target, Change change);
     void OpenMainScene(std::function<void()> onScopeCreated = {});
     void OpenGameplayScene(std::function<void()> onScopeCreated = {});
@@ -39,12 +43,14 @@ public:
     /// Refused while the first switch leaves the splash screen.
     bool TryCancelCurrentSceneChange();
     void DestroyActiveScene();
+    void DownloadOnlineLevels();
 
     void OnStart() override;
 
 private:
     void SetupGame();
     void InitializeLoadingScreen();
+    void AskForTracking();
     void InitializeGame();
     Routine SwitchTo(SceneEnum target, Change change);
 

@@ -3,6 +3,8 @@
 #include "analytics/FirebaseService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
+#include "app/util/TypeName.h"
+#include "engine/core/World.h"
 
 static int NextScopeId = 0;
 static std::array<std::unique_ptr<ServiceScope>, 7> Slots;
@@ -26,7 +28,7 @@ BaseServiceScope::BaseServiceScope(const std::string& name) : _scopeObject(Creat
 BaseServiceScope::~BaseServiceScope() = default;
 
 void BaseServiceScope::Add(std::type_index type, std::shared_ptr<IService> service, void* pointer) {
-    if (Get(type)) throw std::logic_error(std::string("service registered twice: ") + type.name());
+    if (Get(type)) throw std::logic_error("service registered twice: " + TypeName(type));
     _services.push_back({type, std::move(service), pointer});
     ++ScopeManager::RegistryVersion;
 }
@@ -77,7 +79,7 @@ void BaseServiceScope::DestroyScope() {
     _taskRunner.KillAll();
     for (size_t i = 0; i < _services.size(); ++i) {
         const std::shared_ptr<IService> service = _services[i].service;
-        Contained(LogTag::Service, _services[i].type.name(), [&] { service->Destroy(); });
+        Contained(LogTag::Service, TypeName(_services[i].type), [&] { service->Destroy(); });
     }
     if (ScopeManager::IsApplicationQuit) DestroyNow(_scopeObject.Get());
     else ::Destroy(_scopeObject.Get());
@@ -95,6 +97,8 @@ ServiceScope* ScopeManager::GetScope(ServiceScopeEnum kind) {
 
 void ScopeManager::CreateScope(ServiceScopeEnum kind) {
     if (kind == ServiceScopeEnum::None) return;
+    assert(!GetScope(kind) && "whoever creates a scope destroys its predecessor first");
+    if (GetScope(kind)) DestroyScope(kind);
     LogManager::LogInfo(LogTag::Service, "--- " + EnumName(kind) + " created! ---");
     Slots[size_t(kind)] = std::make_unique<ServiceScope>(kind);
     ++RegistryVersion;
@@ -133,3 +137,15 @@ void ScopeManager::OnQuit() {
     DestroyScope(ServiceScopeEnum::GeneralDataScope);
     DestroyScope(ServiceScopeEnum::ApplicationScope);
 }
+
+// The next engine of a test run starts anew. The scene objects are gone already, component services among them.
+static const EngineReset forgetScopes([] {
+    for (auto slot = Slots.rbegin(); slot != Slots.rend(); ++slot) {
+        const std::shared_ptr<ServiceScope> gone = std::move(*slot);
+        ++ScopeManager::RegistryVersion;
+    }
+    ScopeManager::OnScopeCreated().Clear();
+    ScopeManager::OnScopeDestroyed().Clear();
+    ScopeManager::IsApplicationQuit = false;
+    NextScopeId = 0;
+});

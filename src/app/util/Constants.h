@@ -5,6 +5,12 @@
 
 #include "engine/core/Version.h"
 
+struct CultureInfo {
+    std::string Name;                      // "en-US"
+    std::string EnglishName;               // "English (United States)"
+    std::string TwoLetterISOLanguageName;  // "en"
+};
+
 /// Facts about the build and the device. Each is found out once.
 class Constants {
 public:
@@ -18,19 +24,19 @@ public:
     static const Version& GameVersion();
     static const std::string& OSVersion();
     static Version IOSVersion() { return {0, 0}; }
-    static int AndroidSDKVersion();
-    static std::string OSVersionString();
+    static int AndroidSDKVersion() { return 0; }  // none on a computer
+    static std::string OSVersionString() { return "Android SDK " + std::to_string(AndroidSDKVersion()); }
     static int CurrentATTAuthorizationStatus() { return -1; }  // only where the platform has that prompt
-    /// "en-US"
-    static const std::string& NativeCultureInfo();
+    static const CultureInfo& NativeCultureInfo();
     /// "+03:00"; without daylight saving.
     static const std::string& InitialTimeZoneInfo();
-    /// One of the languages that the game's texts and bad words exist in.
+    /// One of the languages in which the game knows bad words and notices.
     static const std::string& DeviceLanguage();
+    /// The game's page in the platform's store.
     static std::string StoreUrl();
     /// Two letters, or "UNKNOWN".
     static const std::string& RegionName();
 
-    /// "1.34.2-beta" gives 34002.
+    /// "1.34.2-beta" gives 34002; 0 for what is no version.
     static int CalculateBundleVersion(const std::string& versionText);
 };

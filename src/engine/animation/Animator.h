@@ -30,12 +30,15 @@ private:
 /// assets/Animations/README.md describes the format.
 class AnimatorFile : public AssetObject {
 public:
+    AnimatorFile();
     ~AnimatorFile() override;
+    /// What is wrong with it on any object.
+    const std::vector<std::string>& Faults() const;
     struct Content;
     std::unique_ptr<Content> content;
 };
 
-/// What is wrong with a file on this object: tracks and events without a target. For the checking step.
+/// What is wrong with a file on this object: its own faults, tracks and events without a target. For the checking step.
 std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObject& root);
 
 /// Plays an animator file on its object. While enabled it writes its properties every frame and wins over code and tweens.

@@ -5,7 +5,9 @@
 
 using Content = AnimatorFile::Content;
 
+AnimatorFile::AnimatorFile() : content(std::make_unique<Content>()) {}
 AnimatorFile::~AnimatorFile() = default;
+const std::vector<std::string>& AnimatorFile::Faults() const { return content->faults; }
 
 // ---- values ----
 
@@ -216,7 +218,6 @@ std::shared_ptr<AssetObject> LoadAnimatorFile(const std::string& path) {
     const auto text = Files::Read(Files::PackagedFolder() + "/" + path + ".json");
     if (!text) return nullptr;
     auto file = std::make_shared<AnimatorFile>();
-    file->content = std::make_unique<Content>();
     AnimatorLoader loader(*file->content, path);
     Json json;
     std::string error;

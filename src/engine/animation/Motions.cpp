@@ -57,14 +57,19 @@ Tween Start(const TweenTarget& target, std::shared_ptr<MotionState> state) {
     return TweenSystem::Get().Start(std::move(state));
 }
 
-/// Setters use the object or component itself: a tween is dropped before its target's memory goes. Without a target nothing is
-/// read or written, and the tween is dropped in the same frame.
+/// What dies now may be gone when the tween's time comes, and templates don't move: both count as none.
+TweenTarget Living(const TweenTarget& target) {
+    const bool isDead = target.object && (!target.object->IsAlive() || (target.component && !target.component->IsAlive()));
+    const bool isTemplate = target.object && target.object->IsTemplate();
+    if (isTemplate) EngineLog::Error("templates don't move: " + target.object->Name());
+    return isDead || isTemplate ? TweenTarget(static_cast<SceneObject*>(nullptr)) : target;
+}
+
+/// `get` and `set` use the target itself: a tween is dropped before its target's memory goes. Without a target nothing is read
+/// or written, and the tween is dropped at the end of the frame.
 template <class T, class Get, class Set>
-Tween Change(TweenTarget target, float duration, Get get, Set set, T to, Way<T> way = Absolute<T>) {
-    if (target.object && target.object->IsTemplate()) {
-        EngineLog::Error("templates don't move: " + target.object->Name());
-        target = static_cast<SceneObject*>(nullptr);
-    }
+Tween Change(const TweenTarget& named, float duration, Get get, Set set, T to, Way<T> way = Absolute<T>) {
+    const TweenTarget target = Living(named);
     if (!target.object) return Start(target, std::make_shared<MotionState>(duration));
     return Start(target, std::make_shared<ValueMotion<T>>(duration, std::move(get), std::move(set), to, way));
 }
@@ -80,7 +85,7 @@ template <class T> T* Part(TweenTarget& target) {
 
 template <class T, class Get, class Set> Tween ChangeRenderer(TweenTarget target, float duration, Get get, Set set, T to) {
     RendererBase* const renderer = Part<RendererBase>(target);
-    if (!renderer) return Start(target, std::make_shared<MotionState>(duration));  // sequences keep their time
+    if (!renderer) return Start(Living(target), std::make_shared<MotionState>(duration));  // sequences keep their time
     return Change<T>(target, duration, [renderer, get] { return get(*renderer); }, [renderer, set](T value) { set(*renderer, value); }, to);
 }
 
@@ -309,5 +314,5 @@ Tween TweenValue(std::function<float()> get, float to, float duration, std::func
 }
 
 Tween DelayedCall(float seconds, std::function<void()> f, TweenTarget owner) {
-    return Start(owner, std::make_shared<MotionState>(seconds)).OnComplete(std::move(f));
+    return Start(Living(owner), std::make_shared<MotionState>(seconds)).OnComplete(std::move(f));
 }

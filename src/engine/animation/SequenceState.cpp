@@ -1,11 +1,7 @@
 #include "engine/animation/SequenceState.h"
 
+using detail::MotionState;
 using detail::SequenceState;
-
-void SequenceState::SetOwner(SceneObject* object, Component* component) {
-    SetTarget(object, component);
-    _isAimed = false;  // a sequence has no target
-}
 
 // ---- building ----
 
@@ -17,6 +13,7 @@ void SequenceState::Add(Item item) {
     if (item.tween) {
         if (item.tween->parent || item.tween->HasBegun()) return EngineLog::Error("a tween that runs can't be put into a sequence");
         item.tween->parent = this;
+        item.isMotion = dynamic_cast<MotionState*>(item.tween.get());
     }
     item.order = item.rule == Rule::InFront ? -int(_items.size()) : int(_items.size());
     _items.push_back(std::move(item));
@@ -115,18 +112,17 @@ void SequenceState::Play(double time, Course course) {
     const bool returns = time < _head;
     _head = time;
 
-    // Backwards, what has not begun yet at that time gives way first, the last one first. All others write in the order of their
-    // starts, so that the latest wins both ways.
+    // Backwards the last comes first. Only motions that are under way still write in the order of their starts, so that the
+    // latest wins both ways.
     const uint32_t jumps = Jumps();
-    const auto givesWay = [&](const Item& item) { return returns && (!item.tween || item.start > time + Tolerance); };
-    if (returns)
-        for (size_t i = _items.size(); i-- > 0;) {
-            if (!givesWay(_items[i])) continue;
-            Visit(_items[i], course);
-            if (WasInterrupted(jumps)) return;
-        }
+    const auto comesFirst = [&](const Item& item) { return returns && (!item.isMotion || item.start > time + Tolerance); };
+    for (size_t i = returns ? _items.size() : 0; i-- > 0;) {
+        if (!comesFirst(_items[i])) continue;
+        Visit(_items[i], course);
+        if (WasInterrupted(jumps)) return;
+    }
     for (Item& item : _items) {
-        if (givesWay(item)) continue;
+        if (comesFirst(item)) continue;
         Visit(item, course);
         if (WasInterrupted(jumps)) return;
     }

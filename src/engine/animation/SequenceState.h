@@ -16,11 +16,9 @@ public:
         std::function<void()> call;
         double start = 0;
         int order = 0;
+        bool isMotion = false;
         bool called = false;                // in this loop
     };
-
-    explicit SequenceState(SceneObject* owner) { SetOwner(owner, nullptr); }
-    explicit SequenceState(Component* owner) { SetOwner(owner ? owner->Object() : nullptr, owner); }
 
     void Add(Item item);
     bool IsWarped() const { return easeCurve || (ease != Ease::Unset && ease != Ease::Linear); }
@@ -39,7 +37,6 @@ protected:
     void Release() override;
 
 private:
-    void SetOwner(SceneObject* object, Component* component);
     void Arrange();
     void EnterLoop(int64_t index, Course course);
     void Play(double time, Course course);

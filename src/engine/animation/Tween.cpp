@@ -48,11 +48,11 @@ Tween& Tween::From() {
     return *this;
 }
 Tween& Tween::SetOwner(SceneObject* owner) {
-    if (_state) _state->owner = owner;
+    if (_state) _state->SetOwner(owner, nullptr);
     return *this;
 }
 Tween& Tween::SetOwner(Component* owner) {
-    if (_state) _state->owner = owner;
+    if (_state) _state->SetOwner(owner ? owner->Object() : nullptr, owner);
     return *this;
 }
 
@@ -88,8 +88,8 @@ Wait::Awaiter Tween::operator co_await() const { return Wait::Awaiter(*this); }
 
 // ---- sequences ----
 
-Sequence::Sequence(SceneObject* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>(owner))) {}
-Sequence::Sequence(Component* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>(owner))) {}
+Sequence::Sequence(SceneObject* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>())) { SetOwner(owner); }
+Sequence::Sequence(Component* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>())) { SetOwner(owner); }
 
 SequenceState* Sequence::State() const { return static_cast<SequenceState*>(_state.get()); }
 

@@ -7,19 +7,27 @@ using detail::TweenState;
 
 // ---- whom it belongs to ----
 
+static Ref<Entity> Name(SceneObject* object, Component* component) {
+    if (component) return component;
+    return object;
+}
+
 void TweenState::SetTarget(SceneObject* object, Component* component) {
-    _isAimed = true;
+    _owner = _target = Name(object, component);
     _object = object;
     _component = component;
-    if (component) _target = component;
-    else _target = object;
-    owner = _target;
+    _isAimed = true;
+}
+
+void TweenState::SetOwner(SceneObject* object, Component* component) {
+    _owner = Name(object, component);
+    if (!_isAimed) _object = _owner ? object : nullptr;
 }
 
 bool TweenState::IsFrozen() const {
     const TweenState* root = this;
     while (root->parent) root = root->parent;
-    return !root->owner;
+    return !root->_owner;
 }
 
 void TweenState::Find(Filter wanted, const void* argument, std::vector<std::shared_ptr<TweenState>>& found) {

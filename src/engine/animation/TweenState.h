@@ -37,11 +37,12 @@ public:
     Loop loop = Loop::Restart;
     bool from = false;              // the current value is the end
     bool paused = false;
-    Ref<Entity> owner;              // frozen when it dies, killed at the end of that frame
     SequenceState* parent = nullptr;
 
-    /// Belongs to it, and is dropped when it dies.
+    /// Changes it, belongs to it, and is dropped when it dies.
     void SetTarget(SceneObject* object, Component* component);
+    /// Frozen when it dies, killed at the end of that frame.
+    void SetOwner(SceneObject* object, Component* component);
     bool IsTarget(const SceneObject* object) const { return _isAimed && _object == object; }
     bool IsTarget(const Component* component) const { return _isAimed && _component == component; }
     void Add(Moment moment, std::function<void()> call);
@@ -52,7 +53,7 @@ public:
     /// In a sequence: in this loop of it.
     bool IsComplete() const { return _complete; }
     /// Its owner or target has died.
-    bool IsOrphan() const { return !owner || (_isAimed && !_target); }
+    bool IsOrphan() const { return !_owner || (_isAimed && !_target); }
     /// What it belongs to in the end has died.
     bool IsFrozen() const;
     double Elapsed() const { return _time; }
@@ -125,9 +126,9 @@ private:
     void ReportException(const char* place) const;
 
     std::unique_ptr<Call> _calls;  // a chain, as callbacks may add others
-    SceneObject* _object = nullptr;
-    Component* _component = nullptr;
-    Ref<Entity> _target;
+    Ref<Entity> _owner, _target;
+    const SceneObject* _object = nullptr;  // the target, else the owner
+    const Component* _component = nullptr;
     double _clock = 0;             // of a lone tween, with its delay
     double _time = 0;
     uint32_t _jumps = 0;
@@ -137,8 +138,6 @@ private:
     Ease _ease = Ease::Linear;
     bool _isAimed = false;
     bool _begun = false, _startRaised = false, _complete = false, _finishing = false, _endWanted = false, _ended = false;
-
-    friend class SequenceState;
 };
 
 /// One value on its way. As it stands it only takes its time.

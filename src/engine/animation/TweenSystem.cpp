@@ -6,11 +6,13 @@ using detail::TweenState;
 using detail::TweenSystem;
 
 static const FrameStep stepTweens(Phase::Tweens, [] { TweenSystem::Get().Step(); });
-static const FrameStep endOrphans(Phase::Destruction, [] { TweenSystem::Get().EndOrphans(); });
 static const EngineReset resetTweens([] { TweenSystem::Get().Reset(); });
 
 TweenSystem& TweenSystem::Get() {
     static auto* const system = new TweenSystem();
+    // The last step to be hung in comes first in its phase. Services that were retired go in the same one, and a tween that dies
+    // with their scope still calls them.
+    static const FrameStep endOrphans(Phase::Destruction, [] { TweenSystem::Get().EndOrphans(); });
     return *system;
 }
 
@@ -19,7 +21,8 @@ Tween TweenSystem::Start(std::shared_ptr<TweenState> state) {
     return Tween(std::move(state));
 }
 
-static bool IsOver(const std::shared_ptr<TweenState>& state) { return state->HasEnded() || state->parent; }
+/// Ended, or gone elsewhere.
+static bool IsOver(const std::shared_ptr<TweenState>& state) { return !state || state->HasEnded() || state->parent; }
 
 void TweenSystem::Step() {
     const double delta = Time::Delta();
@@ -28,10 +31,10 @@ void TweenSystem::Step() {
     for (size_t i = 0; i < running; ++i) _running[i]->Step(delta);
     for (size_t i = 0; i < waiting; ++i) {
         const std::shared_ptr<TweenState> state = _waiting[i];  // the list may grow meanwhile
-        if (!IsOver(state) && state->Step(delta)) _running.push_back(state);
+        if (!IsOver(state) && state->Step(delta)) _running.push_back(std::move(_waiting[i]));
     }
     std::erase_if(_running, IsOver);
-    std::erase_if(_waiting, [](const auto& state) { return IsOver(state) || state->HasBegun(); });
+    std::erase_if(_waiting, IsOver);
 }
 
 void TweenSystem::Find(TweenState::Filter wanted, const void* argument, List& found) const {
@@ -54,7 +57,8 @@ void TweenSystem::Kill(TweenState::Filter wanted, const void* argument, KillMode
 void TweenSystem::Reset() {
     // Handles may outlive this engine: they must find everything ended.
     for (List* list : {&_running, &_waiting})
-        for (const auto& state : std::exchange(*list, {})) state->End();
+        for (const auto& state : std::exchange(*list, {}))
+            if (!IsOver(state)) state->End();
     *this = {};
 }
 

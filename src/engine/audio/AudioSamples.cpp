@@ -1,6 +1,5 @@
 #include "engine/audio/AudioSamples.h"
 
-#include <SDL.h>
 #include <vorbis/vorbisfile.h>
 
 #include <cstring>
@@ -86,43 +85,51 @@ static bool DecodeOgg(AudioSamples& samples, const std::string& content) {
 
 // ---- WAV ----
 
-static bool ReadWavHeader(const std::string& content, AudioSamples& header) {
-    int frameSize = 0;
+namespace {
+
+struct WavData {
+    size_t at = 0;  // where the samples begin
+    int bits = 0;
+    bool isFraction = false;
+};
+
+}  // namespace
+
+static bool ReadWavHeader(const std::string& content, AudioSamples& header, WavData& data) {
     for (size_t at = 12; at + 8 <= content.size();) {
         const std::string_view name(content.data() + at, 4);
         const uint32_t size = Number<uint32_t>(content, at + 4);
+        at += 8;
         if (name == "fmt ") {
-            const int format = Number<uint16_t>(content, at + 8);
-            if (format != 1 && format != 3 && format != 0xFFFE) return false;  // whole numbers, fractions, or either of them
-            header.channels = Number<uint16_t>(content, at + 10);
-            header.rate = Number<int32_t>(content, at + 12);
-            frameSize = Number<uint16_t>(content, at + 20);
-        } else if (name == "data" && frameSize > 0) {
-            header.frames = int64_t(std::min<size_t>(size, content.size() - at - 8)) / frameSize;
+            int format = Number<uint16_t>(content, at);
+            if (format == 0xFFFE) format = Number<uint16_t>(content, at + 24);
+            header.channels = Number<uint16_t>(content, at + 2);
+            header.rate = Number<int32_t>(content, at + 4);
+            data.bits = Number<uint16_t>(content, at + 14);
+            data.isFraction = format == 3;
+            if (format == 3 ? data.bits != 32 : format != 1 || data.bits % 8 != 0 || data.bits > 32) return false;
+        } else if (name == "data" && header.channels > 0 && data.bits > 0) {
+            data.at = at;
+            header.frames = int64_t(std::min<size_t>(size, content.size() - at)) / (header.channels * data.bits / 8);
             return header.frames > 0;
         }
-        at += 8 + size_t(size) + (size & 1);
+        at += size_t(size) + (size & 1);
     }
     return false;
 }
 
 static bool DecodeWav(AudioSamples& samples, const std::string& content) {
-    SDL_AudioSpec spec{};
-    uint8_t* bytes = nullptr;
-    uint32_t length = 0;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(content.data(), int(content.size())), 1, &spec, &bytes, &length)) return false;
-    SDL_AudioCVT convert{};
-    const int needed = SDL_BuildAudioCVT(&convert, spec.format, spec.channels, spec.freq, AUDIO_S16LSB, spec.channels, spec.freq);
-    std::vector<uint8_t> buffer(size_t(length) * size_t(std::max(convert.len_mult, 1)));
-    std::memcpy(buffer.data(), bytes, length);
-    SDL_FreeWAV(bytes);
-    if (needed < 0) return false;
-    convert.buf = buffer.data();
-    convert.len = int(length);
-    convert.len_cvt = convert.len;
-    if (needed > 0 && SDL_ConvertAudio(&convert) != 0) return false;
+    WavData data;
+    if (!ReadWavHeader(content, samples, data)) return false;
     samples.pcm.resize(size_t(samples.frames * samples.channels));
-    std::memcpy(samples.pcm.data(), buffer.data(), std::min(size_t(convert.len_cvt), samples.pcm.size() * 2));
+    const size_t bytes = size_t(data.bits / 8);
+    size_t at = data.at;
+    for (int16_t& sample : samples.pcm) {
+        if (data.isFraction) sample = int16_t(std::lround(std::clamp(Number<float>(content, at), -1.f, 1.f) * 32767));
+        else if (bytes == 1) sample = int16_t((uint8_t(content[at]) - 128) * 256);
+        else sample = Number<int16_t>(content, at + bytes - 2);  // the two upper bytes
+        at += bytes;
+    }
     return true;
 }
 
@@ -130,7 +137,8 @@ static bool DecodeWav(AudioSamples& samples, const std::string& content) {
 
 bool AudioSamples::ReadHeader(const std::string& content) {
     const bool isWav = content.starts_with("RIFF") && content.size() > 12 && content.compare(8, 4, "WAVE") == 0;
-    const bool isRead = IsOgg(content) ? ReadOggHeader(content, *this) : isWav && ReadWavHeader(content, *this);
+    WavData data;
+    const bool isRead = IsOgg(content) ? ReadOggHeader(content, *this) : isWav && ReadWavHeader(content, *this, data);
     return isRead && (channels == 1 || channels == 2) && rate >= 8000 && rate <= 192000 && frames <= int64_t(rate) * 3600;
 }
 

@@ -13,10 +13,6 @@ static bool QuitRequested = false, Quitting = false;
 static std::string VersionText = "1.0.0";
 static std::vector<std::shared_ptr<void>> Retired;
 
-static const FrameStep releaseRetired(Phase::Destruction, [] {
-    // One that goes may retire others: they wait for the next pass of this phase.
-    const auto gone = std::exchange(Retired, {});
-});
 static const EngineReset resetApplication([] {
     QuitRequested = Quitting = false;
     const auto gone = std::exchange(Retired, {});
@@ -25,6 +21,11 @@ static const EngineReset resetApplication([] {
 void Application::Quit() { QuitRequested = true; }
 bool Application::IsQuitting() { return Quitting; }
 void Application::Retire(std::shared_ptr<void> object) { Retired.push_back(std::move(object)); }
+void Application::ReleaseRetired() {
+    while (!Retired.empty()) {  // one that goes may retire others
+        const auto gone = std::exchange(Retired, {});
+    }
+}
 const std::string& Application::Version() { return VersionText; }
 
 void Application::UseManualClocks(int64_t utcMilliseconds) {

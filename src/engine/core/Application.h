@@ -53,6 +53,7 @@ public:
 
     /// Keeps a plain object to the end of the frame's destruction phase: a routine or callback of it may be on the stack.
     static void Retire(std::shared_ptr<void> object);
+    static void ReleaseRetired();  // the engine's, once everything that ended has been told
 
     /// The game's version text, "1.0.0".
     static const std::string& Version();

@@ -9,7 +9,11 @@
 namespace detail {
 
 struct HandlerBase {
+    HandlerBase() { ++Count; }
+    HandlerBase(const HandlerBase&) = delete;
+    ~HandlerBase() { --Count; }
     bool removed = false;
+    static inline int Count = 0;  // of all events: tests look for handlers that were left behind
 };
 
 class HandlerList {

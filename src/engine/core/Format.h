@@ -15,6 +15,7 @@ struct FormatArgument {
     FormatArgument(std::string_view value) : kind(Kind::Text), text(value) {}
     FormatArgument(const std::string& value) : kind(Kind::Text), text(value) {}
     FormatArgument(const char* value) : kind(Kind::Text), text(value ? value : "") {}
+    FormatArgument(char) = delete;  // a letter or a number? Say which
     FormatArgument(bool value) : kind(Kind::Bool), integer(value) {}
     template <std::signed_integral T> FormatArgument(T value) : kind(Kind::Signed), size(sizeof value), integer(value) {}
     template <std::unsigned_integral T> FormatArgument(T value) : kind(Kind::Unsigned), size(sizeof value), integer(int64_t(value)) {}

@@ -73,9 +73,11 @@ void Decimal::Round(int decimals) {
 
 // ---- numbers and texts ----
 
-int RoundToEven(double number) {
+int64_t RoundToEven(double number) {
+    constexpr double limit = 9223372036854775808.0;  // 2^63
     if (std::isnan(number)) return 0;
-    return int(std::clamp(std::nearbyint(number), double(std::numeric_limits<int>::min()), double(std::numeric_limits<int>::max())));
+    if (number >= limit) return std::numeric_limits<int64_t>::max();
+    return number < -limit ? std::numeric_limits<int64_t>::min() : int64_t(std::nearbyint(number));
 }
 
 template <class T> static std::string Shortest(T number) {

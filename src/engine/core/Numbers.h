@@ -7,7 +7,7 @@
 /// Numbers and their texts, the same in every country.
 
 /// To the nearest whole number, halves to the even one: 0.5 becomes 0, 1.5 and 2.5 become 2. Beyond the range: its end.
-int RoundToEven(double number);
+int64_t RoundToEven(double number);
 
 /// The fewest digits that read back as the same number: "0.1", "3", "1E+20".
 std::string NumberText(double number);

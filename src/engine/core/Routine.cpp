@@ -47,6 +47,10 @@ using detail::WaitAwaiter;
 static std::vector<std::shared_ptr<RoutineTask>> Running;  // in the order of their starts
 static const EngineReset forgetRoutines([] { Running.clear(); });
 
+int ActiveRoutineCount() {
+    return int(std::count_if(Running.begin(), Running.end(), [](const auto& task) { return task->GetState() == RoutineTask::State::Active; }));
+}
+
 static void ContinueRoutines(bool endOfFrame) {
     const size_t count = Running.size();  // those started in this pass wait for the next
     bool ended = false;

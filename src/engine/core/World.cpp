@@ -1,8 +1,10 @@
 #include "engine/core/World.h"
 
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Files.h"
 
 static FrameStep*& FirstStep() { static FrameStep* first = nullptr; return first; }
 static EngineReset*& FirstReset() { static EngineReset* first = nullptr; return first; }
@@ -254,12 +256,14 @@ void World::RunDestruction() {
         }
         RunSteps(Phase::Destruction);
     } while (!_doomedObjects.empty() || !_doomedComponents.empty());
-    if (objects.empty() && components.empty()) return;
+    Application::ReleaseRetired();
 
-    const auto dead = [](const Component* component) { return !component->IsAlive(); };
-    std::erase_if(_toStart, dead);
-    for (auto& [order, list] : _updates) std::erase_if(list, dead);
-    std::erase_if(_lateUpdates, dead);
+    if (!objects.empty() || !components.empty()) {
+        const auto dead = [](const Component* component) { return !component->IsAlive(); };
+        std::erase_if(_toStart, dead);
+        for (auto& [order, list] : _updates) std::erase_if(list, dead);
+        std::erase_if(_lateUpdates, dead);
+    }
 
     // What lies below another doomed object goes with that one.
     std::erase_if(components, [](const Component* component) { return !component->_object->IsAlive(); });
@@ -298,6 +302,8 @@ void World::SetPaused(bool paused) {
     for (SceneObject* root : _roots) CollectComponents(root, all);
     for (Component* component : all)
         if (component->IsAlive() && component->_created) Guarded("OnPause", component, [&] { component->OnPause(paused); });
+    AudioMixer::SetPaused(paused);
+    if (paused) Preferences::Save();  // the system may end a paused game without a word
 }
 
 void World::Shutdown() {

@@ -101,6 +101,9 @@ private:
     bool _paused = false;
 };
 
+/// Started and not yet ended; for tests that look for what was left behind.
+int ActiveRoutineCount();
+
 /// Runs a hook or handler: an exception that leaves it is logged with its origin and ends that one call only.
 template <class F> void Guarded(const char* hook, const Component* component, F&& call);
 void ReportException(const char* hook, const Component* component);

@@ -17,6 +17,7 @@ struct State {
     std::vector<Touch> touches;       // as this frame reports them, in the order in which they began
     Vec2 pointer, mouse;              // as it arrived, and as this frame reports it
     bool isBackPressed = false;
+    bool isMouseLost = false;         // cancelled: until its button is up it presses nothing
 };
 State state;
 
@@ -71,6 +72,8 @@ void InputSystem::FeedTouch(int finger, Vec2 pixels, TouchPhase phase) {
 void InputSystem::FeedMouse(Vec2 pixels, bool held) {
     const bool wasHeld = FindFinger(state.down, 0) != state.down.end();
     state.pointer = pixels;
+    state.isMouseLost &= held;
+    if (state.isMouseLost) return;
     if (held) FeedTouch(0, pixels, wasHeld ? TouchPhase::Moved : TouchPhase::Began);
     else if (wasHeld) FeedTouch(0, pixels, TouchPhase::Ended);
 }
@@ -88,8 +91,10 @@ void InputSystem::FeedKey(Key key) {
 }
 
 void InputSystem::CancelAll() {
+    state.isMouseLost = FindFinger(state.down, 0) != state.down.end();
     for (const Touch& touch : std::exchange(state.down, {}))
         state.arrived.push_back({InputEvent::Finger, {touch.finger, touch.position, TouchPhase::Cancelled}});
+    KeyboardInput::LoseFocus();
 }
 
 // ---- what the frame reports ----

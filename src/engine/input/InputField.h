@@ -14,7 +14,8 @@ class Keyboard {
 public:
     enum class Status : uint8_t { Visible, Done, Cancelled, LostFocus };
 
-    static void Open(std::string text, KeyboardKind kind = KeyboardKind::Default, bool autocorrect = true, bool multiline = false, bool secure = false);
+    static void Open(std::string text, KeyboardKind kind = KeyboardKind::Default, bool autocorrect = true, bool multiline = false,
+                     bool secure = false);
     /// Counts as lost focus, not as done.
     static void Close();
     static const std::string& GetText();

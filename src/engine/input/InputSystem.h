@@ -10,8 +10,8 @@ public:
     static void FeedBack();
     static void FeedText(const std::string& utf8);  // typed characters, for the open keyboard
     enum class Key { Backspace, Return, Escape };
-    static void FeedKey(Key key);
-    /// The system took the touches away: all go on as cancelled.
+    static void FeedKey(Key key);  // Escape closes an open keyboard, else it is the back key
+    /// The system took touches and keyboard away: all touches go on as cancelled.
     static void CancelAll();
     static void BeginFrame();
 };

@@ -38,7 +38,8 @@ void End(Keyboard::Status status) {
 }  // namespace
 
 void Keyboard::Open(std::string text, KeyboardKind kind, bool autocorrect, bool multiline, bool secure) {
-    state = {.text = std::move(text), .kind = kind, .isMultiline = multiline, .status = Status::Visible, .coveredHeight = state.coveredHeight};
+    state = {.text = std::move(text), .kind = kind, .isMultiline = multiline, .status = Status::Visible,
+             .coveredHeight = state.coveredHeight};
     ++session;
 }
 void Keyboard::Close() { End(Status::LostFocus); }

@@ -48,9 +48,7 @@ void HandFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
 void HandKey(SDL_Keycode key) {
     switch (key) {
         case SDLK_AC_BACK: return InputSystem::FeedBack();
-        case SDLK_ESCAPE:
-            InputSystem::FeedKey(InputSystem::Key::Escape);
-            return InputSystem::FeedBack();
+        case SDLK_ESCAPE: return InputSystem::FeedKey(InputSystem::Key::Escape);
         case SDLK_BACKSPACE: return InputSystem::FeedKey(InputSystem::Key::Backspace);
         case SDLK_RETURN:
         case SDLK_KP_ENTER: return InputSystem::FeedKey(InputSystem::Key::Return);

@@ -4,16 +4,10 @@
 #include "engine/render/Material.h"
 #include "engine/render/Shaders.h"
 
-Brush::Brush(DrawList& list, const Sprite* sprite, const Material* material, Color color) : _look{.sprite = sprite} {
-    _pattern.layer = sprite ? list.LayerOf(*sprite) : 0;
-    if (material) ApplyMaterial(*material);
-    SetColor(color);
-}
-
-Brush Brush::ForMask(DrawList& list, const Sprite& sprite, float cutoff) {
-    Brush brush(list, &sprite, nullptr, Color());
-    brush._look.shader = uint8_t(Shaders::Mask());
-    brush._pattern.values[0] = uint8_t(std::clamp(cutoff, 0.f, 1.f) * 255);
+Brush Brush::ForMask(const Sprite& sprite, float cutoff) {
+    Brush brush(&sprite, nullptr, Color());
+    brush._shader = uint8_t(Shaders::Mask());
+    brush._values[0] = uint8_t(std::clamp(cutoff, 0.f, 1.f) * 255);
     return brush;
 }
 
@@ -21,9 +15,9 @@ void Brush::ApplyMaterial(const Material& material) {
     static const PropertyId colorId("_Color"), tintId("_TintColor"), opacityId("_Opacity");
     enum Effect { Grey, Tint, Cover };
     const auto use = [&](Effect effect, float amount, Color color) {
-        _look.shader = uint8_t(Shaders::SpriteEffects());
-        _pattern.values[effect] = uint8_t(std::clamp(amount, 0.f, 1.f) * 255 + 0.5f);
-        _pattern.second = DrawList::Pack(color.WithAlpha(1));
+        _shader = uint8_t(Shaders::SpriteEffects());
+        _values[effect] = uint8_t(std::clamp(amount, 0.f, 1.f) * 255 + 0.5f);
+        _second = DrawList::Pack(color.WithAlpha(1));
     };
     const std::string& shader = material.Shader();
     if (shader == "Sprite") {
@@ -38,22 +32,20 @@ void Brush::ApplyMaterial(const Material& material) {
     } else if (shader == "ColorBlend") {
         use(Tint, material.GetFloat(opacityId), material.GetColor(tintId));
     } else {
-        _look.material = &material;
+        _material = &material;
+        _shader = uint8_t(Shaders::Of(material));
         _usesPlace = true;
     }
 }
 
-void Brush::DrawSprite(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size, Vec2 mirror) const {
-    if (mode != DrawMode::Simple) return DrawInParts(list, world, sprite, mode, size, mirror);
+void Brush::DrawWhole(DrawList& list, const Affine& world, const Sprite& sprite, Vec2 mirror) const {
     const Rect visible = sprite.VisibleRect();
-    const Vec2 min = (visible.min - sprite.Pivot()) * mirror, max = (visible.max - sprite.Pivot()) * mirror;
-    const Vec2 middle = world.Apply((min + max) * 0.5f), x = world.Turn({(max.x - min.x) * 0.5f, 0}), y = world.Turn({0, (max.y - min.y) * 0.5f});
+    const Vec2 half = visible.Size() * 0.5f * mirror, middle = world.Apply((visible.Center() - sprite.Pivot()) * mirror);
+    const Vec2 x(world.a * half.x, world.b * half.x), y(world.c * half.y, world.d * half.y);
     const Vec2 reach(std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y));
-    const Rect& seen = list.VisibleArea();
-    if (middle.x + reach.x <= seen.min.x || middle.x - reach.x >= seen.max.x || middle.y + reach.y <= seen.min.y || middle.y - reach.y >= seen.max.y) return;
+    if (!Rect{middle - reach, middle + reach}.Overlaps(list.VisibleArea())) return;
 
-    const Sprite::Corners& uv = sprite.UvCorners();
-    const Sprite::Corners& place = sprite.PlaceCorners();
+    const Sprite::Corners &uv = sprite.UvCorners(), &place = sprite.PlaceCorners();
     DrawList::Vertex* const vertices = Add(list, 1);
     Put(vertices[0], middle - x - y, uv.left, uv.bottom, place.left, place.bottom);
     Put(vertices[1], middle - x + y, uv.left, uv.top, place.left, place.top);

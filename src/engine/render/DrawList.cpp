@@ -5,14 +5,8 @@
 #include "engine/render/Textures.h"
 
 DrawList::Vertex* DrawList::Add(const Look& look, int quads) {
-    const uint32_t count = uint32_t(std::max(quads, 0));
-    if (_quads + count > _capacity) MakeRoom(count);
-    _runs.push_back({.firstQuad = _quads, .quads = count, .material = look.material,
-                     .texture = look.sprite ? Textures::Of(*look.sprite).texture : look.texture ? Textures::Of(*look.texture) : Textures::White,
-                     .shader = look.material ? uint8_t(Shaders::Of(*look.material)) : look.shader});
-    Vertex* const vertices = _vertices + size_t(_quads) * 4;
-    _quads += count;
-    return vertices;
+    const uint16_t texture = look.sprite ? Textures::Of(*look.sprite).texture : look.texture ? Textures::Of(*look.texture) : Textures::White;
+    return Add(uint32_t(std::max(quads, 0)), texture, look.material ? uint8_t(Shaders::Of(*look.material)) : look.shader, look.material);
 }
 
 uint8_t DrawList::LayerOf(const Sprite& sprite) { return Textures::Of(sprite).layer; }

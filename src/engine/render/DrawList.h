@@ -37,6 +37,7 @@ public:
         uint8_t values[3];          // as the shader likes; 0 to 1 there
         uint8_t layer;              // sprites: `LayerOf`; 0 with a `PixelTexture`
     };
+    static_assert(sizeof(Vertex) == 24);
 
     /// What a run of quads is drawn with. Shader and uniforms come from the material, which must live to the end of the frame;
     /// none is the plain sprite shader. The texture is a sprite's, or one that was written by the CPU.
@@ -78,6 +79,18 @@ public:
 
 private:
     friend class Renderer;
+    friend class Brush;
+    Vertex* Add(uint32_t quads, uint16_t texture, uint8_t shader, const Material* material) {
+        if (_quads + quads > _capacity) MakeRoom(quads);
+        Run& run = _runs.emplace_back();  // filled in place: a copy made of parts stalls the processor
+        run.firstQuad = _quads;
+        run.quads = quads;
+        run.material = material;
+        run.texture = texture;
+        run.shader = shader;
+        _quads += quads;
+        return _vertices + size_t(run.firstQuad) * 4;
+    }
 
     static constexpr float Clamped(float f) { return f > 0 ? (f < 1 ? f : 1) : 0; }
     static uint32_t Byte(float f) { return uint32_t(f + 0.5f); }

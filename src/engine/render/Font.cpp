@@ -2,6 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/Unicode.h"
 #include "engine/platform/Files.h"
 #include "engine/render/FontFace.h"
 
@@ -28,6 +29,13 @@ std::shared_ptr<AssetObject> LoadFont(const std::string& path) {
     return font;
 }
 
+std::u32string Characters(std::string_view text) {
+    std::u32string characters;
+    char32_t code;
+    for (size_t i = 0; i < text.size(); characters += code) DecodeUtf8(text, i, code);
+    return characters;
+}
+
 struct Registration {
     Registration() { AssetStore::RegisterKind(typeid(Font), LoadFont); }
 } const registration;
@@ -45,6 +53,10 @@ bool Font::Add(const Json& file) {
         _faces.emplace_back(face["file"].Text(), float(face["weight"].Number()));
         _faces.back().spacing = float(face["spacing"].Number());
         _faces.back().scale = float(face["scale"].Number(1));
+        for (const auto& [letter, other] : face["draw"].Members()) {
+            const std::u32string pair = Characters(letter) + Characters(other.Text());
+            if (pair.size() == 2) _faces.back().drawnAs.emplace_back(pair[0], pair[1]);
+        }
     }
     if (_faces.empty()) return false;
     if (_capHeight == 0) {

@@ -13,13 +13,15 @@ class Json;
 ///     { "faces": [ { "file": "opentype/dosis/Dosis-ExtraBold.otf", "weight": 0.015, "spacing": 0.01 } ],
 ///       "lineHeight": 1.2, "fallback": "Fonts/Names" }
 ///
-/// `weight` makes letters bolder, `spacing` puts them apart, both in ems; `scale` fits a script's size to the first one's.
+/// `weight` makes letters bolder, `spacing` puts them apart, both in ems; `scale` fits a script's size to the first one's;
+/// `"draw": { "0": "O" }` takes another letter for one that does not suit.
 /// The faces of `fallback` come last; the system may lack some of them.
 class Font : public AssetObject {
 public:
     class Face {
     public:
         float spacing = 0, scale = 1;
+        std::vector<std::pair<char32_t, char32_t>> drawnAs;
 
         Face(std::string file, float weight) : _file(std::move(file)), _weight(weight) {}
         /// Opened on first use; null when the system lacks it.

@@ -21,7 +21,8 @@ std::string PathOf(const std::string& file) {
         std::unordered_map<std::string, std::string> found;
         std::error_code error;
         for (const fs::path& folder : folders)
-            for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error), end; !error && i != end; i.increment(error))
+            for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error), end; i != end && !error;
+                 i.increment(error))
                 found.emplace(i->path().filename(), i->path());
         return found;
     }();
@@ -42,7 +43,7 @@ uint64_t StampOf(hb_face_t* face) {
 }  // namespace
 
 FontFace* FontFace::Open(const std::string& file, float weight) {
-    static std::map<std::pair<std::string, float>, std::unique_ptr<FontFace>> opened;
+    static auto& opened = *new std::map<std::pair<std::string, float>, std::unique_ptr<FontFace>>();
     const auto [entry, isNew] = opened.try_emplace({file, weight});
     if (!isNew) return entry->second.get();
 
@@ -68,7 +69,8 @@ FontFace* FontFace::Open(const std::string& file, float weight) {
     hb_font_make_immutable(face->_font);
 
     hb_font_extents_t line;
-    if (hb_font_get_h_extents(face->_font, &line)) face->_lineHeight = float(line.ascender - line.descender + line.line_gap) / face->_unitsPerEm;
+    if (hb_font_get_h_extents(face->_font, &line))
+        face->_lineHeight = float(line.ascender - line.descender + line.line_gap) / face->_unitsPerEm;
     if (const uint32_t capital = face->Find('H')) face->_capHeight = face->Measured(capital).box.max.y - weight;
     return face.get();
 }
@@ -88,6 +90,7 @@ void FontFace::Measure(Glyph& glyph, uint32_t index) const {
     hb_glyph_extents_t ink;
     glyph.isMeasured = true;
     if (!hb_font_get_glyph_extents(_font, index, &ink) || ink.width == 0 || ink.height == 0) return;
-    const Vec2 corner = Vec2(float(ink.x_bearing), float(ink.y_bearing)) / _unitsPerEm, size = Vec2(float(ink.width), float(ink.height)) / _unitsPerEm;
-    glyph.box = {{corner.x - _weight, corner.y + size.y - _weight}, {corner.x + size.x + _weight, corner.y + _weight}};
+    const Vec2 upperLeft = Vec2(float(ink.x_bearing), float(ink.y_bearing)) / _unitsPerEm;
+    const Vec2 lowerRight = upperLeft + Vec2(float(ink.width), float(ink.height)) / _unitsPerEm;  // height is negative
+    glyph.box = {{upperLeft.x - _weight, lowerRight.y - _weight}, {lowerRight.x + _weight, upperLeft.y + _weight}};
 }

@@ -77,7 +77,8 @@ void GlyphAtlas::Make(FontFace& face, uint32_t index) {
     if (place.y + field.height > MaxHeight) {  // full: those still in use are asked for again
         _rows = GlyphRows(_firstRow);
         _round = ++_version;
-        std::fill(_texture->Pixels() + size_t(_firstRow) * GlyphSheet::Width, _texture->Pixels() + size_t(_texture->Height()) * GlyphSheet::Width, uint8_t(0));
+        const size_t shipped = size_t(_firstRow) * GlyphSheet::Width, all = size_t(_texture->Height()) * GlyphSheet::Width;
+        std::fill(_texture->Pixels() + shipped, _texture->Pixels() + all, uint8_t(0));
         _texture->Upload();
         place = _rows.Add(field.width, field.height);
     }

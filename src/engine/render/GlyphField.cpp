@@ -45,7 +45,8 @@ private:
                 const Vec2 control = outline.At(x1, y1), end = outline.At(x, y);
                 outline.CubicTo(Lerp(outline._pen, control, 2 / 3.f), Lerp(end, control, 2 / 3.f), end);
             }, nullptr, nullptr);
-            hb_draw_funcs_set_cubic_to_func(made, [](auto*, void* self, auto*, float x1, float y1, float x2, float y2, float x, float y, void*) {
+            hb_draw_funcs_set_cubic_to_func(made, [](auto*, void* self, auto*, float x1, float y1, float x2, float y2, float x, float y,
+                                                     void*) {
                 Outline& outline = *static_cast<Outline*>(self);
                 outline.CubicTo(outline.At(x1, y1), outline.At(x2, y2), outline.At(x, y));
             }, nullptr, nullptr);
@@ -115,19 +116,26 @@ std::vector<Segment> VisibleEdges(const std::vector<Segment>& segments) {
     return visible;
 }
 
-/// What can be reached from the border without crossing the letter: neither letter nor hole.
+/// What lies around the letter: all that is reached from the border, and from there only nearer to the letter, so that no
+/// way leads through a gap that a thick outline closes. The rest are holes, that of a "C" among them.
 std::vector<bool> Surroundings(const std::vector<float>& distances, int width) {
+    constexpr float closed = GlyphField::HoleDepth + 2;
     std::vector<bool> around(distances.size());
     std::vector<int> open{0};  // the corner lies outside every letter
+    around[0] = true;
     while (!open.empty()) {
-        const int i = open.back();
+        const int from = open.back();
         open.pop_back();
-        if (around[size_t(i)] || distances[size_t(i)] > 0) continue;
-        around[size_t(i)] = true;
-        if (i % width > 0) open.push_back(i - 1);
-        if (i % width < width - 1) open.push_back(i + 1);
-        if (i >= width) open.push_back(i - width);
-        if (i + width < int(distances.size())) open.push_back(i + width);
+        const auto visit = [&](int to) {
+            const float distance = distances[size_t(to)];
+            if (around[size_t(to)] || distance > 0 || (distance > -closed && distance < distances[size_t(from)])) return;
+            around[size_t(to)] = true;
+            open.push_back(to);
+        };
+        if (from % width > 0) visit(from - 1);
+        if (from % width < width - 1) visit(from + 1);
+        if (from >= width) visit(from - width);
+        if (from + width < int(distances.size())) visit(from + width);
     }
     return around;
 }
@@ -152,8 +160,9 @@ GlyphField GlyphField::Make(hb_font_t* font, uint32_t glyph, float weight) {
     for (const Segment& edge : VisibleEdges(segments)) {
         const Vec2 from = edge.from - corner, way = edge.to - edge.from, to = from + way;
         const float scale = 1 / way.SquaredLength();
-        const int left = std::max(0, int(std::min(from.x, to.x) - reach)), right = std::min(field.width - 1, int(std::max(from.x, to.x) + reach));
-        const int low = std::max(0, int(std::min(from.y, to.y) - reach)), high = std::min(field.height - 1, int(std::max(from.y, to.y) + reach));
+        const int left = std::max(0, int(std::min(from.x, to.x) - reach)), low = std::max(0, int(std::min(from.y, to.y) - reach));
+        const int right = std::min(field.width - 1, int(std::max(from.x, to.x) + reach));
+        const int high = std::min(field.height - 1, int(std::max(from.y, to.y) + reach));
         for (int y = low; y <= high; ++y) {
             float* const row = squares.data() + size_t(y) * size_t(field.width);
             const float dy = float(y) + 0.5f - from.y;

@@ -11,8 +11,9 @@ struct GlyphField {
     static constexpr int PixelsPerEm = 72;
     /// How far from the edge distances are told, in pixels; a sixth of the em outside, for outlines, and little inside.
     static constexpr float Outside = 12, Inside = 4;
-    /// Holes are told no deeper, so that a thick outline fills those of "0" or "e" instead of leaving specks.
-    static constexpr float HoleDepth = 5.4f;
+    /// Holes are told no deeper, so that a thick outline (from 7 % of the em on) fills those of "0" or "e" instead of leaving
+    /// specks.
+    static constexpr float HoleDepth = 4.5f;
 
     int left = 0, bottom = 0;     // of the lower left pixel, from the pen on the baseline
     int width = 0, height = 0;

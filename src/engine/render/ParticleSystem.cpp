@@ -209,7 +209,7 @@ void ParticleSystem::Draw(DrawList& list) {
     const float firstFrame = std::floor(_startFrame.min * float(frames) + 0.001f), endFrame = std::max(std::ceil(_startFrame.max * float(frames) - 0.001f), firstFrame + 1);
     const Sprite* current = nullptr;
     SheetFrame sheet;
-    Brush brush(list, frames > 0 ? _sprites[0].Get() : nullptr, _material.Get(), _color);
+    Brush brush(frames > 0 ? _sprites[0].Get() : nullptr, _material.Get(), _color);
     const bool isOneRun = ShareTexture(_sprites);
     DrawList::Vertex* vertex = isOneRun ? brush.Add(list, int(particles.size())) : nullptr;
     for (const Particle& particle : particles) {
@@ -221,7 +221,7 @@ void ParticleSystem::Draw(DrawList& list) {
             if (sprite && sprite != current) {
                 current = sprite;
                 sheet = SheetFrame(*sprite);
-                brush.SetSprite(list, *sprite);
+                brush.SetSprite(*sprite);
             }
         }
         if (!isOneRun) vertex = brush.Add(list, 1);

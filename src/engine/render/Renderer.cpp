@@ -108,15 +108,16 @@ void Renderer::DrawFrame() {
     if (!Running || IsKept) return;
     IsKept = Frozen;
 
-    const Stopwatch watch;
-    Textures::Tidy();
     DrawList& list = Now().list;
     const uint32_t room = std::max(uint32_t(256), list._quads + list._quads / 4);
-    list._vertices = Stream.Open(room);
+    list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished
     list._capacity = list._vertices ? room : 0;
-    Gather();
-    Sort();
-    CutIntoBatches();
+    const Stopwatch watch;
+    static std::vector<double> T[4];
+    Gather(); const double t1 = watch.Milliseconds();
+    Sort(); const double t2 = watch.Milliseconds();
+    CutIntoBatches(); const double t3 = watch.Milliseconds();
+    struct D { double a, b, c; const Stopwatch& w; ~D() { T[0].push_back(a); T[1].push_back(b - a); T[2].push_back(c - b); T[3].push_back(Now().counts.cpuMilliseconds - c); if (T[0].size() % 200 == 0) { for (auto& t : T) { std::sort(t.begin(), t.end()); fprintf(stderr, "%.0f ", t[t.size() / 2] * 1000); t.clear(); } fprintf(stderr, "\n"); } } } d{t1, t2, t3, watch};
     Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now().batches.Indices());
     Now().counts.cpuMilliseconds = watch.Milliseconds();
     Submit();
@@ -134,7 +135,18 @@ void Renderer::Count() {
     Now().isCounted = true;
 }
 
+/// A large scene does not fit the nearest caches: what comes next is fetched while the current ones are drawn.
+static void PrefetchAhead(const std::vector<CreationList<RendererBase>::Entry>& renderers, size_t i) {
+    const auto fetch = [](const void* object, size_t from, size_t end) {
+        for (size_t at = from; at < end; at += 64) __builtin_prefetch(static_cast<const char*>(object) + at);
+        __builtin_prefetch(static_cast<const char*>(object) + end - 1);
+    };
+    if (i + 16 < renderers.size()) fetch(renderers[i + 16].item, 0, sizeof(SpriteRenderer));
+    if (i + 8 < renderers.size()) fetch(renderers[i + 8].item->Object(), sizeof(SceneObject) - 40, sizeof(SceneObject));  // its place in the world
+}
+
 void Renderer::Gather() {
+    Textures::Tidy();
     Frame& frame = Now();
     DrawList& list = frame.list;
     const Camera* const camera = Camera::Main();
@@ -155,9 +167,11 @@ void Renderer::Gather() {
     const auto& groups = scene.groups.Items();
     frame.groups.Begin(groups);
     auto group = groups.begin();
-    for (const auto& entry : scene.renderers.Items()) {
-        for (; group != groups.end() && group->creation < entry.creation; ++group) AddGroup(*group->item);
-        AddRenderer(*entry.item);
+    const auto& renderers = scene.renderers.Items();
+    for (size_t i = 0; i < renderers.size(); ++i) {
+        PrefetchAhead(renderers, i);
+        for (; group != groups.end() && group->creation < renderers[i].creation; ++group) AddGroup(*group->item);
+        AddRenderer(*renderers[i].item);
     }
     for (; group != groups.end(); ++group) AddGroup(*group->item);
 }
@@ -190,7 +204,10 @@ void Renderer::AddRenderer(RendererBase& renderer) {
     const uint16_t group = frame.groups.IsEmpty() ? 0 : frame.groups.Of(renderer.Object());
     frame.hasMasked |= renderer._maskInteraction != MaskInteraction::None;
     for (size_t run = first; run < runs.size(); ++run) {
-        frame.entries.push_back({place, depth, uint32_t(run)});
+        DrawEntry& entry = frame.entries.emplace_back();
+        entry.place = place;
+        entry.depth = depth;
+        entry.run = uint32_t(run);
         frame.interactions.push_back(renderer._maskInteraction);
         if (frame.groups.IsEmpty()) continue;
         frame.groupOf.push_back(group);
@@ -224,7 +241,9 @@ void Renderer::CutIntoBatches() {
     const auto& runs = frame.list._runs;
     if (frame.hasMasked) AddMasks(frame, [&](const SpriteMask& mask) { mask.Draw(frame.list); }, runs);
     frame.batches.Clear();
-    for (const DrawEntry& entry : frame.entries) {
+    for (size_t i = 0; i < frame.entries.size(); ++i) {
+        if (i + 16 < frame.entries.size()) __builtin_prefetch(&runs[frame.entries[i + 16].run]);
+        const DrawEntry& entry = frame.entries[i];
         const DrawList::Run& run = runs[entry.run];
         if (run.quads == 0) continue;
         frame.counts.quads += int(run.quads);

@@ -38,14 +38,14 @@ std::shared_ptr<AssetObject> SpriteLoader::Load(const std::string& path) {
     if (!entry) return nullptr;
     const SpriteAtlas::Page& page = opened.atlas.Pages()[size_t(entry->page)];
     std::shared_ptr<SpritePage> texture = opened.pages[size_t(entry->page)].lock();
-    if (!texture) opened.pages[size_t(entry->page)] = texture = std::make_shared<SpritePage>(entry->page, page.width, page.height);
+    if (!texture) opened.pages[size_t(entry->page)] = texture = std::make_shared<SpritePage>(entry->page, page.width, page.height, page.single);
 
     auto sprite = std::make_shared<Sprite>();
     sprite->_size = entry->size;
     sprite->_pivot = entry->pivot;
     sprite->_visible = entry->visible;
     sprite->_pixelsPerUnit = entry->pixelsPerUnit;
-    sprite->_textureSize = {float(page.width), float(page.height)};
+    sprite->_textureSize = {float(texture->textureWidth), float(texture->textureHeight)};
     sprite->_pixelRect = {{float(entry->x), float(entry->y)}, {float(entry->x + entry->width), float(entry->y + entry->height)}};
     sprite->_slices = {entry->slices.left, entry->slices.top, entry->slices.right, entry->slices.bottom};
     const auto corners = [](float left, float bottom, float right, float top) {

@@ -40,7 +40,7 @@ Rect SpriteRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), 
 void SpriteRenderer::Draw(DrawList& list) {
     const Sprite* const sprite = _sprite.Get();
     if (!sprite) return;
-    const Brush brush(list, sprite, _material.Get(), _color);
+    const Brush brush(sprite, _material.Get(), _color);
     if (brush.IsClear()) return;
     brush.DrawSprite(list, Object()->ToWorld(), *sprite, _drawMode, Size(), {_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f});
 }
@@ -73,7 +73,7 @@ void SpriteMask::OnDisable() { SceneLists::Get().masks.Remove(this); }
 void SpriteMask::Draw(DrawList& list) const {
     if (!_sprite) return;
     const DrawMode mode = _size == Vec2() ? DrawMode::Simple : DrawMode::Sliced;
-    Brush::ForMask(list, *_sprite, _cutoff).DrawSprite(list, Object()->ToWorld(), *_sprite, mode, _size, {1, 1});
+    Brush::ForMask(*_sprite, _cutoff).DrawSprite(list, Object()->ToWorld(), *_sprite, mode, _size, {1, 1});
 }
 
 // ---- meshes ----
@@ -83,7 +83,7 @@ void MeshRenderer::Describe(Description<MeshRenderer>& d) { d.Base<RendererBase>
 Rect MeshRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), {{-0.5f, -0.5f}, {0.5f, 0.5f}}); }
 
 void MeshRenderer::Draw(DrawList& list) {
-    const Brush brush(list, nullptr, _material.Get(), _color);
+    const Brush brush(nullptr, _material.Get(), _color);
     if (brush.IsClear() || !Bounds().Overlaps(list.VisibleArea())) return;
     const Affine& world = Object()->ToWorld();
     DrawList::Vertex* vertex = brush.Add(list, 1);

@@ -6,9 +6,9 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/Font.h"
 #include "engine/render/GlyphAtlas.h"
-#include "engine/render/GlyphField.h"
 #include "engine/render/Material.h"
 #include "engine/render/TextLayout.h"
+#include "engine/render/TextMesh.h"
 #include "engine/render/TextStyle.h"
 
 REGISTER_COMPONENT(LayoutRect);
@@ -32,22 +32,14 @@ Rect BoxOf(const TextLayout::Glyph& glyph) {
     return {glyph.pen + box.min * glyph.em, glyph.pen + box.max * glyph.em};
 }
 
-/// A point by its shares of the way across and up.
-template <class T> T At(const T (&corners)[4], Vec2 share) {
-    return Lerp(Lerp(corners[0], corners[3], share.x), Lerp(corners[1], corners[2], share.x), share.y);
-}
-
 }  // namespace
 
 struct Text::Layout {
     struct Source {
         std::string text;
         Asset<Font> font;
-        Vec2 size;
-        float fontSize = 0, lineSpacing = 0, smallestSize = 0;
-        TextAlignment alignment{};
-        TextAnchor anchor{};
-        bool markup = false, wordWrap = false;
+        bool markup = false;
+        TextLayout::Settings settings;
         bool operator==(const Source&) const = default;
     } source;
     uint32_t materialVersion = 0;  // whose font it has
@@ -67,26 +59,24 @@ struct Text::Layout {
         float outlineWidth = 0;
         bool operator==(const Drawn&) const = default;
     } drawn;
-    std::vector<DrawList::Vertex> vertices;
-    Rect area;
+    TextMesh mesh;
 
     void Set(Source from);
     void MakeCharacters();
-    void MakeVertices(const Text& text, const Drawn& now);
+    void MakeMesh(const Text& owner, const Drawn& now);
     Rect Bounds() const;
 };
 
 void Text::Layout::Set(Source from) {
     source = std::move(from);
-    text.Read(source.text, source.markup, source.fontSize);
+    text.Read(source.text, source.markup, source.settings.fontSize);
     static std::vector<const Font*> fonts;
     fonts.clear();
     for (const TextSpan& span : text.spans) {
         const Asset<Font> own = span.material ? TextStyle::FontOf(span.material.Get()) : nullptr;
         fonts.push_back(own ? own.Get() : source.font.Get());
     }
-    set.Set(text, fonts, {.size = source.size, .fontSize = source.fontSize, .smallestSize = source.smallestSize, .lineSpacing = source.lineSpacing,
-                          .alignment = source.alignment, .anchor = source.anchor, .wordWrap = source.wordWrap});
+    set.Set(text, fonts, source.settings);
     characters.clear();
     isChangedByCharacter = false;
     ++version;
@@ -130,85 +120,20 @@ Rect Text::Layout::Bounds() const {
     return bounds;
 }
 
-/// All underlays lie below all outlines, and those below all letters: thick outlines never cut into the letter before.
-void Text::Layout::MakeVertices(const Text& owner, const Drawn& now) {
+void Text::Layout::MakeMesh(const Text& owner, const Drawn& now) {
     drawn = now;
-    vertices.clear();
     static std::vector<TextStyle> styles;
     styles.clear();
     for (const TextSpan& span : text.spans) {
-        TextStyle style = TextStyle::Of(span.material ? span.material.Get() : owner._material.Get());
+        TextStyle& style = styles.emplace_back(TextStyle::Of(span.material ? span.material.Get() : owner._material.Get()));
         if (owner._outlineWidth >= 0) style.outlineWidth = owner._outlineWidth;
         if (owner._outlineColor.a > 0) style.outline = owner._outlineColor;
-        constexpr float reach = GlyphField::Outside / GlyphField::PixelsPerEm;
-        style.outlineWidth = std::clamp(style.outlineWidth, 0.f, reach);
-        style.dropEdge = std::clamp(style.dropEdge, 0.f, reach - style.outlineWidth);
-        if (style.outlineWidth == 0 && style.dropEdge == 0) style.outline.a = 0;
-        styles.push_back(style);
+        style.KeepInReach();
     }
-
-    GlyphAtlas& atlas = GlyphAtlas::Get();
-    const Vec2 texture(float(atlas.Texture().Width()), float(atlas.Texture().Height()));
-    const Affine& world = owner.Object()->ToWorld();
-    enum Layer { Underlay, Outline, Face };
-    for (const Layer layer : {Underlay, Outline, Face}) {
-        for (const TextLayout::Glyph& glyph : set.glyphs) {
-            const Rect& box = glyph.face->Measured(glyph.index).box;
-            if (box.Width() <= 0) continue;
-            const size_t spanIndex = text.spanOf[size_t(glyph.character)];
-            const TextSpan& span = text.spans[spanIndex];
-            const TextStyle& style = styles[spanIndex];
-
-            Color color = layer == Underlay ? style.underlay : style.outline;
-            float width = 0, drop = 0, softness = 0;
-            Vec2 offset;
-            if (layer == Face) {
-                color = span.isColored ? Color(1, 1, 1, style.face.a * owner._color.a) : style.face * owner._color;
-                if (span.isColored && !isChangedByCharacter) color = color * span.color;
-            } else {
-                color.a *= owner._color.a * (span.isColored && !isChangedByCharacter ? span.color.a : 1);
-                width = layer == Outline ? style.outlineWidth : style.underlayWidth;
-                if (layer == Outline) drop = style.dropEdge;
-                else softness = style.underlaySoftness, offset = style.underlayOffset * glyph.em;
-            }
-            if (color.a <= 0) continue;
-            const FontFace::Glyph* const place = atlas.Find(*glyph.face, glyph.index);
-            if (!place) continue;
-
-            // The letter's box with room for what lies around it, as far as its field reaches.
-            constexpr float soft = 3.f / GlyphField::PixelsPerEm, farthest = GlyphField::Outside / GlyphField::PixelsPerEm;
-            const float margin = std::min(width + softness / 2 + soft, farthest), below = std::min(margin + drop, farthest);
-            const Rect room{{box.min.x - margin, box.min.y - below}, {box.max.x + margin, box.max.y + margin}};
-            const Vec2 corners[4] = {room.min, {room.min.x, room.max.y}, room.max, {room.max.x, room.min.y}};
-            const Character* const changed = isChangedByCharacter ? &characters[size_t(glyph.character)] : nullptr;
-            if (changed && !changed->visible) continue;
-
-            for (int corner = 0; corner < 4; ++corner) {
-                Vec2 at = corners[corner], point = glyph.pen + at * glyph.em;
-                Color tint = color;
-                if (changed) {
-                    const Rect& letter = boxes[size_t(glyph.character)];
-                    const Vec2 share((point.x - letter.min.x) / letter.Width(), (point.y - letter.min.y) / letter.Height());
-                    point = At(changed->vertices, share);
-                    at = (letter.min + At(changed->uv, share) * letter.Size() - glyph.pen) / glyph.em;
-                    const Color& given = changed->colors[corner];
-                    tint = layer == Face ? color * given : color.WithAlpha(color.a * given.a);
-                }
-                const Vec2 pixel = at * float(GlyphField::PixelsPerEm) - Vec2(place->left, place->bottom) + Vec2(place->x, place->y);
-                DrawList::Vertex vertex;
-                vertex.position = world.Apply(point + offset);
-                vertex.u = DrawList::Uv(pixel.x / texture.x);
-                vertex.v = DrawList::Uv(pixel.y / texture.y);
-                vertex.color = DrawList::Pack(tint);
-                vertex.place = {DrawList::Uv(width / farthest), DrawList::Uv(drop / farthest)};
-                vertex.values[0] = uint8_t(std::clamp(softness / farthest, 0.f, 1.f) * 255);
-                vertex.values[1] = layer == Outline ? 255 : 0;
-                vertex.values[2] = vertex.layer = 0;
-                area = vertices.empty() ? Rect{vertex.position, vertex.position} : area.Joined({vertex.position, vertex.position});
-                vertices.push_back(vertex);
-            }
-        }
-    }
+    TextMesh::Source source{.text = text, .set = set, .styles = styles, .boxes = boxes, .color = owner._color,
+                            .world = owner.Object()->ToWorld()};
+    if (isChangedByCharacter) source.changed = characters;
+    mesh.Make(source);
 }
 
 // ---- text ----
@@ -250,7 +175,9 @@ Text::Layout& Text::Prepared() const {
     if (!_isChanged && materialVersion == _layout->materialVersion) return *_layout;
     _isChanged = false;
     _layout->materialVersion = materialVersion;
-    Layout::Source source{_text, _font ? _font : TextStyle::FontOf(_material.Get()), _size, _fontSize, _lineSpacing, _smallestSize, _alignment, _anchor, _markup, _wordWrap};
+    Layout::Source source{.text = _text, .font = _font ? _font : TextStyle::FontOf(_material.Get()), .markup = _markup,
+                          .settings = {.size = _size, .fontSize = _fontSize, .smallestSize = _smallestSize, .lineSpacing = _lineSpacing,
+                                       .alignment = _alignment, .anchor = _anchor, .wordWrap = _wordWrap}};
     if (source != _layout->source) _layout->Set(std::move(source));  // clips write fields in every frame, mostly the same
     return *_layout;
 }
@@ -290,9 +217,10 @@ void Text::Draw(DrawList& list) {
                       .color = _color, .outline = _outlineColor, .outlineWidth = _outlineWidth};
     for (const TextSpan& span : layout.text.spans)
         if (span.material) now.materials = now.materials * 31 + span.material->Version();
-    if (now != layout.drawn) layout.MakeVertices(*this, now);
+    if (now != layout.drawn) layout.MakeMesh(*this, now);
 
-    if (layout.vertices.empty() || !layout.area.Overlaps(list.VisibleArea())) return;
+    const std::vector<DrawList::Vertex>& vertices = layout.mesh.Vertices();
+    if (vertices.empty() || !layout.mesh.Area().Overlaps(list.VisibleArea())) return;
     const DrawList::Look look{.texture = &GlyphAtlas::Get().Texture(), .shader = TextStyle::Shader()};
-    std::memcpy(list.Add(look, int(layout.vertices.size() / 4)), layout.vertices.data(), layout.vertices.size() * sizeof(DrawList::Vertex));
+    std::memcpy(list.Add(look, int(vertices.size() / 4)), vertices.data(), vertices.size() * sizeof(DrawList::Vertex));
 }

@@ -8,6 +8,7 @@
 
 class Font;
 class FontFace;
+class TextShaper;
 
 /// Sets a text in lines. Needs font files only, no graphics: sizes are the same everywhere.
 class TextLayout {
@@ -18,6 +19,7 @@ public:
         TextAlignment alignment = TextAlignment::Center;
         TextAnchor anchor = TextAnchor::Middle;
         bool wordWrap = false;
+        bool operator==(const Settings&) const = default;
     };
     /// In the order they are seen, from left to right.
     struct Glyph {
@@ -38,5 +40,5 @@ public:
     void Set(const MarkedText& text, std::span<const Font* const> fonts, const Settings& settings);
 
 private:
-    void SetLines(float height, float scale, const Settings& settings);
+    void Place(TextShaper& shaper, float scale, const Settings& settings);
 };

@@ -19,6 +19,8 @@ struct TextStyle {
     Vec2 underlayOffset;             // _UnderlayOffset
 
     static TextStyle Of(const Material* material);
+    /// Cuts down what reaches too far.
+    void KeepInReach();
     /// What the material names as `_Font`, else the one for running text. Never none.
     static Asset<Font> FontOf(const Material* material);
     /// The shader that draws all of them, so that all texts go out together: the style lies in the vertices.

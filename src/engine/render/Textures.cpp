@@ -12,6 +12,7 @@ constexpr int MostLayers = 8;
 
 struct Texture {
     bool used = false;
+    bool isShared = false;           // by several atlas pages
     GLuint name = 0;
     int width = 0, height = 0;
     std::vector<SpritePage*> pages;  // by layer, null where free; empty for all but atlas pages
@@ -53,14 +54,8 @@ SpritePage::~SpritePage() {
     if (_texture) Textures::Release(*this);
 }
 
-void Textures::Start() {
-    HasGraphics = true;
-    const uint8_t white[4] = {255, 255, 255, 255};
-    All()[White].name = MakeArray(GL_RGBA8, 1, 1, 1, GL_NEAREST);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, 1, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, white);
-}
-
-void Textures::Stop() {
+/// What still lives is placed anew when it is drawn next.
+void Textures::Forget() {
     for (Texture& texture : All()) {
         if (texture.name) glDeleteTextures(1, &texture.name);
         for (SpritePage* page : texture.pages)
@@ -71,6 +66,18 @@ void Textures::Stop() {
         }
         texture = {};
     }
+}
+
+void Textures::Start() {
+    Forget();
+    HasGraphics = true;
+    const uint8_t white[4] = {255, 255, 255, 255};
+    All()[White].name = MakeArray(GL_RGBA8, 1, 1, 1, GL_NEAREST);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, 1, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, white);
+}
+
+void Textures::Stop() {
+    Forget();
     HasGraphics = false;
 }
 
@@ -83,26 +90,26 @@ void Textures::Bind(uint16_t texture, int unit) {
 
 void Textures::Load(SpritePage& page) {
     auto& all = All();
-    size_t found = White + 1;
-    const auto fits = [&](const Texture& texture) {
-        return !texture.pages.empty() && texture.width == page.width && texture.height == page.height &&
-               (texture.pages.size() < MostLayers || std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
+    const auto hasRoom = [](const Texture& texture) {
+        return texture.isShared && (texture.pages.size() < MostLayers || std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
     };
-    while (found < all.size() && !fits(all[found])) ++found;
-    if (found == all.size()) {
-        found = NewTexture();
-        all[found].width = page.width;
-        all[found].height = page.height;
+    size_t number = page.IsShared() ? size_t(std::find_if(all.begin(), all.end(), hasRoom) - all.begin()) : all.size();
+    if (number == all.size()) {
+        number = NewTexture();
+        all[number].isShared = page.IsShared();
+        all[number].width = page.textureWidth;
+        all[number].height = page.textureHeight;
     }
-    auto& pages = all[found].pages;
-    auto free = std::find(pages.begin(), pages.end(), nullptr);
-    const int layer = int(free - pages.begin());
-    if (free == pages.end()) Resize(uint16_t(found), std::clamp(2 * int(pages.size()), 1, MostLayers));
-    pages[size_t(layer)] = &page;
-    page._texture = uint16_t(found);
+    auto& pages = all[number].pages;
+    const size_t layer = size_t(std::find(pages.begin(), pages.end(), nullptr) - pages.begin());
+    if (layer == pages.size()) Resize(uint16_t(number), std::clamp(2 * int(layer), 1, MostLayers));
+    pages[layer] = &page;
+    page._texture = uint16_t(number);
     page._layer = uint8_t(layer);
-    if (!HasGraphics) return;
+    if (HasGraphics) Upload(page);
+}
 
+void Textures::Upload(const SpritePage& page) {
     const SpriteAtlas::Pixels pixels = SpriteLoader::Atlas().ReadPage(page.number);
     const bool good = pixels.data && pixels.width == page.width && pixels.height == page.height;
     std::vector<uint8_t> nothing;
@@ -110,8 +117,8 @@ void Textures::Load(SpritePage& page) {
         EngineLog::ErrorOnce("can't read page " + std::to_string(page.number) + " of the sprite atlas");
         nothing.resize(size_t(page.width) * size_t(page.height) * 4);
     }
-    glBindTexture(GL_TEXTURE_2D_ARRAY, all[found].name);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
+    glBindTexture(GL_TEXTURE_2D_ARRAY, All()[page._texture].name);
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
 }
 
 /// Pages keep their pixels and, while they fit, their layers.
@@ -129,7 +136,7 @@ void Textures::Resize(uint16_t number, int layers) {
         pages[to] = page;
         if (HasGraphics) {
             glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, page->_layer);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, int(to), 0, 0, texture.width, texture.height);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, int(to), 0, 0, page->width, page->height);
         }
         page->_layer = uint8_t(to);
     };

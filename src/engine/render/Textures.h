@@ -10,11 +10,17 @@ class PixelTexture;
 /// leave it with the last sprite that lies on it.
 class SpritePage {
 public:
-    SpritePage(int number, int width, int height) : number(number), width(width), height(height) {}
+    SpritePage(int number, int width, int height, bool single)
+        : number(number), width(width), height(height), textureWidth(single ? width : SharedSize), textureHeight(single ? height : SharedSize) {}
     ~SpritePage();
     SpritePage(const SpritePage&) = delete;
 
+    bool IsShared() const { return textureWidth == SharedSize && textureHeight == SharedSize; }
+
     const int number, width, height;
+    const int textureWidth, textureHeight;  // it fills the upper left corner
+
+    static constexpr int SharedSize = 2048;  // the atlas makes none larger
 
 private:
     friend class Textures;
@@ -22,8 +28,8 @@ private:
     uint8_t _layer = 0;
 };
 
-/// Everything with pixels on the graphics card. All textures are array textures: pages of one size share one as its layers,
-/// so that sprites of several pages can go out in one draw call. Without graphics the same numbers are given out.
+/// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites share one, as its
+/// layers, so that sprites of several pages can go out in one draw call. Without graphics the same numbers are given out.
 class Textures {
 public:
     struct Place { uint16_t texture; uint8_t layer; };
@@ -48,7 +54,9 @@ public:
 private:
     friend class SpritePage;
     friend class PixelTexture;
+    static void Forget();
     static void Load(SpritePage& page);
+    static void Upload(const SpritePage& page);
     static void Release(SpritePage& page);
     static void Release(PixelTexture& texture);
     static void Resize(uint16_t texture, int layers);

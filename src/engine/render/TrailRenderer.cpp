@@ -44,7 +44,7 @@ void TrailRenderer::Draw(DrawList& list) {
     if (count < 2 || _color.a <= 0 || !Bounds().Overlaps(list.VisibleArea())) return;
     const Sprite* const sprite = _sprite.Get();
     const Sprite::Corners uv = sprite ? sprite->UvCorners() : Sprite::Corners{0, 65535, 65535, 0};
-    Brush brush(list, sprite, _material.Get(), _color);
+    Brush brush(sprite, _material.Get(), _color);
     DrawList::Vertex* vertex = brush.Add(list, int(count) - 1);
     const double now = Time::Game();
 

@@ -1,12 +1,14 @@
 #include "engine/test/TestEngine.h"
 
 #include <filesystem>
+#include <mutex>
 
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/World.h"
 #include "engine/input/InputSystem.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
@@ -37,6 +39,7 @@ struct TestEngine::State {
     PlainGame plain;
     std::string temporaryFolder;
     std::vector<std::string> log;
+    std::mutex logLock;  // lines come from background jobs too
     EngineLog::Sink previousSink;
     std::vector<std::pair<int, std::pair<Vec2, TouchPhase>>> touches;
 };
@@ -51,9 +54,10 @@ TestEngine::TestEngine(Options options) : _state(std::make_unique<State>()) {
         if (mkdtemp(name.data())) set.persistentFolder = _state->temporaryFolder = name;
     }
     Files::SetFolders(set.dataFolder, set.persistentFolder);
-    _state->previousSink = EngineLog::SetSink([log = &_state->log](const EngineLogLine& line) {
+    _state->previousSink = EngineLog::SetSink([state = _state.get()](const EngineLogLine& line) {
         static const char* const names[] = {"info: ", "warning: ", "error: ", "exception: "};
-        if (line.kind != EngineLogKind::Info) log->push_back(names[int(line.kind)] + line.message);
+        const std::lock_guard lock(state->logLock);
+        if (line.kind != EngineLogKind::Info) state->log.push_back(names[int(line.kind)] + line.message);
     });
     Screen::SetSize(set.width, set.height);
     Application::UseManualClocks(StartUtc);
@@ -63,6 +67,7 @@ TestEngine::TestEngine(Options options) : _state(std::make_unique<State>()) {
     Time::_scale = 1;
     Time::_utc = StartUtc;
     Random::Seed(set.seed);
+    Device::Set(Device::Facts());  // the same one everywhere
     Game& game = set.game ? *set.game : _state->plain;
     game.OnLoad();
     if (set.graphics) {

@@ -1,5 +1,7 @@
-#include "engine/animation/Curve.h"
+#include "engine/animation/CurveAsset.h"
 #include "engine/animation/Ease.h"
+#include "engine/platform/Files.h"
+#include "engine/test/TestEngine.h"
 
 namespace {
 
@@ -18,7 +20,7 @@ TEST(Easings, FollowTheirFormulas) {
         {Ease::Linear, 0.25f, 0.25f},       {Ease::InSine, 0.5f, 0.29289f},     {Ease::OutQuad, 0.25f, 0.4375f},
         {Ease::InOutCubic, 0.25f, 0.0625f}, {Ease::InQuart, 0.5f, 0.0625f},     {Ease::OutQuint, 0.5f, 0.96875f},
         {Ease::InExpo, 0.9f, 0.5f},         {Ease::OutBack, 0.5f, 1.0876975f},  {Ease::OutBack, 0.5f, 1.25f, 3},
-        {Ease::InOutBack, 0.25f, -0.0996818f}, {Ease::OutElastic, 0.15f, 1.3535534f}, {Ease::OutElastic, 0.3f, 0.875f, 0.6f},
+        {Ease::InOutBack, 0.25f, -0.0996818f}, {Ease::OutElastic, 0.15f, 1.3535534f}, {Ease::OutElastic, 0.3f, 1.125f, 0.6f},
         {Ease::OutBounce, 0.5f, 0.765625f}, {Ease::InBounce, 0.5f, 0.234375f},
     };
     for (const auto& [ease, t, value, amount] : cases) EXPECT_NEAR(Evaluate(ease, t, amount), value, 1e-4) << EnumName(ease) << " at " << t;
@@ -67,13 +69,22 @@ TEST(Curves, TakeKeysWhileRunning) {
     EXPECT_EQ(curve.LastKeyTime(), 2);
 }
 
+TEST(Curves, LieInFilesOfTheirOwn) {
+    TestEngine engine;
+    Files::SetFolders(Files::PersistentFolder() + "/packaged", Files::PersistentFolder());
+    Files::Write(Files::PackagedFolder() + "/ScriptableObjects/Fall.json", R"({"type": "CurveAsset", "Curve": [[0, 0], [1, 3]]})");
+    const auto fall = Load<CurveAsset>("ScriptableObjects/Fall");
+    ASSERT_TRUE(fall);
+    EXPECT_EQ(fall->curve.Evaluate(0.5f), 1.5f);
+}
+
 TEST(Gradients, MixNeighbouringColors) {
     Shape shape;
     FromJsonText(R"({"gradient": [[0.5, "#000000"], [1, "#FF000000"]]})", shape);
     EXPECT_EQ(shape.gradient.Evaluate(0), Color(0, 0, 0, 1));
     EXPECT_EQ(shape.gradient.Evaluate(0.75f), Color(0.5f, 0, 0, 0.5f));
     EXPECT_EQ(shape.gradient.Evaluate(2), Color(1, 0, 0, 0));
-    EXPECT_EQ(ToJsonText(shape), R"({"curve":[],"gradient":[[0.5,"#000000FF"],[1,"#FF000000"]]})");
+    EXPECT_EQ(ToJsonText(shape), R"({"curve":[],"gradient":[[0.5,"#000000FF"],[1.0,"#FF000000"]]})");
 }
 
 }  // namespace

@@ -2,12 +2,20 @@
 
 namespace {
 
+class SequenceFinisher : public Component {
+public:
+    static void Describe(Description<SequenceFinisher>&) {}
+    void OnDestroy() override { sequence.Kill(KillMode::Complete); }
+    Sequence sequence;
+};
+REGISTER_COMPONENT(SequenceFinisher);
+
 class Sequences : public testing::Test {
 protected:
+    std::string said;
     TestEngine engine;
     SceneObject* owner = CreateObject("Owner");
     SceneObject* box = CreateObject("Box");
-    std::string said;
 
     std::function<void()> Say(std::string word) {
         return [this, word = std::move(word)] { said += word + " "; };
@@ -33,7 +41,7 @@ TEST_F(Sequences, PlaceTheirParts) {
     s.AppendInterval(0.2f);
     s.AppendCallback(Say("end"));
     s.InsertCallback(0.1f, Say("after-a"));
-    s.Insert(-0.5f, part("under-way", 0.7f));
+    s.Insert(-0.6f, part("under-way", 0.7f));
     s.Prepend(part("first", 0.5f));            // all others come 0.5 later
     s.OnStart(Say("start")).OnComplete(Say("complete")).OnKill(Say("kill"));
     EXPECT_FLOAT_EQ(s.Duration(), 1.3f);
@@ -140,6 +148,17 @@ TEST_F(Sequences, CompletingSkipsTimedCallbacks) {
         EXPECT_NEAR(X(), x, 1e-5);
         EXPECT_EQ(After(30), "");
     }
+
+    // While all of it is being destroyed, the owner may still complete it.
+    float reached = 0;
+    auto* const finisher = owner->AddComponent<SequenceFinisher>();
+    box->SetParent(owner);
+    finisher->sequence = Sequence(owner);
+    finisher->sequence.Append(TweenValue(0.f, 5.f, 1, [&](float value) { reached = value; }, box).OnComplete(Say("value"))).OnComplete(Say("complete"));
+    engine.Step();
+    Destroy(owner);
+    EXPECT_EQ(After(1), "value complete ");
+    EXPECT_EQ(reached, 5);
 }
 
 TEST_F(Sequences, MayEndFromWithin) {
@@ -155,16 +174,16 @@ TEST_F(Sequences, MayEndFromWithin) {
 }
 
 TEST_F(Sequences, RefuseWhatCannotWork) {
-    Sequence s(owner), other(owner);
+    Sequence s(owner);
     Tween runs = MoveXTo(box, 1, 10);
     s.Append(RotateBy(box, 90, 0.1f).SetLoops(Forever).OnComplete(Say("once")));
     engine.Step();
-    other.Append(runs);
     s.Append(MoveXTo(box, 2, 0.1f));
-    Sequence self(owner);
-    self.Append(self);
-    EXPECT_EQ(engine.Log(), (std::vector<std::string>{"error: an endless tween inside a sequence plays once", "error: a tween that runs can't be put into a sequence",
-                                                      "error: a sequence that runs takes nothing more in", "error: a sequence can't hold itself"}));
+    Sequence other(owner);
+    other.Append(runs);
+    other.Append(other);
+    EXPECT_EQ(engine.Log(), (std::vector<std::string>{"error: an endless tween inside a sequence plays once", "error: a sequence that runs takes nothing more in",
+                                                      "error: a tween that runs can't be put into a sequence", "error: a sequence can't hold itself"}));
     EXPECT_EQ(After(6), "once ");
     EXPECT_TRUE(runs.IsPlaying());
 }

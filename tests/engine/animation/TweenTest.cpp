@@ -14,9 +14,9 @@ REGISTER_COMPONENT(Finisher);
 
 class Tweens : public testing::Test {
 protected:
+    std::string said;
     TestEngine engine;
     SceneObject* box = CreateObject("Box");
-    std::string said;
 
     std::function<void()> Say(std::string word) {
         return [this, word = std::move(word)] { said += word + " "; };
@@ -139,16 +139,31 @@ TEST_F(Tweens, EndOnceHoweverTheyEnd) {
 }
 
 TEST_F(Tweens, OfADeadOwnerFreezeAtOnce) {
-    class Killer : public Component {};
-    MoveXTo(box, 10, 1).OnUpdate(Say("moved")).OnKill(Say("kill"));
+    Tween late;
+    MoveXTo(box, 10, 1).OnUpdate(Say("moved")).OnKill([&] {
+        said += "kill ";
+        late = MoveXTo(box, 5, 1).OnKill(Say("late"));  // its target will be gone when its time comes
+    });
     engine.Step();
+    MoveXTo(CreateObject("Other"), 0, 0).OnComplete([&] { Destroy(box); });
+    TweenValue(0.f, 1.f, 1, [this](float) { said += "never "; }, box);
+    EXPECT_EQ(After(1), "moved kill ");
     said.clear();
-    MoveXTo(CreateObject("Earlier"), 0, 0).OnComplete([&] { Destroy(box); });
-    DelayedCall(0.01f, Say("never"), box);
-    engine.Step();
-    EXPECT_EQ(said, "moved kill ");  // the destroying one came after it in this phase
-    Tween none = MoveTo(Ref<SceneObject>(), {1, 1}, 1).OnKill(Say("none"));
+    late.Kill(KillMode::Complete);
+    EXPECT_EQ(said, "late ");
+
+    MoveTo(Ref<SceneObject>(), {1, 1}, 1).OnComplete(Say("never")).OnKill(Say("none"));
     EXPECT_EQ(After(1), "none ");
+}
+
+TEST_F(Tweens, StillReachTheServiceThatWentWithTheirOwner) {
+    struct Service { int locks = 1; };
+    auto service = std::make_shared<Service>();
+    MoveXTo(box, 1, 1).OnKill([&, raw = service.get()] { said += std::to_string(--raw->locks); });
+    engine.Step();
+    Destroy(box);
+    Application::Retire(std::move(service));
+    EXPECT_EQ(After(1), "0");
 }
 
 TEST_F(Tweens, CallbacksMayDoAnything) {
@@ -173,6 +188,10 @@ TEST_F(Tweens, CallbacksMayDoAnything) {
     Tween again = MoveXTo(box, 5, 0.05f).OnStart(Say("start")).OnKill(Say("kill"));
     again.OnComplete([&] { said += "round "; if (++rounds < 3) again.GoTo(0); });
     EXPECT_EQ(After(10), "start round round round kill ");
+
+    // Makes another one and moves that on before it has begun.
+    DelayedCall(0, [&] { MoveXTo(box, 8, 0.1f).OnComplete(Say("arrived")).GoTo(0.05f); }, box);
+    EXPECT_EQ(After(4), "arrived ");
 
     // What fails is logged, and the rest goes on.
     Ref<SceneObject> nobody;

@@ -9,18 +9,20 @@ namespace SoundFiles {
 
 using Shape = std::function<float(int frame)>;
 
-inline void WriteWav(const std::string& path, int rate, int frames, const Shape& shape) {
-    std::string pcm;
-    for (int i = 0; i < frames; ++i) {
-        const int16_t sample = int16_t(std::lround(shape(i) * 32768));
-        pcm.append(reinterpret_cast<const char*>(&sample), 2);
-    }
+/// `format` 1 holds whole numbers, 3 fractions.
+inline void WriteWav(const std::string& path, int rate, int format, int bits, std::string_view samples) {
     std::string file = "RIFF....WAVEfmt ";
     const auto add = [&](auto number) { file.append(reinterpret_cast<const char*>(&number), sizeof number); };
-    add(uint32_t(16)), add(uint16_t(1)), add(uint16_t(1)), add(uint32_t(rate)), add(uint32_t(rate * 2)), add(uint16_t(2)), add(uint16_t(16));
+    add(uint32_t(16)), add(uint16_t(format)), add(uint16_t(1)), add(uint32_t(rate)), add(uint32_t(rate * bits / 8)), add(uint16_t(bits / 8)), add(uint16_t(bits));
     file += "data";
-    add(uint32_t(pcm.size()));
-    Files::Write(path, file + pcm);
+    add(uint32_t(samples.size()));
+    Files::Write(path, file.append(samples));
+}
+
+inline void WriteWav(const std::string& path, int rate, int frames, const Shape& shape) {
+    std::vector<int16_t> pcm;
+    for (int i = 0; i < frames; ++i) pcm.push_back(int16_t(std::lround(shape(i) * 32768)));
+    WriteWav(path, rate, 1, 16, {reinterpret_cast<const char*>(pcm.data()), pcm.size() * 2});
 }
 
 inline void WriteOgg(const std::string& path, int rate, int frames, const Shape& shape) {
@@ -48,8 +50,8 @@ inline void WriteOgg(const std::string& path, int rate, int frames, const Shape&
     vorbis_analysis_headerout(&encoder, &comment, &headers[0], &headers[1], &headers[2]);
     for (ogg_packet& header : headers) ogg_stream_packetin(&stream, &header);
     writePages(ogg_stream_flush);
-    for (int done = 0; done <= frames; done += 1024) {
-        const int count = std::clamp(frames - done, 0, 1024);  // 0 ends the stream
+    for (int done = 0, count = 1; count > 0; done += count) {
+        count = std::min(frames - done, 1024);  // 0 ends the stream
         float** const buffer = vorbis_analysis_buffer(&encoder, 1024);
         for (int i = 0; i < count; ++i) buffer[0][i] = shape(done + i);
         vorbis_analysis_wrote(&encoder, count);
@@ -59,8 +61,6 @@ inline void WriteOgg(const std::string& path, int rate, int frames, const Shape&
             for (ogg_packet packet; vorbis_bitrate_flushpacket(&encoder, &packet);) ogg_stream_packetin(&stream, &packet);
         }
         writePages(ogg_stream_pageout);
-        if (count == 0) break;
-        if (done + 1024 > frames) done = frames - 1024;  // once more, with nothing
     }
     ogg_stream_clear(&stream);
     vorbis_block_clear(&block);

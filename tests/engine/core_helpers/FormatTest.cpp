@@ -27,7 +27,7 @@ TEST(Format, PutsValuesIntoTexts) {
 }
 
 TEST(Numbers, RoundToEvenNeighbours) {
-    const std::pair<double, int> cases[] = {{0.5, 0}, {1.5, 2}, {2.5, 2}, {-0.5, 0}, {-1.5, -2}, {2.51, 3}, {1e12, INT_MAX}, {NAN, 0}};
+    const std::pair<double, int64_t> cases[] = {{0.5, 0}, {1.5, 2}, {2.5, 2}, {-0.5, 0}, {-1.5, -2}, {2.51, 3}, {4102444800.5, 4102444800}, {1e30, INT64_MAX}, {NAN, 0}};
     for (auto& [number, rounded] : cases) EXPECT_EQ(RoundToEven(number), rounded) << number;
 }
 

@@ -1,3 +1,4 @@
+#include "engine/input/InputField.h"
 #include "engine/input/InputSystem.h"
 #include "engine/test/TestEngine.h"
 
@@ -62,4 +63,23 @@ TEST(Input, TheMouseIsFingerZero) {
     engine.Step();
     EXPECT_TRUE(!Input::IsMouseDown() && !Input::IsMouseHeld() && Input::IsMouseUp());
     EXPECT_EQ(Input::MousePosition(), Vec2(9, 9));
+    engine.Step();
+
+    InputSystem::FeedMouse({1, 1}, true);
+    InputSystem::CancelAll();
+    engine.Step(3);
+    InputSystem::FeedMouse({2, 2}, true);  // moved on with its button still down: no new press
+    engine.Step();
+    EXPECT_EQ(Reported(), "");
+}
+
+TEST(Input, EscapeClosesTheKeyboardFirst) {
+    TestEngine engine;
+    Keyboard::Open("");
+    for (const char* reported : {"", "<"}) {
+        InputSystem::FeedKey(InputSystem::Key::Escape);
+        engine.Step();
+        EXPECT_EQ(Reported(), reported);
+        EXPECT_EQ(Keyboard::GetStatus(), Keyboard::Status::Cancelled);
+    }
 }

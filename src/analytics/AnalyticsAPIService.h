@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+
+/// Starts the analytics client of the maker.
+class AnalyticsAPIService final : public ApplicationScoped<AnalyticsAPIService> {
+public:
+    void Init() { NOT_BUILT_YET("analytics client"); }
+    void Start() {}
+    void Stop() {}
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+
+/// Attribution: where an installation came from.
+class AppsflyerHelper {
+public:
+    static void StartAppsFlyer() { NOT_BUILT_YET("attribution"); }
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "board/ExecuteBy.h"
+
+enum class LevelStartReason;
+enum class LevelEndReason;
+
+struct LevelStartStatus {
+    int level_move_segment_offset = 0;
+    int level_threshold = 0;
+};
+
+/// What one attempt at a level reports when it ends.
+class LevelStatistics final : public LevelSessionScoped<LevelStatistics> {
+public:
+    int CubeWrongMoveCount = 0;
+    int ItemWrongMoveCount = 0;
+    int SwipeCount = 0;
+    std::map<MatchType, int> CubesExecuted;
+    std::map<ExecuteType, int> CubesExecutedByMagnet;
+
+    void Initialize(LevelStartReason reason) { NOT_BUILT_YET("level analytics"); }
+    void SendLevelStart() {}
+    void SendLevelEnd(LevelEndReason reason) {}
+    void CubeExecuted(MatchType matchType) { IncreaseCount(CubesExecuted, matchType); }
+    void CubeExecutedByMagnet(ExecuteType executeType) { IncreaseCount(CubesExecutedByMagnet, executeType); }
+    void SpecialItemUsed(int itemType) {}
+    void ShufflePerformed() {}
+    void PlaneMachineCreated() {}
+    void InGameBoosterUsed(int type) {}
+    void PrelevelBoosterPopulated(int type) {}
+    void PrelevelBoosterUsed(int type) {}
+    void SendBoosterUse(const std::string& boosterName, bool sendMoves) {}
+    void OnEgoShown() {}
+    void OnEgoUsed() {}
+
+    template <class K> static void IncreaseCount(std::map<K, int>& counts, K key) { ++counts[key]; }
+    template <class K> static void AddElement(std::map<K, std::vector<int>>& lists, K key, int element) { lists[key].push_back(element); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+#include "app/NotBuiltYet.h"
+
+/// Builds the analytics events of the game.
+class TessarAnalytics {
+public:
+    static void ForcedUpdatePopupData(const std::string& version) { NOT_BUILT_YET("analytics events"); }
+};

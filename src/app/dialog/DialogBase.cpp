@@ -1,0 +1,89 @@
+#include "app/dialog/DialogBase.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/ui/InteractableObject.h"
+#include "device/AudioService.h"
+
+void DialogBase::Describe(Description<DialogBase>& d) {
+    d.Base<Component>();
+    d.Field("RelativeContainer", &DialogBase::RelativeContainer);
+}
+
+void DialogBase::Show(bool animate, bool overlay) {
+    using M = ModalBackdropService;
+    DialogService::Instance().ShowDialog(*this, animate, overlay, M::DefaultDuration, M::DefaultAlpha, M::DefaultDelay);
+}
+
+void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
+    SetUserFlowState();
+    SetSortingOrder(dialogSortingOrder);
+    if (animate) PlayShowAnimation();
+    else OnShowAnimationCompleted();
+}
+
+int DialogBase::GetSortingOrderDiff(int dialogOrder) { return dialogOrder * DialogService::DialogMaxRendererCount; }
+
+void DialogBase::SetSortingOrder(int dialogOrder) {
+    const int difference = GetSortingOrderDiff(dialogOrder - std::exchange(DialogSortingOrder, dialogOrder));
+    if (difference == 0) return;
+    for (Sortable* const sortable : Object()->GetComponentsBelow<Sortable>(Inactive::Include)) sortable->ShiftOrder(difference);
+}
+
+void DialogBase::PlayShowAnimation() {
+    SetInteractionsActive(false);
+    // A dialog that comes back while it still pops in must not keep the size of that moment.
+    if (!ShowAnimation.IsActive()) _containerScale = RelativeContainer->LocalScale().x;
+    ShowAnimation.Kill();
+    ShowAnimation = Sequence(this);
+    for (const auto [difference, duration] : {std::pair{0.02f, 0.12f}, {-0.01f, 0.09f}, {0.0f, 0.06f}})
+        ShowAnimation.Append(ScaleTo(RelativeContainer, _containerScale + difference, duration).SetEase(Ease::OutQuad));
+    ShowAnimation.OnComplete([this] { OnShowAnimationCompleted(); });
+}
+
+void DialogBase::SetInteractionsActive(bool active) {
+    for (InteractableObject* const interactable : Object()->GetComponentsBelow<InteractableObject>()) interactable->Enabled = active;
+}
+
+void DialogBase::SetActiveState(bool state) {
+    Object()->SetActive(state);
+    if (!state) return;
+    SetUserFlowState();
+    PlayShowAnimation();
+}
+
+void DialogBase::Close(bool animate, bool changeUserFlowState) {
+    using M = ModalBackdropService;
+    DialogService::Instance().CloseDialog(*this, animate, M::DefaultDuration, M::DefaultDelay, changeUserFlowState);
+}
+
+void DialogBase::CloseInternal(bool animate, bool changeUserFlowState) {
+    if (animate) PlayCloseAnimation(changeUserFlowState);
+    else OnCloseAnimationCompleted(changeUserFlowState);
+}
+
+void DialogBase::PlayCloseAnimation(bool changeUserFlowState) {
+    SetInteractionsActive(false);
+    OnCloseAnimationCompleted(changeUserFlowState);
+    if (AudioService* const audio = AudioService::Find()) audio->Play(AudioTag::UI_Dialog_Close, AudioPlayMode::Frame);
+}
+
+void DialogBase::OnCloseAnimationCompleted(bool changeUserFlowState) {
+    DialogService::Instance().OnDialogClosed(changeUserFlowState);
+    Destroy(Object());
+}
+
+void DialogBase::OnDestroy() {
+    ShowAnimation.Kill();
+    CloseAnimation.Kill();
+}
+
+void DialogBase::SetUserFlowState() const {
+    if (FlowState() != UserFlowState::None) UserFlowStatisticsService::Instance().SetCurrentState(FlowState());
+}
+
+void DialogBase::DefaultCloseButtonAction() {
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
+    Close(true, true);
+}

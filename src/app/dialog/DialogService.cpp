@@ -1,0 +1,103 @@
+#include "app/dialog/DialogService.h"
+
+#include "app/camera/CameraService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/log/LogManager.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/TouchBlockArea.h"
+#include "engine/input/Input.h"
+
+DialogService::DialogService() {
+    _dialogContainer = Scope()->CreateSceneObject("DialogContainer");
+    SceneObject* const blocker = CreateObject("DialogBackdropTouchBlocker", _dialogContainer.Get());
+    _touchBlockCollider = blocker->AddComponent<BoxCollider>();
+    _touchBlockArea = blocker->AddComponent<TouchBlockArea>();
+    SetTouchBlockAreaActive(false, 0);
+
+    if (SceneManager* const scenes = SceneManager::Find())
+        _sceneScopeCreated = scenes->OnSceneScopeCreated.Subscribe(
+            [this] { _dialogContainer->SetLocalScale(CameraService::Instance().GetCameraScale(true)); });
+    Scope()->RegisterOnDestroy([this] {
+        _sceneScopeCreated.End();
+        CloseAllDialogs(false);
+    });
+}
+
+void DialogService::Push(DialogBase* dialog, const std::string& path) {
+    if (dialog) _dialogs.push_back(dialog);
+    else LogManager::LogError(LogTag::Dialog, "There is no dialog template " + path + ".");
+}
+
+DialogBase* DialogService::FromTop(int depth) const {
+    for (auto dialog = _dialogs.rbegin(); dialog != _dialogs.rend(); ++dialog)
+        if (*dialog && depth-- == 0) return dialog->Get();
+    return nullptr;
+}
+
+void DialogService::ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha, float modalDelay) {
+    LogManager::LogInfo(LogTag::Dialog, "Showing dialog: " + dialog.Name());
+    if (DialogBase* const below = PreviousDialog(); below && !overlay) below->SetActiveState(false);
+    dialog.ShowInternal(int(_dialogs.size()) - 1, animated);
+    UpdateModalBackground(modalDuration, modalAlpha, modalDelay);
+}
+
+void DialogService::CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay, bool changeUserFlowState) {
+    const auto place = std::find(_dialogs.begin(), _dialogs.end(), &dialog);
+    if (place == _dialogs.end()) return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named " + dialog.Name() + ".");
+    LogManager::LogInfo(LogTag::Dialog, "Closing dialog: " + dialog.Name());
+    _lastTopDialog = CurrentDialog();
+    _dialogs.erase(place);
+    dialog.CloseInternal(animated, changeUserFlowState);  // most dialogs are gone when this returns
+
+    std::erase_if(_dialogs, [](const Ref<DialogBase>& left) { return !left; });
+    for (size_t level = 0; level < _dialogs.size(); ++level) _dialogs[level]->SetSortingOrder(int(level));
+    if (dialog.HasBackground()) UpdateModalBackground(modalDuration, ModalBackdropService::DefaultAlpha, modalDelay);
+}
+
+void DialogService::CloseCurrentDialog(bool animated, bool changeUserFlowState) {
+    if (DialogBase* const top = CurrentDialog())
+        CloseDialog(*top, animated, ModalBackdropService::DefaultDuration, ModalBackdropService::DefaultDelay, changeUserFlowState);
+}
+
+void DialogService::CloseAllDialogs(bool animated) {
+    while (IsAnyActiveDialog()) CloseCurrentDialog(animated, false);
+}
+
+void DialogService::OnDialogClosed(bool changeUserFlowState) {
+    DialogBase* const top = CurrentDialog();
+    if (!changeUserFlowState || top == _lastTopDialog) return;
+    if (top) top->SetActiveState(true);
+    else if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene) scenes->ActiveScene->SetUserFlowState();
+}
+
+void DialogService::SetDialogsActive(bool state, const DialogBase* exceptionDialog) {
+    for (const Ref<DialogBase>& dialog : _dialogs)
+        if (dialog && dialog != exceptionDialog) dialog->Object()->SetActive(state);
+}
+
+void DialogService::SetTouchBlockAreaActive(bool state, int sortingOrder) {
+    _touchBlockArea->SetSorting(SortingLayerUtils::DialogLayerId, sortingOrder);
+    _touchBlockArea->Object()->SetActive(state);
+}
+
+Routine DialogService::WaitUntilAllDialogsClosed() {
+    while (IsAnyActiveDialog()) co_await NextFrame();
+}
+
+void DialogService::UpdateModalBackground(float targetDuration, float modalAlpha, float delay) {
+    ModalBackdropService& backdrop = ModalBackdropService::Instance();
+    for (int level = int(_dialogs.size()) - 1; level >= 0; --level) {
+        DialogBase* const dialog = _dialogs[size_t(level)].Get();
+        if (!dialog || !dialog->HasBackground()) continue;
+        const int order = DialogBase::GetSortingOrderDiff(level);
+        backdrop.SetSorting(SortingLayerUtils::DialogLayerId, order);
+        backdrop.AssignOnClickAction(dialog->OnModalBackdropClickAction);
+        backdrop.FadeIn(targetDuration, modalAlpha, delay);
+        _touchBlockArea->SetSorting(SortingLayerUtils::DialogLayerId, order + 1);
+        dialog->UpdateDialogTouchBlockArea(*_touchBlockCollider);
+        return;
+    }
+    backdrop.FadeOut(targetDuration, delay);
+    backdrop.AssignOnClickAction({});
+    SetTouchBlockAreaActive(false, 1);
+}

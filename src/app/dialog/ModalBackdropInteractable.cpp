@@ -1,0 +1,23 @@
+#include "app/dialog/ModalBackdropInteractable.h"
+
+#include "app/ui/ButtonBase.h"
+#include "app/ui/Sorting.h"
+#include "engine/render/SpriteRenderer.h"
+
+REGISTER_COMPONENT(ModalBackdropInteractable);
+
+void ModalBackdropInteractable::Describe(Description<ModalBackdropInteractable>& d) {
+    d.Base<InteractableObject>();
+    d.Field("BackdropSprite", &ModalBackdropInteractable::BackdropSprite);
+}
+
+int ModalBackdropInteractable::GetOrder() const {
+    const SpriteRenderer* const sprite = BackdropSprite.Get();
+    return sprite ? SortingLayerUtils::GetRenderOrder(sprite->LayerId(), sprite->Order()) : 0;
+}
+
+void ModalBackdropInteractable::OnStart() {
+    Handle(OnTouchEnded, [this](Vec2) {
+        if (!ButtonBase::DefaultCheckInputIsLocked()) Invoke();
+    });
+}

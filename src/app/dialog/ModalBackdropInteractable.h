@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/ui/InteractableObject.h"
+
+class SpriteRenderer;
+
+/// Takes every touch on a sprite that dims the screen; a tap runs one action.
+class ModalBackdropInteractable final : public InteractableObject {
+public:
+    static void Describe(Description<ModalBackdropInteractable>& d);
+
+    Ref<SpriteRenderer> BackdropSprite;
+
+    /// None clears it.
+    void AssignAction(Callback<> action) { _onClick = std::move(action); }
+    void Invoke() { _onClick(); }
+
+    bool IsTouchPassEnabled() const override { return false; }
+    int GetOrder() const override;
+    void SetLayer() override { SetTouchLayer(InteractableAllLayerName); }
+    void OnStart() override;
+
+private:
+    Callback<> _onClick;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/flow/FlowTask.h"
+
+/// A pause in which buttons do not answer.
+class DelayFlowTask final : public FlowTask {
+public:
+    DelayFlowTask(FlowTaskLaneType laneType, int order, float delay, bool checkAlreadyCompleted)
+        : FlowTask(order), _delay(delay), _laneType(laneType), _checkAlreadyCompleted(checkAlreadyCompleted) {}
+
+    using FlowTask::Register;
+    void Register() { Register(_laneType, {.checkAlreadyCompleted = _checkAlreadyCompleted}); }
+    Routine Run() override;
+
+private:
+    const float _delay;  // seconds
+    const FlowTaskLaneType _laneType;
+    const bool _checkAlreadyCompleted;
+};

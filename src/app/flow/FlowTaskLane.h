@@ -1,0 +1,60 @@
+#pragma once
+
+#include "app/flow/FlowTask.h"
+#include "app/flow/FlowTaskConsumerController.h"
+#include "app/scopes/ServiceScope.h"
+#include "app/util/LockCounter.h"
+
+/// Where to look for a task.
+struct FlowTaskSearch {
+    bool active = false;     // to be run since the lane started
+    bool upcoming = false;   // waiting for its next start
+    bool completed = false;  // has had its turn, the running one included
+    bool running = false;
+};
+
+using FlowTaskList = std::vector<std::shared_ptr<FlowTask>>;
+
+/// One lane of flow tasks. Reached through `FlowTaskService`.
+class FlowTaskLane {
+public:
+    explicit FlowTaskLane(FlowTaskLaneType laneType);
+
+    void Register(std::shared_ptr<FlowTask> flowTask, FlowTaskFlags flags);
+    void Consume();
+    void Clear();
+    bool Contains(const FlowTask& flowTask, FlowTaskSearch where) const;
+    bool Contains(int order, FlowTaskSearch where) const;
+    /// As they are now: active, running, completed, upcoming.
+    FlowTaskList EnumerateTasks(FlowTaskSearch where) const;
+    void Log() const;
+
+    bool IsActive() const { return _isActive; }
+    /// The last run came to its end.
+    bool Completed() const { return _completed; }
+    int LastCompletedTaskOrder() const { return _lastCompletedTaskOrder; }
+
+    /// While held, no further task starts.
+    LockCounter ConsumeLock{"FlowTaskLane Consume Lock"};
+
+private:
+    void TryRegister(std::shared_ptr<FlowTask> flowTask, FlowTaskList& list);
+    void CallOnActiveLane(std::function<void()> action);
+    void StartTasks();
+    Routine ConsumeLane(int run);
+    void OnLaneCompleted();
+    void OnLaneKilled();
+    void RefreshLane();
+    std::string NameOf(int order) const;
+
+    const FlowTaskLaneType _laneType;
+    std::unique_ptr<FlowTaskConsumerController> _consumerController;
+    FlowTaskList _upcomingTaskList, _completedTaskList;
+    std::optional<FlowTaskList> _activeTaskList;  // only while the lane is active
+    std::shared_ptr<FlowTask> _runningFlowTask;
+    bool _isActive = false, _completed = false;
+    bool _areTasksStarted = false;  // of the active list
+    int _lastCompletedTaskOrder = 0;
+    int _run = 0;  // a routine of an earlier one has nothing more to say
+    Subscription _onScopeDestroyed;
+};

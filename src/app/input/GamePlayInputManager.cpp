@@ -1,0 +1,5 @@
+#include "app/input/GamePlayInputManager.h"
+
+#include "level/LevelStrategyService.h"
+
+void GamePlayInputManager::OnEscapeButtonActivated() { LevelStrategyService::Instance().ShowLevelQuitDialog(); }

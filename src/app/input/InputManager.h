@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+
+#include "app/ui/InteractableObject.h"
+#include "app/util/LockCounter.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+
+class InputController;
+
+/// Finds what a touch hits. Each scene has its own from its start to its end.
+class InputManager {
+public:
+    InputManager();
+    virtual ~InputManager() = default;
+    /// A lock left held by the scene blocks no later one.
+    void Destroy();
+
+    /// While held, buttons and the dialogs' backdrop do nothing.
+    LockCounter UILock{"UILock"};
+    bool CheckInputIsLocked() const { return UILock.IsLocked(); }
+
+    /// What is hit, front to back. The list is reused by the next query.
+    const std::vector<InteractableObject*>& GetHitObjects(Vec2 touchPosition, uint32_t layerMask);
+    InteractableObject* GetHitObject(Vec2 touchPosition, uint32_t layerMask);
+
+    virtual void TouchStarted(Vec3 touchPosition) = 0;
+    virtual void TouchMoved(Vec3 touchPosition) = 0;
+    virtual void TouchEnded(Vec3 touchPosition) = 0;
+    virtual void TouchCancelled(Vec3 touchPosition) = 0;
+    virtual void EscapeButtonTriggered() = 0;
+
+protected:
+    /// Among what the running query has collected.
+    bool IsTargetMaskExist(const InteractableObject* targetMask) const;
+
+    Ref<::Camera> Camera;
+    Ref<::InputController> InputController;
+    const uint32_t TouchStartedLayerMask, TouchEndedLayerMask;
+    const int InteractableAllLayer;
+
+private:
+    std::array<Collider*, 24> _raycastHits;
+    std::vector<InteractableObject*> _interactableObjects, _hitObjects;
+    std::vector<Subscription> _subscriptions;
+};

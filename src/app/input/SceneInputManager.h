@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/input/InputManager.h"
+
+class VerticalScrollableArea;
+
+/// Routes a touch to the object on which it began, and to the scroll area below that.
+class SceneInputManager : public InputManager {
+public:
+    void TouchStarted(Vec3 touchPosition) override;
+    void TouchMoved(Vec3 touchPosition) override;
+    void TouchEnded(Vec3 touchPosition) override;
+    void TouchCancelled(Vec3 touchPosition) override;
+    /// Does nothing while a dialog is open or the scene changes.
+    void EscapeButtonTriggered() override;
+
+protected:
+    virtual void OnEscapeButtonActivated() = 0;
+    virtual void OnTouchStartedWithoutHit(Vec3 touchPosition) = 0;
+    virtual void OnTouchEndWithoutHit(Vec3 touchPosition) = 0;
+    /// Scroll areas get the moves.
+    virtual bool ExceptionalSceneSpecificScrollCheck() const { return true; }
+    virtual void AfterTouchMoved(Vec3 touchPosition) {}
+
+private:
+    void AfterTouchEnd(Vec2 touchPosition);
+
+    Ref<VerticalScrollableArea> _selectedVerticalScrollableArea;
+    Ref<InteractableObject> _selectedHitObjectOnStart;
+    bool _selectedHitObjectOnStartWaiting = false;  // still expects an end or a cancel
+};

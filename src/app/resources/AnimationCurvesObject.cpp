@@ -1,0 +1,7 @@
+#include "app/resources/AnimationCurvesObject.h"
+
+REGISTER_DATA_ASSET(AnimationCurvesObject);
+
+void AnimationCurvesObject::Describe(Description<AnimationCurvesObject>& d) {
+    d.Field("CubeCollectAnimationCurve", &AnimationCurvesObject::CubeCollectAnimationCurve);
+}

@@ -1,0 +1,16 @@
+#include "app/resources/ItemResourcesObject.h"
+
+#include "items/effects/ParticleController.h"
+
+REGISTER_DATA_ASSET(ItemResourcesObject);
+
+void ItemResourcesObject::Describe(Description<ItemResourcesObject>& d) {
+    d.Field("ItemTemplate", &ItemResourcesObject::ItemTemplate).Optional();
+    d.Field("Sprites", &ItemResourcesObject::Sprites).Optional();
+    d.Field("Particles", &ItemResourcesObject::Particles).Optional();
+}
+
+const Template<ParticleController>& ItemResourcesObject::GetParticle(int index) const {
+    static const Template<ParticleController> none;
+    return size_t(index) < Particles.size() ? Particles[size_t(index)] : none;
+}

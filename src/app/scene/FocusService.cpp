@@ -1,0 +1,39 @@
+#include "app/scene/FocusService.h"
+
+#include "analytics/AnalyticsCommonDataService.h"
+#include "app/log/LogManager.h"
+#include "app/scene/SceneManager.h"
+#include "backend/TessarBackendService.h"
+#include "device/NotificationService.h"
+
+REGISTER_COMPONENT(FocusService);
+
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Focus, line); }
+
+void FocusService::OnFocusOut() {
+    _didFocusOut = true;
+    ++FocusCounter;
+    LastFocusOutTime = float(Time::Real());
+    AnalyticsCommonDataService::Instance().OnFocusOut();
+    NotificationService::Instance().SetGenericNotifications();
+    OnFocusChanged.Raise(false);
+    Log("Game paused - Focus counter: " + std::to_string(FocusCounter));
+}
+
+void FocusService::OnFocusIn() {
+    if (!std::exchange(_didFocusOut, false)) return;
+    ++FocusCounter;
+    Log("Game resumed - Focus counter: " + std::to_string(FocusCounter));
+    AnalyticsCommonDataService::Instance().OnFocusIn();
+    NotificationService::Instance().ClearDeliveredNotifications();
+    NotificationService::Instance().ClearGenericNotifications();
+    TessarBackendService::Instance().Ping();
+    if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene) scenes->ActiveScene->OnFocusIn();
+    OnFocusChanged.Raise(true);
+}
+
+void FocusService::OnQuit() {
+    struct CloseLog { ~CloseLog() { LogManager::Dispose(); } } closeLog;  // whatever fails
+    Log("Quit from game.");
+    ScopeManager::OnQuit();
+}

@@ -1,0 +1,72 @@
+#include "app/scene/GamePlayScene.h"
+
+#include "analytics/EarlyAbTestService.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/flow/FlowTaskService.h"
+#include "app/input/GamePlayInputManager.h"
+#include "app/pool/Pooling.h"
+#include "board/BoosterService.h"
+#include "board/ItemBuilder.h"
+#include "board/Level.h"
+#include "board/LevelBuilder.h"
+#include "board/LevelDataService.h"
+#include "device/AudioService.h"
+#include "device/HapticFeedbackService.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+
+GamePlayScene::GamePlayScene() = default;
+GamePlayScene::~GamePlayScene() = default;
+
+Routine GamePlayScene::Initialize(std::function<void()> onSceneScopeCreated) {
+    ScopeManager::CreateScope(ServiceScopeEnum::GamePlayScope);
+    _inputManager = std::make_unique<GamePlayInputManager>();
+    onSceneScopeCreated();
+    SetUserFlowState();
+    // What the test decides must be known before the level is built.
+    if (EarlyAbTestService::Instance().CurrentState() == EarlyAbTestService::State::Waiting)
+        co_await EarlyAbTestService::Instance().TryWaitResponseUntilTimeOut();
+
+    GamePlaySceneUI::CreateUI();
+    CreatePool();
+    CreateLevel();
+    FlowTaskService::Instance().Consume(FlowTaskLaneType::GamePlayInitialize);
+    HapticFeedbackService::Instance().PrepareHapticFeedbackGenerators();
+    AudioService::Instance().PlaySong();
+    _initialized = true;
+}
+
+void GamePlayScene::CreatePool() { GamePlayPoolingService::Instance().Initialize(); }
+
+void GamePlayScene::CreateLevel() {
+    LevelBuilder::Instance().BuildLevel();
+    ItemBuilder::Instance().SetFillPoint();
+    GamePlaySceneUI::Instance().BottomPanelController->AdjustPanels();
+    GamePlayPoolingService::Instance().InitializeItemPools();
+    GamePlayPoolingService::Instance().InitializeEventPools();
+    BoosterService::Instance().InitializeBoosters();
+    Level::Instance().CreateSession(LevelStartReason::Map);
+}
+
+void GamePlayScene::SetUserFlowState() {
+    const auto state = [] {
+        switch (LevelDataService::Instance().LevelType) {
+            case LevelType::Puzzle: return UserFlowState::PuzzleGamePlayScene;
+            case LevelType::Coin: return UserFlowState::CoinShowerGamePlayScene;
+            case LevelType::Rescue: return UserFlowState::RescueLevelGamePlayScene;
+            default: return UserFlowState::GamePlayScene;
+        }
+    };
+    UserFlowStatisticsService::Instance().SetCurrentState(state());
+}
+
+void GamePlayScene::Destroy() {
+    HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
+    AudioService::Instance().StopSongFinal();
+    DialogService::Instance().CloseAllDialogs(false);
+    if (_inputManager) _inputManager->Destroy();
+    ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
+    if (LevelStrategyService::Instance().CanClearSelectedLevelData()) LevelDataService::Instance().ClearSelectedLevel();
+    ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
+}

@@ -1,0 +1,164 @@
+#include "app/scene/GameServices.h"
+
+#include "analytics/AbTestService.h"
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/AnalyticsEventSender.h"
+#include "analytics/AppsflyerHelper.h"
+#include "analytics/CoinAbTestService.h"
+#include "analytics/EarlyAbTestService.h"
+#include "analytics/FirebaseService.h"
+#include "app/log/LogManager.h"
+#include "app/pool/Pooling.h"
+#include "app/resources/ResourcesService.h"
+#include "app/scene/FocusService.h"
+#include "app/time/TimeService.h"
+#include "app/ui/WaitingCharacterAnimationService.h"
+#include "app/util/ConfigDataService.h"
+#include "app/util/Constants.h"
+#include "backend/BackendService.h"
+#include "backend/TessarBackendService.h"
+#include "board/PlaneMachineScoreService.h"
+#include "data/DatabaseHelperService.h"
+#include "data/GeneralDao.h"
+#include "data/UserService.h"
+#include "device/ATTUtils.h"
+#include "device/AudioService.h"
+#include "device/BillingAPIService.h"
+#include "device/ConsentUtils.h"
+#include "device/HapticFeedbackService.h"
+#include "device/NotificationService.h"
+#include "device/SupportService.h"
+#include "episodes/StarTaskDataService.h"
+#include "episodes/StarTaskMigrateUtil.h"
+#include "events/AchievementDataService.h"
+#include "events/AchievementService.h"
+#include "events/ChampionsLeagueEventService.h"
+#include "events/DirectorsFavorEventService.h"
+#include "events/DuckRaceEventService.h"
+#include "events/LightningDuelEventService.h"
+#include "events/MarathonEventService.h"
+#include "events/TeamQuestEventService.h"
+#include "events/TrophyTournamentEventService.h"
+#include "home/BadWordFilterService.h"
+#include "level/LevelMoveSegmentationService.h"
+
+/// A component service on an object of its own, which it registers by itself.
+template <class T> static T& CreateComponentService(const char* objectName) {
+    return *ScopeManager::ApplicationScope()->CreateSceneObject(objectName)->AddComponent<T>();
+}
+
+static void SetupAnalytics() {
+    AnalyticsAPIService::Instance().Init();
+    AnalyticsEventSender::Instance().Init();
+    AnalyticsCommonDataService::Instance().Init([] {
+        ConsentUtils::TrySendConsentEvents();
+        ATTUtils::TrySendATTStatusEvent();
+        CoinAbTestService& coins = CoinAbTestService::Instance();
+        if (std::exchange(coins.IsAnalyticsDataWaiting, false)) coins.SendAnalyticsData(true);
+    });
+}
+
+static void SetupDatabase() {
+    DatabaseHelperService::Instance().Initialize();
+    UserService::Instance().SetUser(GeneralDao::Instance().CurrentUserId());
+}
+
+static void SetupEarlyAbTests() {
+    EarlyAbTestService::Instance().SetupEnteredAbTests();
+    EarlyAbTestService::Instance().FetchAbTests();
+}
+
+static void SetupBackendService() {
+    CreateComponentService<BackendService>("BackendServiceGameObject");
+    TessarBackendService::Instance().Ping();
+}
+
+static void SetupAchievementSystem() {
+    AchievementDataService::Instance().Initialize();
+    AchievementService::Instance().Initialize();
+}
+
+static void SetupSheetData() {
+    ConfigDataService::Instance().Initialize();
+    PlaneMachineScoreService::Instance().Initialize();
+}
+
+static void SetupWaitingAnimation() {
+    const auto source = ResourcesService::Instance().GetTemplate<WaitingCharacterAnimationService>("UI/WaitingCharacterAnimation");
+    WaitingCharacterAnimationService* const waiting = Instantiate(source, ScopeManager::ApplicationScope()->ScopeObject());
+    waiting->Initialize();
+    waiting->Show(false, 0);
+}
+
+static void RegisterRemoveNotificationTokenToServices() {
+    NotificationService::Instance().RequestRemoteNotificationToken([](const std::string& token) {
+        SupportService::Instance().RegisterPushTokenToHelpshift(token);
+        FirebaseService::Instance().EnableTokenRegistrationOnInit();
+    });
+}
+
+static void SetupAbTests() {
+    AbTestService& tests = AbTestService::Instance();
+    tests.FetchAbTests();
+    tests.FetchAbTestStatuses();
+    tests.SetupEnteredAbTests();
+}
+
+static void SetupEvents() {
+    DirectorsFavorEventService::Instance().Initialize();
+    DuckRaceEventService::Instance().Initialize();
+    MarathonEventService::Instance().Initialize();
+    TrophyTournamentEventService::Instance().Initialize();
+    ChampionsLeagueEventService::Instance().Initialize();
+    LightningDuelEventService::Instance().Initialize();
+    TeamQuestEventService::Instance().Initialize();
+}
+
+static void TryClearNotifications() {
+    NotificationService& notifications = NotificationService::Instance();
+    if (!notifications.IsAuthorized()) return;
+    notifications.ClearDeliveredNotifications();
+    notifications.ClearGenericNotifications();
+}
+
+std::span<const GameServices::Step> GameServices::Steps() {
+    static constexpr Step steps[] = {
+        {"SetupAnalytics", SetupAnalytics},
+        {"SetupBilling", [] { BillingAPIService::Instance().Initialize(); }},
+        {"SetupFirebase", [] { FirebaseService::Instance().Initialize(); }},
+        {"SetupDatabase", SetupDatabase},
+        {"SetupEarlyAbTests", SetupEarlyAbTests},
+        {"SetupTimeService", [] { CreateComponentService<TimeService>("TimeServiceGameObject").Initialize(); }},
+        {"SetupAppsflyer", [] { AppsflyerHelper::StartAppsFlyer(); }},
+        {"SetupFocusService", [] { CreateComponentService<FocusService>("FocusServiceGameObject"); }},
+        {"SetupBackendService", SetupBackendService},
+        {"SetupAudio", [] { CreateComponentService<AudioService>("AudioServiceGameObject").Initialize(); }},
+        {"SetupHapticFeedback", [] { HapticFeedbackService::Instance().Initialize(); }},
+        {"SetupPool", [] { ApplicationPoolingService::Instance().Initialize(); }},
+        {"SetupAchievementSystem", SetupAchievementSystem},
+        {"SetupSheetData", SetupSheetData},
+        {"SetupStarTaskData", [] { StarTaskDataService::Instance().Initialize(); }},
+        {"SetupWaitingAnimation", SetupWaitingAnimation},
+        {"RegisterRemoveNotificationTokenToServices", RegisterRemoveNotificationTokenToServices},
+        {"SetupAbTests", SetupAbTests},
+        {"SetupBadWordFilter", [] { BadWordFilterService::Instance().Initialize(Constants::DeviceLanguage()); }},
+        {"SetupEvents", SetupEvents},
+        {"SetupSupport", [] { SupportService::Instance().Initialize(); }},
+        {"SetupLevelMoveSegment", [] { LevelMoveSegmentationService::Instance().SetupLevelMoveSegmentationData(); }},
+        {"TryMigrateStarTaskSystem", [] { StarTaskMigrateUtil::TryMigrate(); }},
+        {"TryClearNotifications", TryClearNotifications},
+    };
+    return steps;
+}
+
+void GameServices::SetUp(std::span<const Step> steps) {
+    for (const Step& step : steps) {
+        LogManager::LogInfo(LogTag::Service, step.name);
+        try {
+            step.run();
+        } catch (const std::exception& e) {
+            LogManager::LogError(LogTag::Service, std::string(step.name) + " failed: " + e.what());  // reported with that
+        }
+    }
+}

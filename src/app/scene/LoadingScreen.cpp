@@ -1,0 +1,50 @@
+#include "app/scene/LoadingScreen.h"
+
+#include "app/camera/CameraService.h"
+#include "app/resources/ResourcesService.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Text.h"
+
+REGISTER_COMPONENT(LoadingScreen);
+
+void LoadingScreen::Describe(Description<LoadingScreen>& d) {
+    d.Field("LoadingText", &LoadingScreen::LoadingText);
+    d.Field("BackgroundRenderer", &LoadingScreen::BackgroundRenderer);
+}
+
+void LoadingScreen::Initialize() {
+    const CameraService& camera = CameraService::Instance();
+    const Asset<Sprite> picture = ResourcesService::Instance().GetSplashSprite();
+    BackgroundRenderer->SetSprite(picture);
+    const Vec2 size = picture->Size();
+    BackgroundRenderer->Object()->SetLocalScale(std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y));  // covers the screen
+    const bool isShort = camera.Ratio == AspectRatio::Ratio9x16;
+    if (isShort) LoadingText->Object()->SetLocalY(LoadingText->Object()->LocalPosition().y + Ratio9x16TextOffset);
+    Object()->SetLocalPosition(Vec3(0, isShort ? Ratio9x16Offset : 0, 0));
+}
+
+void LoadingScreen::SetAlpha(float alpha) {
+    LoadingText->SetAlpha(alpha);
+    BackgroundRenderer->SetColor(Color::White().WithAlpha(alpha));
+}
+
+Routine LoadingScreen::Fade(float from, float to) {
+    SetAlpha(from);
+    FadeTo(LoadingText, to, LoadingFadeTime);
+    co_await FadeTo(BackgroundRenderer, to, LoadingFadeTime);
+}
+
+Routine LoadingScreen::Show(bool fadeIn, std::string text) {
+    LoadingText->SetEnabled(true);
+    BackgroundRenderer->SetEnabled(true);
+    LoadingText->SetText(std::move(text));
+    if (fadeIn) co_await Fade(0, 1);
+    SetAlpha(1);
+}
+
+Routine LoadingScreen::Hide(bool fadeOut) {
+    if (fadeOut) co_await Fade(1, 0);
+    SetAlpha(0);
+    BackgroundRenderer->SetEnabled(false);
+    LoadingText->SetEnabled(false);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+class SpriteRenderer;
+class Text;
+
+/// The picture over everything while a scene opens, "UI/LoadingScreen".
+class LoadingScreen final : public Component {
+public:
+    static constexpr const char* DefaultText = "Loading...";
+    static constexpr const char* FullSyncText = "Refreshing Progress...";
+    static void Describe(Description<LoadingScreen>& d);
+
+    Ref<Text> LoadingText;
+    Ref<SpriteRenderer> BackgroundRenderer;
+
+    void Initialize();
+    /// Both end when it is fully shown or gone.
+    Routine Show(bool fadeIn, std::string text);
+    Routine Hide(bool fadeOut);
+
+private:
+    static constexpr float LoadingFadeTime = 0.3f;
+    static constexpr float Ratio9x16Offset = -0.75f, Ratio9x16TextOffset = 1.29f;  // for shorter screens than the picture's
+    Routine Fade(float from, float to);
+    void SetAlpha(float alpha);
+};

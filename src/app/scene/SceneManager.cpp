@@ -1,0 +1,167 @@
+#include "app/scene/SceneManager.h"
+
+#include "app/camera/CameraService.h"
+#include "app/files/FileService.h"
+#include "app/log/LogManager.h"
+#include "app/resources/ResourcesService.h"
+#include "app/scene/GamePlayScene.h"
+#include "app/scene/GameServices.h"
+#include "app/scene/LoadingScreen.h"
+#include "app/scene/MainScene.h"
+#include "app/util/Constants.h"
+#include "app/util/PreferenceUtils.h"
+#include "app/util/VersionChangeUtils.h"
+#include "board/LevelDataService.h"
+#include "device/ATTUtils.h"
+#include "device/ConsentUtils.h"
+#include "engine/core/Format.h"
+#include "engine/render/Camera.h"
+#include "home/EmojiUtils.h"
+
+REGISTER_COMPONENT(SceneManager);
+
+void SceneManager::Describe(Description<SceneManager>& d) { d.Method("DownloadOnlineLevels", &SceneManager::DownloadOnlineLevels); }
+
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Scene, line); }
+
+// ---- start-up ----
+
+void SceneManager::OnStart() {
+    ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
+    RegisterSelf();
+    SetupGame();
+    InitializeLoadingScreen();
+    if (ConsentUtils::NeedConsent()) ConsentUtils::ShowConsentPopup([this] { AskForTracking(); });
+    else AskForTracking();
+}
+
+void SceneManager::SetupGame() {
+    const std::string previous = PreferenceUtils::PreviousGameVersion(), current = Application::Version();
+    const auto log = [](const std::string& line) { LogManager::LogInfo(LogTag::Device, line); };
+    log(Format("Screen resolution: {0}x{1}", Screen::Width(), Screen::Height()));
+    log("Previous game version: " + previous);
+    log("Current game version: " + current);
+    log("Streaming assets path: " + Constants::StreamingAssetsPath());
+    if (previous != current) VersionChangeUtils::OnVersionChange(previous, current);
+    PreferenceUtils::SetPreviousGameVersion(current);
+    SetTweenCapacity(500, 100);
+    CameraService::Instance().CalculateCameraSize();
+    const CultureInfo& culture = Constants::NativeCultureInfo();
+    log("Current culture: " + culture.Name + " Name: " + culture.EnglishName + " ISO: " + culture.TwoLetterISOLanguageName +
+        " Time zone: " + Constants::InitialTimeZoneInfo() + " Device language: " + Constants::DeviceLanguage());
+    EmojiUtils::LoadEmojiLib();
+}
+
+void SceneManager::InitializeLoadingScreen() {
+    _loadingScreen = Instantiate(ResourcesService::Instance().GetTemplate<LoadingScreen>("UI/LoadingScreen"), Scope()->ScopeObject());
+    _loadingScreen->Initialize();
+}
+
+void SceneManager::AskForTracking() {
+    if (ATTUtils::ShouldShowATTPopup()) ATTUtils::ShowATTAuthorizationPopup([this](int) { InitializeGame(); });
+    else InitializeGame();
+}
+
+void SceneManager::InitializeGame() {
+    GameServices::SetUp();
+    ActiveSceneEnum = SceneEnum::Splash;
+    if (FirstLevel > 0 && LevelDataService::Instance().SetSelectedLevel(FirstLevel, LevelType::Main)) return OpenGameplaySceneWithSplashScreen();
+    NOT_BUILT_YET("a new player starts in level 1, once that can be won");
+    OpenMainSceneWithSplashScreen();
+}
+
+// ---- switching ----
+
+void SceneManager::OpenMainScene(std::function<void()> onScopeCreated) {
+    ChangeScene(SceneEnum::MainScene, {.onScopeCreated = std::move(onScopeCreated)});
+}
+void SceneManager::OpenGameplayScene(std::function<void()> onScopeCreated) {
+    ChangeScene(SceneEnum::GamePlayScene, {.onScopeCreated = std::move(onScopeCreated)});
+}
+void SceneManager::OpenMainSceneWithSplashScreen(std::function<void()> onScopeCreated) {
+    ChangeScene(SceneEnum::MainScene, {.onScopeCreated = std::move(onScopeCreated), .showLoading = true, .fadeOut = true, .useFakeWaitTime = true});
+}
+void SceneManager::OpenGameplaySceneWithSplashScreen(std::function<void()> onScopeCreated) {
+    ChangeScene(SceneEnum::GamePlayScene, {.onScopeCreated = std::move(onScopeCreated), .showLoading = true, .fadeOut = true, .useFakeWaitTime = true});
+}
+void SceneManager::OpenMainSceneAfterProgressRefresh(std::function<Routine()> onBeforeScopeCreated) {
+    ChangeScene(SceneEnum::MainScene, {.onBeforeScopeCreated = std::move(onBeforeScopeCreated), .showLoading = true,
+                                       .loadingText = LoadingScreen::FullSyncText, .fadeIn = true, .fadeOut = true});
+}
+
+void SceneManager::ChangeScene(SceneEnum target, Change change) {
+    Log("Changing scene from " + EnumName(ActiveSceneEnum) + " to " + EnumName(target) + ".");
+    if (SceneChangeInProgress()) {
+        LogManager::LogWarning(LogTag::Scene, "There is another scene change in progress, canceling previous scene change!");
+        if (!TryCancelCurrentSceneChange()) return;
+    }
+    _sceneChangeRoutine = PrepareRoutine(SwitchTo(target, std::move(change)));
+    _sceneChangeRoutine.Start();
+}
+
+bool SceneManager::TryCancelCurrentSceneChange() {
+    if (ActiveSceneEnum == SceneEnum::Splash || (ActiveSceneEnum == SceneEnum::Loading && PreviousSceneEnum == SceneEnum::Splash)) {
+        LogManager::LogWarning(LogTag::Scene, "Tried to cancel scene change but scene changes started from splash screen can not be interrupted!");
+        return false;
+    }
+    _sceneChangeRoutine.Kill();
+    if (ActiveScene && ActiveScene->IsInitialized()) DestroyActiveScene();  // else the next change does it
+    return true;
+}
+
+void SceneManager::DestroyActiveScene() {
+    const std::shared_ptr<IScene> scene = ActiveScene;
+    if (!scene) return;
+    try {
+        scene->Destroy();  // still the active one: its services ask for it
+    } catch (const std::exception& e) {
+        LogManager::LogError(LogTag::Scene, EnumName(ActiveSceneEnum) + " failed to close: " + e.what());
+    }
+    ActiveScene = nullptr;
+    Application::Retire(scene);
+}
+
+Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
+    const double startTime = Time::Real();
+    Log(EnumName(target) + " scene load started.");
+    if (change.showLoading) co_await _loadingScreen->Show(change.fadeIn, change.loadingText);
+
+    if (ActiveScene) {
+        FreezeFrame(true);
+        co_await NextFrame();
+        DestroyActiveScene();
+        Log(EnumName(ActiveSceneEnum) + " scene is closed.");
+    }
+    PreviousSceneEnum = ActiveSceneEnum;
+    ActiveSceneEnum = SceneEnum::Loading;
+    co_await NextFrame();
+
+    CameraService::Instance().CalculateCameraSize();
+    FreezeFrame(false);
+    ActiveSceneEnum = target;
+    if (target == SceneEnum::GamePlayScene) ActiveScene = std::make_shared<GamePlayScene>();
+    else ActiveScene = std::make_shared<MainScene>();
+    if (change.onBeforeScopeCreated) co_await change.onBeforeScopeCreated();
+    try {
+        co_await ActiveScene->Initialize([this, onScopeCreated = change.onScopeCreated] {
+            if (onScopeCreated) onScopeCreated();
+            OnSceneScopeCreated.Raise();
+        });
+    } catch (const std::exception& e) {  // what stands may still do; the loading screen would stay for ever
+        LogManager::LogError(LogTag::Scene, EnumName(target) + " failed to open: " + e.what());
+    }
+
+    if (change.useFakeWaitTime) {
+        const double remaining = startTime + MinFakeWaitTime - Time::Real();
+        if (remaining > 0) {
+            Log(Format("Wait for {0}s more because of fake wait.", float(remaining)));
+            co_await Seconds(remaining);
+        } else {
+            Log("Scene load time already longer than max fake wait time, skipping fake wait.");
+        }
+    }
+    co_await _loadingScreen->Hide(change.fadeOut);
+    Log(Format("{0} scene load completed. Load time: {1}", EnumName(target), float(Time::Real() - startTime)));
+}
+
+void SceneManager::DownloadOnlineLevels() { FileService::Instance().DownloadOnlineLevels(); }

@@ -1,0 +1,32 @@
+#include "app/time/TimeService.h"
+
+#include "app/time/TimeUtils.h"
+
+REGISTER_COMPONENT(TimeService);
+
+static DateTime LocalNow() { return DateTime::FromMilliseconds(Time::ToLocal(Time::Utc())); }
+
+void TimeService::Initialize() {
+    Sample();
+    _currentLocalTimeInSeconds = TimeUtils::ToUnixTimeInSeconds(LocalNow());
+    SetNextLocalMidnight();
+}
+
+void TimeService::Sample() {
+    _currentDateTime = DateTime::FromMilliseconds(Time::Utc());
+    _currentTimeInSeconds = TimeUtils::ToUnixTimeInSeconds(_currentDateTime);
+}
+
+void TimeService::SetNextLocalMidnight() {
+    constexpr int64_t OneDay = 24 * 3600;
+    _nextLocalMidnightTimeInSeconds = TimeUtils::ToUnixTimeInSeconds(TimeUtils::GetMidnightTime(LocalNow())) + OneDay;
+}
+
+void TimeService::Update() {
+    Sample();
+    if (_currentTimeInSeconds == _nextTimeInSeconds) return;
+    _nextTimeInSeconds = _currentTimeInSeconds;
+    _currentLocalTimeInSeconds = TimeUtils::ToUnixTimeInSeconds(LocalNow());
+    if (_nextLocalMidnightTimeInSeconds < _currentLocalTimeInSeconds) SetNextLocalMidnight();
+    OnSecondPass.Raise();
+}

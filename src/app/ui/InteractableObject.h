@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/SceneObject.h"
+
+/// What the player can touch. Has a collider on the same object, which lies on one of three touch layers:
+///
+///     "Interactable All"      pressed and released on the same object
+///     "Interactable Scroll"   hears touch starts only
+///     "Interactable Base"     hears touch ends only, wherever the touch began
+class InteractableObject : public Component {
+public:
+    static constexpr const char* InteractableBaseLayerName = "Interactable Base";
+    static constexpr const char* InteractableScrollLayerName = "Interactable Scroll";
+    static constexpr const char* InteractableAllLayerName = "Interactable All";
+
+    static void Describe(Description<InteractableObject>& d);
+
+    // With the place of the touch in the world. Raised by the scene's input manager.
+    Event<Vec2> OnTouchStarted;
+    Event<Vec2> OnTouchMoved;      // on the object on which it started
+    Event<Vec2> OnTouchEnded;
+    Event<Vec2> OnTouchCancelled;  // it left the object on which it started, or ended elsewhere
+
+    /// A mask area that must be under the finger too, or this object is not hit.
+    Ref<InteractableObject> TargetMask;
+    /// Grows with every object made.
+    const uint32_t Id = _interactableCounter++;
+    /// Touches pass a disabled object by as if it were not there.
+    bool Enabled = true;
+    void SetActive(bool active) { Enabled = active; }
+
+    /// Below zero when this one is hit before the other.
+    virtual int CompareTo(const InteractableObject& other) const;
+    /// Only decides whether others are hit.
+    virtual bool IsMask() const { return false; }
+    virtual bool IsScroll() const { return false; }
+    /// A touch that starts here may also reach a scroll area below.
+    virtual bool IsTouchPassEnabled() const { return true; }
+    /// See `SortingLayerUtils::GetRenderOrder`.
+    virtual int GetOrder() const = 0;
+    /// Puts the object on its touch layer.
+    virtual void SetLayer() = 0;
+
+    void OnCreate() override { SetLayer(); }
+
+protected:
+    void SetTouchLayer(std::string_view name);
+    /// A handler of the object's own, which ends with it.
+    void Handle(Event<Vec2>& touch, std::function<void(Vec2)> handler) { _ownHandlers.push_back(touch.Subscribe(std::move(handler))); }
+
+private:
+    static inline uint32_t _interactableCounter = 0;
+    std::vector<Subscription> _ownHandlers;
+};

@@ -1,0 +1,3 @@
+#include "app/ui/ScrollContent.h"
+
+void ScrollContent::Describe(Description<ScrollContent>& d) { d.Base<Component>(); }

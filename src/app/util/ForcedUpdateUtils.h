@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+/// The minimum version of the game that the servers demand.
+class ForcedUpdateUtils {
+public:
+    static constexpr const char* DefaultVersion = "0.0.0";
+    /// With every answer to a ping. Anything but three numbers is refused.
+    static void UpdateForcedUpdateVersion(const std::string& versionName);
+    static bool IsForcedUpdateRequired();
+    static void ShowForcedUpdateDialog();
+};

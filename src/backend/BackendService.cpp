@@ -1,0 +1,3 @@
+#include "backend/BackendService.h"
+
+REGISTER_COMPONENT(BackendService);

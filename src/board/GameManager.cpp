@@ -1,0 +1,167 @@
+#include "board/GameManager.h"
+
+#include "analytics/LevelStatistics.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/log/LogManager.h"
+#include "board/BombService.h"
+#include "board/BoosterService.h"
+#include "board/FallAndFillManager.h"
+#include "board/HintService.h"
+#include "board/ItemControllerService.h"
+#include "board/Level.h"
+#include "board/LevelDataService.h"
+#include "board/LevelMoveService.h"
+#include "board/MagnetService.h"
+#include "board/PlaneMachineGeneratorService.h"
+#include "board/PlaneMachineProgressParticleService.h"
+#include "board/PlaneMachineService.h"
+#include "board/PrelevelBoosterService.h"
+#include "board/RocketService.h"
+#include "board/ShuffleManager.h"
+#include "board/StateService.h"
+#include "data/EgoService.h"
+#include "engine/core/Format.h"
+#include "events/DirectorsFavorEventService.h"
+#include "items/CharacterAnimationService.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelExceptionService.h"
+#include "level/LevelStrategyService.h"
+#include "tutorials/GameTutorialService.h"
+
+REGISTER_COMPONENT(GameManager);
+
+GameManager::~GameManager() = default;
+
+void GameManager::Initialize() {
+    _fallAndFillManager = std::make_unique<FallAndFillManager>();
+    _shuffleManager = std::make_unique<ShuffleManager>();
+    _itemControllerServiceManager = std::make_unique<ItemControllerServiceManager>();
+    _updatableList.clear();
+}
+
+void GameManager::RegisterItemControllerService(ItemControllerService& service) { _itemControllerServiceManager->RegisterService(service); }
+bool GameManager::TryShuffle(bool animated) { return _shuffleManager->TryShuffle(animated); }
+void GameManager::RecalculateFallAndFill(ItemBase& exceptionalItem) { _fallAndFillManager->RecalculateFallAndFills(exceptionalItem); }
+
+// ---- the frame ----
+
+void GameManager::StepServices() {
+    PlaneMachineService::Instance().Update();
+    MagnetService::Instance().Update();
+    BombService::Instance().Update();
+    RocketService::Instance().Update();
+    _fallAndFillManager->Update();
+    HintService::Instance().Update();
+    PlaneMachineGeneratorService::Instance().Update();
+    PlaneMachineProgressParticleService::Instance().Update();
+    _itemControllerServiceManager->Update();
+    for (size_t i = 0; i < _updatableList.size(); ++i) _updatableList[i]->Update();  // one may register another
+    GameTutorialService::Instance().Update();
+}
+
+void GameManager::Update() {
+    // Between two attempts, and while the level closes, there is no board to run.
+    if (!ScopeManager::IsLevelSessionExists()) return;
+    if (StateService::Instance().MainLoopLock.IsLocked()) return;
+    StepServices();
+
+    const StateService* const state = StateService::Find();  // a step may have ended the attempt
+    if (!state || state->LevelWinFlowStarted) return;
+    if (LevelStrategyService::Instance().CheckLevelWinCondition()) return WinLevel();
+
+    const bool isMoveOver = !state->FallExist && !state->LogicLock.IsLocked() && !state->FallLock.IsLocked() &&
+                            !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
+    if (!isMoveOver) return;
+    if (LevelStrategyService::Instance().CheckLevelLoseCondition())
+        ScopeManager::LevelSessionScope()->CreateTask([this]() -> Routine { return TryGeneratePlaneMachineAndShowEgoDialog(); });
+    else
+        ShuffleAndNoPossibleMovesCheck();
+}
+
+// ---- the end ----
+
+void GameManager::WinLevel() {
+    LogManager::LogInfo(LogTag::Level, "Level won! - " + LevelDataService::Instance().SelectedLevelInfo() + " - " +
+                                           Format("Moves Made: {0}", LevelMoveService::Instance().MovesDone));
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelWon;
+    CharacterAnimationService::Instance().OnLevelWon();
+    StateService& state = StateService::Instance();
+    state.LevelWinFlowStarted = true;
+    GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
+    state.InputLock.Increase();
+    HintService::Instance().DisableHints(true);
+    LevelStrategyService::Instance().RegisterTutorialsTriggeredByLevelWin();
+    LevelStrategyService::Instance().WinLevel();
+}
+
+Routine GameManager::TryGeneratePlaneMachineAndShowEgoDialog() {
+    StateService::Instance().LogicLock.Increase();  // at once, so that the next frame does not start a second offer
+    co_await PlaneMachineGeneratorService::Instance().TryCreateAllPlaneMachines();
+    StateService& state = StateService::Instance();
+    state.LogicLock.Decrease();
+    if (state.LevelWinFlowStarted) co_return;
+    state.MainLoopLock.Increase();
+    EgoService::Instance().ShowEgoDialog();
+}
+
+void GameManager::LoseLevel() {
+    LogManager::LogInfo(LogTag::Level, "Level lost!");
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelFail;
+    CharacterAnimationService::Instance().OnLevelLost();
+    StateService::Instance().MainLoopLock.Increase();
+    LevelStrategyService::Instance().LoseLevel();
+    LevelStrategyService::Instance().SendLevelLoseData();
+}
+
+void GameManager::ShuffleAndNoPossibleMovesCheck() {
+    const StateService& state = StateService::Instance();
+    if (state.MatchState & MatchState::CubeItemMatchExist || state.IsAnyLockActive()) return;
+    if (!LevelExceptionService::Instance().CanTriggerNoPossibleMovesCondition()) return;
+    if (_shuffleManager->TryShuffle(true)) {
+        LogManager::LogInfo(LogTag::Shuffle, "No moves left, board is forced to shuffle.");
+        LevelStatistics::Instance().ShufflePerformed();
+        return;
+    }
+    if (state.MatchState & MatchState::SpecialItemExist) return;
+    ScopeManager::LevelSessionScope()->CreateTask([this]() -> Routine { return EndWithoutPossibleMoves(); });
+}
+
+Routine GameManager::EndWithoutPossibleMoves() {
+    LogManager::LogInfo(LogTag::Level, "No possible moves left!");
+    CharacterAnimationService::Instance().OnLevelLost();
+    StateService::Instance().MainLoopLock.Increase();
+    StateService::Instance().InputLock.Increase();
+    GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
+    if (BoosterService::Instance().IsBoosterSelected()) BoosterService::Instance().DeselectBooster();
+    LevelStrategyService::Instance().OnNoPossibleMoves();
+    PrelevelBoosterService::Instance().GiveBackPlacedPrelevelBoosters();
+    BoosterService::Instance().GiveBackUsedBoosters();
+    DirectorsFavorEventService::Instance().RestoreState();
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailNoPossibleMoves);
+    co_await Seconds(0.5);
+    StateService::Instance().InputLock.Decrease();
+    GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelNoPossibleMoves;
+    NOT_BUILT_YET("dialog for a board without possible moves");
+}
+
+void GameManager::StopGamePlay() {
+    StateService::Instance().MainLoopLock.Increase();
+    MagnetService::Instance().StopLoopSounds();
+    PlaneMachineService::Instance().StopLoopSounds();
+}
+
+void GameManager::ResetLevelSession() {
+    HintService::Instance().Reset();
+    PlaneMachineService::Instance().Reset();
+    MagnetService::Instance().Reset();
+    BombService::Instance().Reset();
+    RocketService::Instance().Reset();
+    PlaneMachineGeneratorService::Instance().Reset();
+    PlaneMachineProgressParticleService::Instance().Reset();
+    _itemControllerServiceManager->Reset();
+    _updatableList.clear();
+    _shuffleManager->Stop();
+}
+
+void GameManager::Destroy() { _shuffleManager->Stop(); }

@@ -1,0 +1,153 @@
+#include "board/Level.h"
+
+#include "analytics/CubeRatioAbTestService.h"
+#include "analytics/LevelStatistics.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/flow/FlowTaskService.h"
+#include "app/log/LogManager.h"
+#include "app/scene/SceneManager.h"
+#include "board/BoosterService.h"
+#include "board/GoalTypeCountService.h"
+#include "board/Grid.h"
+#include "board/LevelBuilder.h"
+#include "board/LevelDataService.h"
+#include "board/LevelFillService.h"
+#include "board/LevelGoalService.h"
+#include "board/LevelMoveService.h"
+#include "board/LevelScoreService.h"
+#include "board/MatchService.h"
+#include "device/AudioService.h"
+#include "engine/core/Encoding.h"
+#include "engine/core/Format.h"
+#include "items/CharacterAnimationService.h"
+#include "items/ItemGroupManager.h"
+#include "items/ItemType.h"
+#include "items/effects/BaseCollectAnimation.h"
+#include "items/effects/ShakeAnimation.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+#include "protocol/level/LevelData.pb.h"
+#include "tutorials/GameTutorialService.h"
+
+using Data::Level::ItemData;
+
+static constexpr int LastLevelWithoutBoosterPanels = 3;
+
+Level::Level() : LevelContainer(Scope()->CreateSceneObject("LevelObject")) {
+    LevelContainer->SetPosition(Vec2(0, LevelStrategyService::Instance().GetLevelContainerOffset()));
+    GamePlaySceneUI::Instance().SetGridShakeAnimation(LevelContainer->AddComponent<ShakeAnimation>());
+}
+Level::~Level() = default;
+
+void Level::Initialize() {
+    const bool isLabyrinth = Data->leveltype() == LevelType::Labyrinth;
+    if (isLabyrinth && GameManager) return;  // its next steps go on with the same one
+    if (Data->leveltype() == LevelType::Main && Data->levelno() <= LastLevelWithoutBoosterPanels) {
+        if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) {
+            panel->ShowPlaneProgressPanel(false);
+            panel->ShowBoosterPanel(false);
+        }
+    }
+    GameManager = Scope()->ScopeObject()->AddComponent<::GameManager>();
+    GameManager->Initialize();
+}
+
+void Level::CreateSession(LevelStartReason reason) {
+    ScopeManager::CreateScope(ServiceScopeEnum::LevelSessionScope);
+    LevelStatistics::Instance().Initialize(reason);
+    GameSessionAnalyticsId = NewGuid();
+    Grid->Initialize();
+    GoalTypeCountService::Instance().Initialize(*Data);
+    LevelStrategyService& strategy = LevelStrategyService::Instance();
+    ItemGroupManager = LevelBuilder::Instance().CreateItemGroups(*Data);
+    strategy.UpdateResolvedItemGroups();
+    LevelMoveService::Instance().Initialize(Data->move());
+    NOT_BUILT_YET("level set-up of labyrinth and coin parties");
+    LevelGoalService::Instance().Initialize(*Data);
+    LevelScoreService::Instance().Initialize();
+    LevelFillService::Instance().Initialize(*Data);
+    LevelBuilder::Instance().CreateInitialItems(*Grid, *Data);
+    CharacterAnimationService::Instance().OnLevelRetry();
+    GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
+    FlowTaskService::Instance().Consume(FlowTaskLaneType::LevelSessionStart);
+    if (!MatchService::Instance().IsAnyCubeMatchExist()) GameManager->TryShuffle(false);
+    CalculateColorCount();
+    strategy.OnLevelSessionStart();
+    ScopeManager::LevelSessionScope()->CreateTask([reason]() -> Routine { co_await LevelStrategyService::Instance().PerformLevelStartOperations(reason); });
+    strategy.SendLevelStartData();
+    strategy.IncrementTryCount();
+    LogManager::LogInfo(LogTag::Level, "Level session started. Level Info: " + LevelDataService::Instance().SelectedLevelInfo() + " - " +
+                                           Format("Move Count: {0} - Reason: {1}", LevelMoveService::Instance().MovesLeft(), EnumName(reason)));
+}
+
+void Level::DestroySession() {
+    DialogService::Instance().CloseAllDialogs(false);
+    BoosterService::Instance().ResetBoosters();
+    CubeRatioAbTestService::Instance().ClearRatioType();
+    GameManager->ResetLevelSession();
+    Grid->Clear();
+    ClearCollectionAnimations();
+    ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
+}
+
+void Level::Retry() {
+    DestroySession();
+    CreateSession(LevelStartReason::TryAgain);
+    if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
+    AudioService::Instance().ChangeSoundScope();
+    AudioService::Instance().PlaySong();
+}
+
+void Level::ClearCollectionAnimations() {
+    while (!CollectAnimationList.empty()) {  // the last one first
+        const auto animation = CollectAnimationList.back();
+        CollectAnimationList.pop_back();
+        animation->StopAnimation();
+    }
+}
+
+void Level::Destroy() {
+    if (Grid) Grid->Destroy();
+    if (GameManager) GameManager->Destroy();
+    ClearCollectionAnimations();
+    CubeRatioAbTestService::Instance().ClearRatioType();
+}
+
+// ---- what the level file can bring ----
+
+int Level::ColorCountBit() const {
+    int bits = 0;
+    std::unordered_set<int> seenGroups;
+    const auto add = [&](const ItemData& record) {
+        if (record.itemtype() == ItemType::CubeItem) bits |= 1 << record.color();
+        if (record.itemtype() != ItemType::GroupItem || !seenGroups.insert(record.groupid()).second) return;
+        const ItemGroup* const group = ItemGroupManager->Find(record.groupid());
+        if (!group) return;
+        for (const ItemData* candidate : group->GetGroupItems())
+            if (candidate->itemtype() == ItemType::CubeItem) bits |= 1 << candidate->color();
+    };
+    for (const ItemData* record : LevelFillService::Instance().GetPredefinedItems()) add(*record);
+    for (const auto& column : Data->columndata())
+        for (const auto& cell : column.celldata())
+            for (const ItemData& record : cell.itemdata()) add(record);
+    return bits;
+}
+
+void Level::CalculateColorCount() { ColorCount = std::popcount(unsigned(ColorCountBit()) & 0x7F); }
+
+std::map<int, int> Level::GetInitialItemDataCount() const {
+    std::map<int, int> counts;
+    for (const auto& column : Data->columndata()) {
+        for (const auto& cell : column.celldata())
+            for (const ItemData& record : cell.itemdata()) ++counts[record.itemtype()];
+        for (const ItemData& record : column.predefinedfillcolumndata()) ++counts[record.itemtype()];
+    }
+    return counts;
+}
+
+void Level::OnPretutorialAnimationsCompleted() {
+    GameTutorialService& tutorials = GameTutorialService::Instance();
+    tutorials.ListUpcomingTutorials();
+    if (!tutorials.TryTriggerLevelSessionStartTutorial()) LevelStrategyService::Instance().PlayLevelStartEventAnimations();
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <list>
+
+#include "app/scopes/ServiceScope.h"
+#include "board/GameManager.h"
+#include "board/MatchType.h"
+
+class BaseCollectAnimation;
+class Grid;
+class ItemGroupManager;
+namespace Data::Level { class LevelData; }
+
+enum class LevelStartReason { Automatic, TryAgain, Map, Restart, PlayNextSubLevel };
+DESCRIBE_ENUM(LevelStartReason, Automatic, TryAgain, Map, Restart, PlayNextSubLevel);
+enum class LevelEndReason { Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown };
+DESCRIBE_ENUM(LevelEndReason, Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown);
+
+/// The level being played: its file, its board, and its attempts. An attempt is a level session: `CreateSession` makes the scope
+/// with all its services, a retry destroys it and makes the next one on the same board.
+class Level final : public GamePlayScoped<Level> {
+public:
+    Level();
+    ~Level() override;
+
+    std::unique_ptr<::Grid> Grid;
+    std::unique_ptr<::ItemGroupManager> ItemGroupManager;
+    std::shared_ptr<Data::Level::LevelData> Data;
+    Ref<::GameManager> GameManager;
+    std::string GameSessionAnalyticsId;
+    int ColorCount = 0;                                      // cube colours the level can produce
+    Ref<SceneObject> LevelContainer;                         // parent of the grid's container
+    std::list<std::shared_ptr<BaseCollectAnimation>> CollectAnimationList;  // in flight; they come and go by themselves
+
+    /// Once the board's cells stand.
+    void Initialize();
+    void CreateSession(LevelStartReason reason);
+    void DestroySession();
+    void Retry();
+
+    void CalculateColorCount();
+    /// Bit c is set for every cube colour c the level can put on the board.
+    int ColorCountBit() const;
+    bool DoesMatchTypeExistInLevel(MatchType type) const { return ColorCountBit() >> int(type) & 1; }
+    /// How many records of each item type the level's cells and predefined fills hold.
+    std::map<int, int> GetInitialItemDataCount() const;
+    void OnPretutorialAnimationsCompleted();
+    void ClearCollectionAnimations();
+    void Destroy() override;
+};

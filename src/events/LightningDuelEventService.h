@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/Command.h"
+
+enum class LevelStartReason;
+
+/// Two players, a few hours.
+class LightningDuelEventService final : public ApplicationScoped<LightningDuelEventService> {
+public:
+    void Initialize() { NOT_BUILT_YET("live event"); }
+    void OnMainSceneInitialize() {}
+    bool IsPlaying() const { return false; }
+    void OnLevelStart() {}
+    Routine TryPlayPretutorialAnimation(LevelStartReason reason) { co_return; }
+    void AddEventProgress() {}
+    void PlayWonDialogAnimation() {}
+    void TryAddSetProgressCommand(CommandList& commands) {}
+};

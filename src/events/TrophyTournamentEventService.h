@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/Command.h"
+
+/// Most levels won among some players.
+class TrophyTournamentEventService final : public ApplicationScoped<TrophyTournamentEventService> {
+public:
+    void Initialize() { NOT_BUILT_YET("live event"); }
+    void OnMainSceneInitialize() {}
+    void OnLevelStart() {}
+    void TryRaiseProgress() {}
+    void TryPlayInLevelAwardIndicator() {}
+    void TryAddSetProgressCommand(CommandList& commands) {}
+};

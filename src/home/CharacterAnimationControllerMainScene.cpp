@@ -1,0 +1,3 @@
+#include "home/CharacterAnimationControllerMainScene.h"
+
+REGISTER_COMPONENT(CharacterAnimationControllerMainScene);

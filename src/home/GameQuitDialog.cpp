@@ -1,0 +1,31 @@
+#include "home/GameQuitDialog.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/log/LogManager.h"
+#include "app/ui/ActionButton.h"
+#include "engine/core/Application.h"
+#include "engine/input/Input.h"
+
+REGISTER_COMPONENT(GameQuitDialog);
+
+void GameQuitDialog::Describe(Description<GameQuitDialog>& d) {
+    d.Base<DialogBase>();
+    d.Field("CloseButton", &GameQuitDialog::CloseButton);
+    d.Field("QuitButton", &GameQuitDialog::QuitButton);
+}
+
+void GameQuitDialog::Initialize() {
+    OnModalBackdropClickAction = [this] { DefaultCloseButtonAction(); };
+    CloseButton->AssignAction([this] { DefaultCloseButtonAction(); });
+    QuitButton->AssignAction([] {
+        LogManager::LogInfo(LogTag::Dialog, "Quited from game.");
+        UserFlowStatisticsService::Instance().ExceptionalQuitGameButton();
+        Application::Quit();
+    });
+}
+
+void GameQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
+    touchBlockCollider.Object()->SetActive(true);
+    touchBlockCollider.SetSize({9, 8.42f});
+    touchBlockCollider.Object()->SetPosition(Vec2(0, 0.06f));
+}

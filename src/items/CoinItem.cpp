@@ -1,0 +1,82 @@
+#include "items/CoinItem.h"
+
+#include "app/resources/ItemResourcesObject.h"
+#include "board/GoalTypeCountService.h"
+#include "board/LevelGoalService.h"
+#include "board/SortingService.h"
+#include "device/AudioService.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Random.h"
+#include "engine/render/SpriteRenderer.h"
+#include "items/effects/CoinCollectAnimation.h"
+#include "level/ui/AbstractTopPanelController.h"
+#include "level/ui/CoinDisplay.h"
+#include "level/GamePlaySceneUI.h"
+#include "parties/LevelCoinPartyService.h"
+
+REGISTER_COMPONENT(CoinItem);
+
+void CoinItem::Describe(Description<CoinItem>& d) {
+    d.Base<ItemBase>();
+    d.Field("Animator", &CoinItem::_animator);
+    d.Field("CollectTrail", &CoinItem::_collectTrail);
+}
+
+void CoinItem::StartTurning(Animator& animator) {
+    const bool isSecondHalf = Random::Integer(0, 2) == 0;
+    animator.SetEnabled(true);
+    animator.SetSpeed(0.7f);
+    animator.PlayAt("Cycle", isSecondHalf ? Random::Number(0.26666668f, 0.38333333f) : Random::Number(0, 0.11666667f));
+}
+
+void CoinItem::Execute(const ExecuteBy& executeBy) {
+    GoalTypeCountService::Instance().IncreaseIncomingGoalType(GoalType);
+    Removed = true;
+    SetLogicalCell(nullptr);  // the cell is free at once
+    PlayParticle(0);
+    PlayCollectAnimation(executeBy);
+}
+
+void CoinItem::PlayCollectAnimation(const ExecuteBy& executeBy) {
+    Removed = true;  // one that springs out of a special item lies over a cell, too: no hit may reach it there
+    SetPhysicalCell(nullptr);
+    ChangeSorting(SortingService::Instance().GetSortingForCollection());
+    StartTurning(*_animator);
+    _collectTrail->SetActive(true);
+
+    CoinDisplay* const display = GamePlaySceneUI::Instance().TopPanelController->GetCoinDisplay();
+    if (!display) return DestroyItem();
+    display->IncreaseAnimationCount();
+    const auto animation = std::make_shared<CoinCollectAnimation>(Object(), Sorting.Order, _animator.Get());
+    animation->TryPlayCollectAnimation(
+        display->GoalPosition(),
+        [this, executeBy, display = Ref<CoinDisplay>(display)] {
+            OnArrived(executeBy);
+            if (display) display->PlayCollectAnimation();
+        },
+        [this] { DestroyItem(); });
+}
+
+void CoinItem::OnArrived(const ExecuteBy& executeBy) {
+    AudioService::Instance().Play(AudioTag::Item_Coin_Land_Single, AudioPlayMode::Frame, 3);
+    if (executeBy.ExecuteType == ExecuteType::Self) {
+        LevelGoalService::Instance().IncreaseCoinDisplay();
+        DestroyItem();
+    } else {
+        LevelCoinPartyService::Instance().IncreaseCoin();
+        GoalTypeCountService::Instance().DecreaseIncomingGoalType(GoalType);
+        ItemBase::Execute(executeBy);
+    }
+}
+
+void CoinItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
+
+void CoinItem::OnRecycle() {
+    _animator->SetEnabled(false);
+    _collectTrail->SetActive(false);
+    SpriteRenderer* const picture = _spriteRenderers[0].Get();
+    if (ItemResourcesObject()) picture->SetSprite(ItemResourcesObject()->GetSprite(0));
+    picture->SetFlipX(false);
+    Object()->SetLocalScale(1);
+    ItemBase::OnRecycle();
+}

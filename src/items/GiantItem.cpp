@@ -1,0 +1,3 @@
+#include "items/GiantItem.h"
+
+std::unique_ptr<::ItemFall> GiantItem::MakeItemFall() { return std::make_unique<GiantItemFall>(*this); }

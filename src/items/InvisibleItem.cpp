@@ -1,0 +1,3 @@
+#include "items/InvisibleItem.h"
+
+REGISTER_COMPONENT(InvisibleItem);

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+namespace Data::Level { class ItemData; class ItemRatioData; }
+
+/// Weighted records that random items are drawn from. Records under a count-of rule join a draw only while the board holds
+/// fewer items of their goal than the rule allows.
+class ItemGroup {
+public:
+    /// `levelColors`: what cubes the level has, for a draw from a group that has run empty.
+    explicit ItemGroup(std::vector<int> levelColors = {});
+    ~ItemGroup();
+    ItemGroup(const ItemGroup&) = delete;
+
+    float TotalRatio = 0;  // of `ItemRatioList`
+    std::vector<Data::Level::ItemRatioData> ItemRatioList;
+    std::vector<Data::Level::ItemRatioData> ItemWithCountOfRuleRatioList;
+
+    void AddItemRatio(const Data::Level::ItemData& itemData, float ratio);
+    /// Takes out every record of a goal.
+    void RemoveItemRatio(int goalType);
+    void RecalculateTotalRatio();
+
+    Data::Level::ItemData GetRandomItemData();
+    /// Of both lists.
+    std::vector<const Data::Level::ItemData*> GetGroupItems() const;
+
+private:
+    Data::Level::ItemData GetSubstitute();
+
+    std::vector<int> _levelColors;
+    bool _emptyDrawLogged = false;
+};

@@ -1,0 +1,32 @@
+#include "items/effects/ColorTintParticleController.h"
+
+REGISTER_COMPONENT(ColorTintParticleController);
+
+void TintPalette::Describe(Description<TintPalette>& d) {
+    d.Field("Yellow", &TintPalette::yellow);
+    d.Field("Red", &TintPalette::red);
+    d.Field("Blue", &TintPalette::blue);
+    d.Field("Green", &TintPalette::green);
+    d.Field("Purple", &TintPalette::purple);
+    d.Field("Orange", &TintPalette::orange);
+}
+
+Color TintPalette::Of(MatchType color) const {
+    switch (color) {
+        case MatchType::Yellow: return yellow;
+        case MatchType::Red: return red;
+        case MatchType::Blue: return blue;
+        case MatchType::Green: return green;
+        case MatchType::Purple: return purple;
+        default: return orange;
+    }
+}
+
+void ColorTintParticleController::Describe(Description<ColorTintParticleController>& d) {
+    d.Base<ParticleController>();
+    d.Field("ParticlesToPaint", &ColorTintParticleController::_particlesToPaint);
+}
+
+void ColorTintParticleController::SetColor(MatchType color) {
+    for (const Ref<ParticleSystem>& particles : _particlesToPaint) particles->SetStartColor(TintPalette().Of(color));
+}

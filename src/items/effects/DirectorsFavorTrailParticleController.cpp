@@ -1,0 +1,8 @@
+#include "items/effects/DirectorsFavorTrailParticleController.h"
+
+REGISTER_COMPONENT(DirectorsFavorTrailParticleController);
+
+void DirectorsFavorTrailParticleController::Describe(Description<DirectorsFavorTrailParticleController>& d) {
+    d.Base<ParticleController>();
+    d.Field("Glow", &DirectorsFavorTrailParticleController::Glow);
+}

@@ -1,0 +1,63 @@
+#include "items/obstacles/JarItem.h"
+
+#include "board/Cell.h"
+#include "board/LevelGoalService.h"
+#include "board/SortingService.h"
+#include "device/AudioService.h"
+#include "engine/animation/Animator.h"
+
+REGISTER_COMPONENT(JarItem);
+
+void JarItem::Describe(Description<JarItem>& d) {
+    d.Base<LayeredItem>();
+    d.Field("Animator", &JarItem::_animator);
+    d.Field("SecondLayer", &JarItem::_secondLayer);
+    d.Field("FirstLayerParent", &JarItem::_firstLayerParent);
+}
+
+void JarItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {
+    LayeredItem::Initialize(itemData, resources);
+    SetLayerCount(2);
+}
+
+bool JarItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
+    const Cell* const cell = PhysicalCell();
+    return cell && cell->Exist && LayeredItem::IsExecutionConditionsMet(executeBy);
+}
+
+void JarItem::Execute(const ExecuteBy& executeBy) {
+    if (LayerCount() == 2) {
+        SetLayerCount(1);
+        ItemFall->StopFallAndStickToCell();
+        PlayHitEffect(AudioTag::Item_Jar_Explode, GlassParticle);
+        _animator->Object()->SetLocalPosition(Vec2(0, 0.1f));
+        _animator->PlayAt("LayerExplode", 0);
+        return;
+    }
+    Removed = true;  // further hits pass it by
+    AudioService::Instance().Play(AudioTag::Item_Jar_Jam_Explode);
+    LevelGoalService::Scope()->CreateTask(Splash(executeBy));
+}
+
+Routine JarItem::Splash(ExecuteBy executeBy) {
+    const Ref<JarItem> self = this;
+    const uint32_t instanceId = InstanceId;
+    _animator->PlayAt("JarItemExplode", 0);
+    ::Sorting above = SortingService::Instance().GetSortingForUpperCell(*this);
+    above.Order += int(_spriteRenderers.size());
+    ChangeSorting(above);
+    co_await Seconds(1 / 60.f);
+    if (!self || InstanceId != instanceId) co_return;
+    PlayParticle(SplashParticle);
+    LevelGoalService::Instance().DecreaseGoal(GoalType);
+    LayeredItem::Execute(executeBy);
+}
+
+void JarItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
+
+void JarItem::OnRecycle() {
+    LayeredItem::OnRecycle();
+    _animator->Object()->SetLocalPosition(Vec3());
+    _firstLayerParent->SetActive(false);
+    _secondLayer->SetActive(true);
+}

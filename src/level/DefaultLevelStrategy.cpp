@@ -1,0 +1,100 @@
+#include "level/DefaultLevelStrategy.h"
+
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/LevelStatistics.h"
+#include "app/NotBuiltYet.h"
+#include "app/camera/CameraService.h"
+#include "app/scopes/ApplicationActionService.h"
+#include "board/BorderBuilder.h"
+#include "board/ItemBuilder.h"
+#include "board/Level.h"
+#include "board/LevelDataService.h"
+#include "board/LevelGoalService.h"
+#include "board/LevelMoveService.h"
+#include "board/StateService.h"
+#include "data/InventoryService.h"
+#include "engine/core/Format.h"
+#include "engine/core/Json.h"
+#include "events/DirectorsFavorEventService.h"
+#include "items/ItemBase.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+#include "protocol/level/LevelData.pb.h"
+
+static constexpr float LevelContainerOffsetY = -0.87f;
+static constexpr float LevelContainerOffsetYForLongGrid = -0.7f;
+static constexpr float LevelContainerOffsetYRatio3x4ForLongGrid = -0.6f;
+static constexpr int LongGridHeight = 11;
+
+std::string DefaultLevelStrategy::ByDifficulty(const std::string& before, const std::string& after) {
+    switch (LevelDataService::Instance().LevelDifficulty) {
+        case LevelDifficulty::SuperHard: return before + "SuperHard" + after;
+        case LevelDifficulty::Hard: return before + "Hard" + after;
+        default: return before + after;
+    }
+}
+
+std::string DefaultLevelStrategy::GetLevelName() { return GetLevelName(LevelDataService::Instance().LevelNo); }
+std::string DefaultLevelStrategy::GetLevelVersion() { return Level::Instance().Data->version(); }
+std::string DefaultLevelStrategy::GetLevelTitle() { return Format("Level {0}", InventoryService::Instance().CurrentLevel()); }
+int DefaultLevelStrategy::GetLevelMove() { return Level::Instance().Data->move(); }
+
+std::shared_ptr<ItemBuilder> DefaultLevelStrategy::GetItemBuilder() { return std::make_shared<ItemBuilder>(); }
+std::shared_ptr<LevelGoalService> DefaultLevelStrategy::GetLevelGoalService() { return std::make_shared<LevelGoalService>(); }
+
+float DefaultLevelStrategy::GetLevelContainerOffset() {
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) return LevelContainerOffsetYRatio3x4ForLongGrid;
+    const auto& level = LevelDataService::Instance().SelectedLevelData();
+    return level && level->height() >= LongGridHeight ? LevelContainerOffsetYForLongGrid : LevelContainerOffsetY;
+}
+
+void DefaultLevelStrategy::SetChildItemToParentCell(ItemBase& childItem, Cell& parentCell) { childItem.ItemFall->FallTo(parentCell); }
+
+void DefaultLevelStrategy::CreateUI() { GamePlaySceneUI::Instance().CreatePanels(GetTopPanelPath(), GetBottomPanelPath(), GetBackgroundPath()); }
+void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
+void DefaultLevelStrategy::ShowLevelQuitDialog() { NOT_BUILT_YET("level quit dialogs"); }
+std::string DefaultLevelStrategy::GetEgoDialogPath() { return ByDifficulty("UI/Ego", "Dialog"); }
+
+void DefaultLevelStrategy::OnLevelSessionStart() { DirectorsFavorEventService::Instance().CleanCachedState(); }
+
+Routine DefaultLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {
+    co_await LevelStrategyService::Instance().PlayLevelStartUIAnimations(reason);
+    Level::Instance().OnPretutorialAnimationsCompleted();
+}
+Routine DefaultLevelStrategy::PlayLevelStartUIAnimations(LevelStartReason reason) {
+    co_await GamePlaySceneUI::Instance().PlayLevelStartUIAnimations(reason);
+}
+
+bool DefaultLevelStrategy::CheckLevelWinCondition() {
+    return LevelGoalService::Instance().IsGoalsCompleted() && !StateService::Instance().WinLock.IsLocked();
+}
+bool DefaultLevelStrategy::CheckLevelLoseCondition() { return !LevelMoveService::Instance().AreMovesLeft(); }
+
+void DefaultLevelStrategy::LoseLevel() { NOT_BUILT_YET("level retry dialogs"); }
+
+void DefaultLevelStrategy::WinLevel() {
+    ApplicationActionService::Instance().OnLevelWon.Raise(LevelType());
+    StartWinSequence();
+}
+void DefaultLevelStrategy::StartWinSequence() { NOT_BUILT_YET("win sequence"); }
+void DefaultLevelStrategy::OnBeforeShowWinDialog() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
+
+void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
+    json.Set("duck_race_event_id", -1);
+    json.Set("directors_favor", -1);
+    json.Set("darovavodorur_cube_collected", -1);
+    json.Set("entry_fee", 0);
+    json.Set("coins_collected", 0);
+    NOT_BUILT_YET("team quest card data in the level-end record");
+}
+void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) { levelStartStatus.level_move_segment_offset = 0; }
+
+void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().SendLevelStart(); }
+void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {
+    if (!ScopeManager::IsApplicationQuit) return LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailUnknown);
+    // Analytics has stopped already: it is woken for this one event.
+    AnalyticsAPIService::Instance().Start();
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailKill);
+    AnalyticsAPIService::Instance().Stop();
+}
+void DefaultLevelStrategy::SendLevelLoseData() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailMove); }

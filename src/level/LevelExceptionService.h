@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+
+#include "app/scopes/ServiceScope.h"
+#include "app/util/Direction.h"
+
+/// Early levels teach by a scripted board: where the first plane lands, which way the first rocket points. Every other level
+/// gets the neutral answer. "Once" means once in each attempt.
+class LevelExceptionService final : public LevelSessionScoped<LevelExceptionService> {
+public:
+    LevelExceptionService();
+
+    bool IsWreckingBallTutorialCompleted = false;
+    bool IsHammerTutorialCompleted = false;
+
+    bool IsRocketTutorialExceptionsActive() const { return IsMainLevel(2) && !_isRocketExceptionCompleted; }
+    std::optional<int> GetExceptionOrientation();                          // once
+    bool IsPlaneTutorialExceptionsActive() const { return IsMainLevel(5); }
+    float GetPlaneProgressParticleDelayOffset();                           // seconds; once
+    int GetPlaneProgressFillMultiplier();                                  // once
+    std::optional<GridPoint> TryGetPredefinedPlaneCellCoordinates();       // once
+    std::optional<GridPoint> TryGetPredefinedPlaneTargetCoordinates();     // for the first three targets
+    /// False while the level must not end before its lesson is done.
+    bool CanTriggerNoPossibleMovesCondition() const;
+    bool IsNotHammerTutorialLevel() const { return _levelNo != 9 || IsHammerTutorialCompleted; }
+    bool IsNotWreckingBallTutorialLevel() const { return _levelNo != 11 || IsWreckingBallTutorialCompleted; }
+
+private:
+    bool IsMainLevel(int levelNo) const;
+    bool Once(bool& completed, int levelNo) const;
+
+    int _levelType, _levelNo;
+    bool _isProgressParticleDelayExceptionCompleted = false;
+    bool _isProgressBarMultiplierExceptionCompleted = false;
+    bool _isPlaneCellExceptionCompleted = false;
+    bool _isRocketExceptionCompleted = false;
+    size_t _predefinedPlaneTargetCounter = 0;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/Command.h"
+
+/// The party modes and which of them are open.
+class PartyService final : public ApplicationScoped<PartyService> {
+public:
+    /// From a certain level on.
+    static bool CanRequestPartyInfo() { NOT_BUILT_YET("parties"); return false; }
+    CommandList GetPartyInfoCommands() { return {}; }
+    void ClearSelection() {}
+    void PreparePartyLists() {}
+    void OnMainSceneInitialize() {}
+};

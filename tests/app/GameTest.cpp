@@ -1,0 +1,119 @@
+#include "app/StudioGame.h"
+#include "app/camera/CameraService.h"
+#include "app/flow/FlowTaskService.h"
+#include "app/ReadLog.h"
+#include "app/scene/FocusService.h"
+#include "app/scene/GameServices.h"
+#include "app/scene/SceneManager.h"
+#include "board/LevelDataService.h"
+#include "engine/core/World.h"
+#include "engine/test/TestEngine.h"
+
+namespace {
+
+using SceneEnum = SceneManager::SceneEnum;
+
+/// The whole game.
+class RunningGame : public testing::Test {
+protected:
+    SceneManager& Scenes() { return SceneManager::Instance(); }
+    bool IsOpen(SceneEnum scene) { return SceneManager::Find() && Scenes().ActiveSceneEnum == scene && !Scenes().SceneChangeInProgress(); }
+    bool WaitFor(SceneEnum scene) { return engine.StepUntil([&] { return IsOpen(scene); }); }
+
+    StudioGame game;
+    TestEngine engine{{.game = &game}};
+};
+
+/// What would show something left behind.
+struct Traces {
+    int objects = World::Get().ObjectCount(), components = World::Get().ComponentCount();
+    int tweens = ActiveTweenCount(), routines = ActiveRoutineCount(), handlers = detail::HandlerBase::Count;
+    bool operator==(const Traces&) const = default;
+    friend void PrintTo(const Traces& t, std::ostream* out) {
+        *out << t.objects << " objects, " << t.components << " components, " << t.tweens << " tweens, " << t.routines << " routines, " << t.handlers << " handlers";
+    }
+};
+
+}  // namespace
+
+TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
+    engine.Step();
+    engine.StepSeconds(1.6f);
+    EXPECT_TRUE(Scenes().SceneChangeInProgress());
+    Scenes().OpenMainScene();  // nobody interrupts the first one
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    EXPECT_NEAR(Time::Real(), SceneManager::MinFakeWaitTime + 0.3, 0.1);
+    EXPECT_TRUE(Scenes().ActiveScene->IsInitialized());
+
+    std::vector<std::string> expected{"Screen resolution: 1080x1920", "Previous game version: 0.0.0", "Current game version: ", "Streaming assets path: "};
+    for (const GameServices::Step& step : GameServices::Steps()) expected.push_back(step.name);
+    expected.insert(expected.end(), {"--- MainSceneScope created! ---", "Consuming flow task lane MainScene.", "MainScene scene load completed"});
+    size_t found = 0;
+    for (const std::string& line : ReadLog())
+        if (found < expected.size() && line.find(expected[found]) != std::string::npos) ++found;
+    EXPECT_EQ(found, expected.size()) << "missing: " << expected[std::min(found, expected.size() - 1)];
+    EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
+    EXPECT_EQ(engine.Log(), std::vector<std::string>());
+}
+
+TEST_F(RunningGame, GoesOnWhenAServiceFails) {
+    engine.Step();
+    static int done = 0;
+    done = 0;
+    constexpr GameServices::Step steps[] = {{"One", [] { ++done; }}, {"Two", [] { throw std::runtime_error("no luck"); }}, {"Three", [] { ++done; }}};
+    GameServices::SetUp(steps);
+    EXPECT_EQ(done, 2);
+    EXPECT_EQ(ReadLog("no luck"), std::vector<std::string>{"Error | Service: Two failed: no luck"});
+}
+
+TEST_F(RunningGame, LeavesNothingBehindWhenScenesChange) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    const auto visitLevel = [&] {
+        ASSERT_TRUE(LevelDataService::Instance().SetSelectedLevel(1, LevelType::Main));
+        Scenes().OpenGameplayScene();
+        ASSERT_TRUE(WaitFor(SceneEnum::GamePlayScene));
+        EXPECT_TRUE(ScopeManager::IsLevelSessionExists());
+        EXPECT_FALSE(ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope));
+        engine.StepSeconds(1);
+        Scenes().OpenMainScene();
+        ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+        engine.StepSeconds(3);  // home tasks have run
+    };
+    visitLevel();  // the first visit fills what stays: services, pools
+    const Traces before;
+    visitLevel();
+    EXPECT_EQ(Traces(), before);
+    EXPECT_EQ(engine.Log(), std::vector<std::string>());
+}
+
+TEST_F(RunningGame, TakesTheLatestOfTwoSceneChanges) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    int created = 0;
+    const auto counting = Scenes().OnSceneScopeCreated.Subscribe([&] { ++created; });
+    Scenes().OpenMainScene();
+    engine.Step();
+    Scenes().OpenMainScene();
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    EXPECT_EQ(created, 1);
+    EXPECT_EQ(ScopeManager::GetActiveScopeEnums().back() == ServiceScopeEnum::MainSceneScope, false);  // data scopes come after it
+    EXPECT_EQ(ReadLog("canceling previous scene change").size(), 1u);
+}
+
+TEST_F(RunningGame, PausesResumesAndQuits) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    FocusService& focus = FocusService::Instance();
+    std::string heard;
+    const auto listening = focus.OnFocusChanged.Subscribe([&](bool isFocused) { heard += isFocused ? "in " : "out "; });
+    for (bool isPaused : {false, true, true, false, false}) engine.Pause(isPaused);
+    EXPECT_EQ(heard, "out in ");
+    EXPECT_EQ(focus.FocusCounter, 2);
+
+    const std::string log = Files::PersistentFolder() + "/logs/tessar.log";
+    World::Get().Shutdown();
+    const std::string text = Files::Read(log).value_or("");
+    const size_t quit = text.find("Quit from game.");
+    ASSERT_NE(quit, std::string::npos);
+    EXPECT_NE(text.find("--- MainSceneScope destroyed! ---", quit), std::string::npos);
+    EXPECT_TRUE(text.ends_with("--- ApplicationScope destroyed! ---\n"));
+    EXPECT_TRUE(ScopeManager::GetActiveScopeEnums().empty());
+}

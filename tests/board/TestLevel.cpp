@@ -1,0 +1,292 @@
+#include "board/TestLevel.h"
+
+#include <cstring>
+
+#include "app/camera/CameraService.h"
+#include "app/input/GamePlayInputManager.h"
+#include "app/scene/SceneManager.h"
+#include "board/Grid.h"
+#include "board/Level.h"
+#include "board/LevelBuilder.h"
+#include "board/LevelDataService.h"
+#include "board/PlaneMachineProgressParticleService.h"
+#include "board/StateService.h"
+#include "items/CeilItem.h"
+#include "items/FloorItem.h"
+#include "level/DefaultLevelStrategy.h"
+#include "level/LevelStrategyService.h"
+#include "protocol/level/LevelData.pb.h"
+
+using Data::Level::ColumnData;
+using Data::Level::ItemData;
+using Data::Level::LevelData;
+
+namespace {
+
+struct Letter {
+    char letter;
+    int itemType, color = 0, orientation = 0;
+};
+/// Obstacles take one hit and the colour given here; `adjust` may say otherwise.
+constexpr Letter Letters[] = {
+    {'y', ItemType::CubeItem, 1}, {'r', ItemType::CubeItem, 2}, {'b', ItemType::CubeItem, 3}, {'g', ItemType::CubeItem, 4},
+    {'p', ItemType::CubeItem, 5}, {'o', ItemType::CubeItem, 6},
+    {'R', ItemType::RocketItem}, {'H', ItemType::RocketItem, 0, 1}, {'B', ItemType::BombItem}, {'M', ItemType::MagnetItem, 2},
+    {'P', ItemType::PlaneMachineItem},
+    {'a', ItemType::BalloonItem}, {'A', ItemType::ColorBalloonItem, 2}, {'c', ItemType::CrateItem}, {'C', ItemType::ColorCrateItem, 2},
+    {'d', ItemType::BirdItem}, {'D', ItemType::BirdHouseItem}, {'e', ItemType::PopcornItem}, {'E', ItemType::PopsicleItem, 2},
+    {'f', ItemType::FlowerItem}, {'G', ItemType::GnomeItem}, {'h', ItemType::IvyBasketItem}, {'i', ItemType::IceItem}, {'j', ItemType::JarItem},
+    {'k', ItemType::CageItem}, {'K', ItemType::GiantKeyItem}, {'l', ItemType::LanternItem}, {'L', ItemType::LogItem, 0, 3}, {'m', ItemType::MailboxItem},
+    {'n', ItemType::CannonItem, 0, 1}, {'N', ItemType::GiantGnomeItem}, {'O', ItemType::OysterItem}, {'q', ItemType::PomegranateItem},
+    {'s', ItemType::SoapItem}, {'S', ItemType::StoneItem}, {'t', ItemType::CanTossItem}, {'T', ItemType::TotemItem}, {'u', ItemType::PiggyItem},
+    {'V', ItemType::GloveItem, 2, 1}, {'w', ItemType::BillboardItem}, {'$', ItemType::CoinItem}, {'?', ItemType::InvisibleItem},
+    // the floor
+    {'U', ItemType::BubbleItem},
+    // above the main items
+    {'v', ItemType::IvyItem}, {'W', ItemType::WallItem, 2}, {'x', ItemType::ChainItem},
+};
+
+const Letter* FindLetter(char letter) {
+    const auto* const found = std::find_if(std::begin(Letters), std::end(Letters), [&](const Letter& l) { return l.letter == letter; });
+    return found == std::end(Letters) ? nullptr : found;
+}
+
+void WriteItem(char letter, ItemData& record) {
+    const Letter* const item = FindLetter(letter);
+    if (!item) throw std::invalid_argument(std::string("no item is written as ") + letter);
+    record.set_itemtype(item->itemType);
+    record.set_color(item->color);
+    record.set_orientation(item->orientation);
+    record.set_layercount(1);
+}
+
+char LetterOf(ItemBase* item) {
+    if (!item) return '.';
+    item = item->MasterItem();
+    for (const Letter& letter : Letters)
+        if (letter.itemType == item->ItemType && (letter.itemType != ItemType::CubeItem || letter.color == int(item->MatchType))) return letter.letter;
+    return '!';
+}
+
+std::vector<std::string> Rows(std::string_view picture) {
+    std::vector<std::string> rows(1);
+    for (const char c : picture) {
+        if (c == '/') rows.emplace_back();
+        else rows.back() += c;
+    }
+    return rows;
+}
+
+/// Items of one layer of the board.
+void WriteItems(std::string_view picture, LevelData& level) {
+    const std::vector<std::string> rows = Rows(picture);
+    for (size_t row = 0; row < rows.size(); ++row)
+        for (size_t x = 0; x < rows[row].size(); ++x)
+            if (const char letter = rows[row][x]; letter != '.' && letter != '#')
+                WriteItem(letter, *level.mutable_columndata(int(x))->mutable_celldata(int(rows.size() - 1 - row))->add_itemdata());
+}
+
+constexpr int EndlessRefillGroup = 1;
+
+std::shared_ptr<LevelData> WriteLevel(std::string_view picture, const TestLevel::Options& options) {
+    auto level = std::make_shared<LevelData>();
+    const std::vector<std::string> rows = Rows(picture);
+    const int height = int(rows.size());
+    int width = 0;
+    for (const std::string& row : rows) width = std::max(width, int(row.size()));
+    level->set_levelno(100);  // beyond all lessons
+    level->set_width(width);
+    level->set_height(height);
+    level->set_move(options.moves);
+    level->add_planemachinetargets(-1);
+    for (const auto& [type, amount] : options.goals) {
+        auto* const goal = level->add_goaldata();
+        goal->set_goaltype(type);
+        goal->set_amount(amount);
+    }
+    auto* const group = level->add_groupdata();
+    group->set_groupid(EndlessRefillGroup);
+    group->set_selectablecount(int(options.endlessRefill.size()));
+    for (const char letter : options.endlessRefill) {
+        auto* const candidate = group->add_itemratiodata();
+        candidate->set_ratio(1);
+        WriteItem(letter, *candidate->mutable_itemdata());
+    }
+    for (int x = 0; x < width; ++x) {
+        ColumnData& column = *level->add_columndata();
+        for (int y = 0; y < height; ++y) {
+            const std::string& row = rows[size_t(height - 1 - y)];
+            column.add_celldata()->set_exist(x >= int(row.size()) || row[size_t(x)] != '#');
+        }
+        if (x < int(options.refill.size()))
+            for (const char letter : options.refill[size_t(x)]) WriteItem(letter, *column.add_predefinedfillcolumndata());
+        ItemData& last = *column.mutable_autofillcolumndata();
+        if (options.endlessRefill.empty()) last.set_itemtype(ItemType::PlaceholderItem);
+        else last.set_groupid(EndlessRefillGroup);
+    }
+    for (const std::string_view layer : {std::string_view(options.floor), picture, std::string_view(options.ceil)}) WriteItems(layer, *level);
+    if (options.adjust) options.adjust(*level);
+    return level;
+}
+
+/// Moves and goals without an interface. A board without a match would be shuffled when the attempt starts: the items come after
+/// that.
+class TestLevelStrategy final : public DefaultLevelStrategy {
+public:
+    explicit TestLevelStrategy(bool canEnd) : _canEnd(canEnd) {}
+
+    int LevelType() override { return ::LevelType::Main; }
+    using DefaultLevelStrategy::GetLevelName;
+    std::string GetLevelName(int) override { return "Test.tessar"; }
+    std::string GetLevelFolder() override { return ""; }
+    std::string GetMode() override { return "Test"; }
+    std::string GetLevelQuitDialogPath() override { return ""; }
+    std::string GetLevelRetryDialogPath() override { return ""; }
+    void CreateUI() override {}
+    void CreateBorder() override {}
+    Routine PerformLevelStartOperations(LevelStartReason) override { co_return; }
+
+    bool CheckLevelWinCondition() override { return _canEnd && DefaultLevelStrategy::CheckLevelWinCondition(); }
+
+    void UpdateResolvedItemGroups() override {
+        LevelData& level = *Level::Instance().Data;
+        _full = level;
+        for (ColumnData& column : *level.mutable_columndata())
+            for (auto& cell : *column.mutable_celldata()) cell.clear_itemdata();
+    }
+    void OnLevelSessionStart() override {
+        Level& level = Level::Instance();
+        *level.Data = _full;
+        LevelBuilder::Instance().CreateInitialItems(*level.Grid, *level.Data);
+        level.CalculateColorCount();
+    }
+
+private:
+    const bool _canEnd;
+    LevelData _full;
+};
+
+}  // namespace
+
+TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
+
+TestLevel::TestLevel(std::string_view picture, Options options)
+    : _engine(std::make_unique<TestEngine>(TestEngine::Options{.seed = options.seed})), _shuffles(options.shuffles) {
+    for (const auto scope : {ServiceScopeEnum::ApplicationScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
+        ScopeManager::CreateScope(scope);
+    CreateObject("Camera")->AddComponent<Camera>();
+    auto* const scenes = CreateObject("SceneManager")->AddComponent<SceneManager>();
+    scenes->SetEnabled(false);  // it would start the whole game
+    ScopeManager::ApplicationScope()->RegisterService(scenes);
+    scenes->ActiveSceneEnum = SceneManager::SceneEnum::GamePlayScene;
+
+    LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<TestLevelStrategy>(!options.goals.empty()));
+    LevelDataService::Instance().SetSelectedLevelData(WriteLevel(picture, options));
+    CameraService::Instance().CalculateCameraSize();
+    ScopeManager::CreateScope(ServiceScopeEnum::GamePlayScope);
+    _inputManager = std::make_unique<GamePlayInputManager>();
+    LevelBuilder::Instance().BuildLevel();
+    Level().CreateSession(LevelStartReason::Map);
+    HoldShuffles();
+    _engine->Step();
+}
+
+TestLevel::~TestLevel() {
+    _inputManager->Destroy();
+    for (const auto scope : {ServiceScopeEnum::LevelSessionScope, ServiceScopeEnum::GamePlayScope, ServiceScopeEnum::UserDataScope,
+                             ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+        ScopeManager::DestroyScope(scope);
+}
+
+/// The loop looks for possible moves only while no lock at all is held.
+void TestLevel::HoldShuffles() {
+    if (!_shuffles) StateService::Instance().WinLock.Increase();
+}
+
+void TestLevel::Tap(int x, int y) { _engine->Tap(Grid().Container->LocalToWorld(At(x, y).FixedPosition.XY())); }
+void TestLevel::Step(int frames) { _engine->Step(frames); }
+
+void TestLevel::Retry() {
+    Level().Retry();
+    HoldShuffles();
+    _engine->Step();
+}
+
+void TestLevel::RunUntilSettled(float seconds) {
+    constexpr int quietFramesNeeded = 5;  // what one frame ends, the next may follow up
+    int quietFrames = 0;
+    const auto isSettled = [&] {
+        const StateService& state = StateService::Instance();
+        const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.ShuffleAnimationActiveLock.IsLocked() &&
+                             !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
+        quietFrames = isQuiet ? quietFrames + 1 : 0;
+        return quietFrames > quietFramesNeeded || IsOver();
+    };
+    if (!_engine->StepUntil(isSettled, seconds)) ADD_FAILURE() << "The board does not come to rest: " << Picture();
+    if (!IsOver()) CheckLocks();
+}
+
+bool TestLevel::IsOver() const { return StateService::Instance().LevelWinFlowStarted || StateService::Instance().MainLoopLock.IsLocked(); }
+
+void TestLevel::CheckLocks() const {
+    const StateService& state = StateService::Instance();
+    const std::pair<const char*, int> locks[] = {
+        {"main loop", state.MainLoopLock.Count()}, {"logic", state.LogicLock.Count()}, {"fall", state.FallLock.Count()}, {"input", state.InputLock.Count()},
+        {"win", state.WinLock.Count() - (_shuffles ? 0 : 1)}, {"shuffle", state.ShuffleAnimationActiveLock.Count()},
+        {"directors favor", state.DirectorsFavorWillBeThrownLock.Count()},
+    };
+    for (const auto& [name, count] : locks) EXPECT_EQ(count, 0) << "of the " << name << " lock";
+    for (Cell* cell : Grid().ExistingCells) {
+        SCOPED_TRACE(testing::Message() << "cell (" << cell->Coordinate.x << ", " << cell->Coordinate.y << ")");
+        EXPECT_EQ(cell->FallLockCounter.Count(), 0);
+        EXPECT_EQ(cell->FallLockInclusiveCounter.Count(), 0);
+        EXPECT_FALSE(cell->Reserved);
+        for (ItemBase* item : {cell->LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell->FloorItem()), static_cast<ItemBase*>(cell->CeilItem())})
+            if (item) EXPECT_TRUE(item->IsAlive() && !item->Removed && !item->IsInPool) << "a dead " << LetterOf(item);
+    }
+}
+
+std::string TestLevel::Picture(ItemLayer layer) const {
+    std::string picture;
+    for (int y = Grid().Height - 1; y >= 0; --y) {
+        for (int x = 0; x < Grid().Width; ++x) {
+            const Cell& cell = At(x, y);
+            ItemBase* const item = layer == ItemLayer::Main   ? cell.LogicalItemWithoutCeilItem()
+                                   : layer == ItemLayer::Ceil ? static_cast<ItemBase*>(cell.CeilItem())
+                                                              : static_cast<ItemBase*>(cell.FloorItem());
+            const char letter = LetterOf(item);
+            picture += !cell.Exist ? '#' : letter == 'H' ? 'R' : letter;
+        }
+        if (y > 0) picture += '/';
+    }
+    return picture;
+}
+
+uint64_t TestLevel::Checksum() const {
+    uint64_t sum = 14695981039346656037u;
+    const auto add = [&](auto value) {
+        unsigned char bytes[sizeof value];
+        std::memcpy(bytes, &value, sizeof value);
+        for (const unsigned char byte : bytes) sum = (sum ^ byte) * 1099511628211u;
+    };
+    const StateService& state = StateService::Instance();
+    for (const LockCounter* lock : {&state.LogicLock, &state.FallLock, &state.InputLock, &state.MainLoopLock}) add(lock->Count());
+    for (const Cell* cell : Grid().ExistingCells) {
+        add(cell->FallLockCounter.Count());
+        for (const ItemBase* item : {static_cast<const ItemBase*>(cell->LogicalItemWithoutCeilItem()), static_cast<const ItemBase*>(cell->FloorItem()),
+                                     static_cast<const ItemBase*>(cell->CeilItem())}) {
+            add(item ? item->ItemType : -2);
+            if (!item) continue;
+            add(int(item->MatchType));
+            add(item->LayerCount());
+            add(item->Object()->LocalPosition().x);
+            add(item->Object()->LocalPosition().y);
+        }
+    }
+    return sum;
+}
+
+Level& TestLevel::Level() const { return ::Level::Instance(); }
+Grid& TestLevel::Grid() const { return *Level().Grid; }
+Cell& TestLevel::At(int x, int y) const { return *Grid().Item(x, y); }
+ItemBase* TestLevel::ItemAt(int x, int y) const { return At(x, y).LogicalItemWithoutCeilItem(); }

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/test/TestEngine.h"
+#include "items/ItemType.h"
+
+class Cell;
+class GamePlayInputManager;
+class Grid;
+class ItemBase;
+class Level;
+namespace Data::Level { class LevelData; }
+
+/// A board written as a small picture, played by taps and compared as a picture:
+///
+///     TestLevel level("rr/rrg");       // rows from the top; short rows end with empty cells
+///     level.Tap(0, 0);                 // column 0, row 0: bottom left
+///     level.RunUntilSettled();
+///     EXPECT_EQ(level.Picture(), ".../..g");
+///
+/// No window, nothing falls in from above, no goal that could end the level, no shuffle: unless the options say so.
+///
+///     y r b g p o   cubes: yellow, red, blue, green, purple, orange
+///     R H B M P     upright rocket, rocket lying across, bomb, magnet, plane machine; pictures show every rocket as R
+///     .             an existing, empty cell
+///     #             a hole in the board
+///     other letters obstacles: see `Letters` in the .cpp
+class TestLevel {
+public:
+    struct Options {
+        int moves = 50;
+        std::vector<std::pair<int, int>> goals = {};  // goal type, amount
+        /// By column, from the left: what falls in, the first letter first.
+        std::vector<std::string> refill = {};
+        /// Cubes that fall in ever after, drawn at random: "rgb".
+        std::string endlessRefill = {};
+        /// Items on the floor or above the main ones: pictures as large as the board.
+        std::string floor = {}, ceil = {};
+        /// Shuffles the board when no match is left, or ends the level.
+        bool shuffles = false;
+        uint32_t seed = 1;
+        /// The last word on the level file.
+        std::function<void(Data::Level::LevelData&)> adjust = {};
+    };
+    explicit TestLevel(std::string_view picture);
+    TestLevel(std::string_view picture, Options options);
+    ~TestLevel();
+
+    /// As a finger does: press and release on the cell.
+    void Tap(int x, int y);
+    void Step(int frames = 1);
+    /// Steps until nothing moves and no lock is held; a failure of the test when that does not happen in time. Then every lock
+    /// counter must be back at zero and no cell may hold a removed item.
+    void RunUntilSettled(float seconds = 30);
+    /// Won, lost, or waiting for a dialog.
+    bool IsOver() const;
+    /// A new attempt at the same level.
+    void Retry();
+
+    /// The items as they stand in the rules; short rows are filled up with '.'.
+    std::string Picture(ItemLayer layer = ItemLayer::Main) const;
+    /// Of everything that decides how the board goes on. Equal seeds and taps give equal numbers, frame for frame.
+    uint64_t Checksum() const;
+
+    ::Level& Level() const;
+    ::Grid& Grid() const;
+    Cell& At(int x, int y) const;
+    ItemBase* ItemAt(int x, int y) const;
+    TestEngine& Engine() { return *_engine; }
+
+private:
+    void HoldShuffles();
+    void CheckLocks() const;
+
+    std::unique_ptr<TestEngine> _engine;
+    std::unique_ptr<GamePlayInputManager> _inputManager;
+    const bool _shuffles;
+};

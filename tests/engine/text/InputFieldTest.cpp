@@ -1,0 +1,140 @@
+#include "engine/input/InputField.h"
+
+#include "engine/core/Json.h"
+#include "engine/input/InputSystem.h"
+#include "engine/platform/Files.h"
+#include "engine/render/Camera.h"
+#include "engine/test/TestEngine.h"
+
+class InputListener : public Component {
+public:
+    static void Describe(Description<InputListener>& d) { d.Method("Hear", &InputListener::Hear); }
+    void Hear(const std::string& text) { heard += text; }
+    std::string heard;
+};
+REGISTER_COMPONENT(InputListener);
+
+namespace {
+
+constexpr const char* Template = R"({ "name": "Name", "components": [
+    { "type": "InputField", "Text": "Label", "Placeholder": "Hint", "CharacterLimit": 8,
+      "OnEndEdit": { "object": "Ear", "method": "Hear" } } ],
+  "children": [ { "name": "Ear", "components": [ { "type": "InputListener" } ] },
+                { "name": "Label", "components": [ { "type": "Text", "Size": [4, 1] } ] },
+                { "name": "Hint", "components": [ { "type": "Text", "Text": "Your name" } ] } ] })";
+
+struct Scene {
+    Scene() {
+        const std::string folder = Files::PersistentFolder();
+        Files::Write(folder + "/Prefabs/Name.json", Template);
+        Files::SetFolders(folder, folder);
+        CreateObject("Camera")->AddComponent<Camera>();
+        field = Add();
+    }
+    InputField* Add() {
+        InputField* const made = Instantiate(LoadTemplate<InputField>("Name"));
+        subscriptions.push_back(made->OnChanged.Subscribe([this](const std::string& text) { events += "~" + text; }));
+        subscriptions.push_back(made->OnEndEdit.Subscribe([this](const std::string& text) { events += "." + text; }));
+        return made;
+    }
+    std::string Type(const std::string& text) {
+        events.clear();
+        InputSystem::FeedText(text);
+        engine.Step();
+        return events;
+    }
+    std::string Press(InputSystem::Key key) {
+        events.clear();
+        InputSystem::FeedKey(key);
+        engine.Step();
+        return events;
+    }
+
+    TestEngine engine;
+    InputField* field = nullptr;
+    std::vector<Subscription> subscriptions;
+    std::string events;  // ~ changed, . ended
+};
+
+using Key = InputSystem::Key;
+
+}  // namespace
+
+TEST(InputField, TellsWhatIsTypedAndOnlyThat) {
+    Scene scene;
+    InputField& field = *scene.field;
+    EXPECT_EQ(scene.Type("lost"), "");  // not focused
+    field.SetText("Ann");
+    field.Activate();
+    EXPECT_EQ(scene.Type("a"), "~Anna");
+    EXPECT_EQ(scene.Press(Key::Backspace), "~Ann");
+    EXPECT_EQ(scene.Press(Key::Return), ".Ann");
+    EXPECT_EQ(field.Object()->Find("Ear")->GetComponent<InputListener>()->heard, "Ann");  // bound in the template
+    EXPECT_FALSE(field.IsFocused());
+    EXPECT_EQ(Keyboard::GetStatus(), Keyboard::Status::Done);
+
+    field.Activate();
+    EXPECT_EQ(scene.Type("ika"), "~Annika");
+    EXPECT_EQ(scene.Press(Key::Escape), "~Ann.Ann");  // the old text is back
+    EXPECT_EQ(Keyboard::GetStatus(), Keyboard::Status::Cancelled);
+}
+
+TEST(InputField, TheLimitNeverSplitsACharacter) {
+    Scene scene;
+    scene.field->Activate();
+    EXPECT_EQ(scene.Type("1234567👍"), "~1234567");  // eight units; the thumb needs two
+    EXPECT_EQ(scene.Type("👍8"), "");
+    EXPECT_EQ(scene.Press(Key::Backspace), "~123456");
+    EXPECT_EQ(scene.Type("👍\xF0\x9F"), "~123456👍");
+    EXPECT_EQ(scene.Press(Key::Backspace), "~123456");
+}
+
+TEST(InputField, AHandlerMayCleanTheText) {
+    Scene scene;
+    InputField& field = *scene.field;
+    const Subscription cleaning = field.OnChanged.Subscribe([&](const std::string& text) {
+        std::string clean = text;
+        std::erase(clean, '#');
+        field.SetText(clean);
+    });
+    field.Activate();
+    EXPECT_EQ(scene.Type("a#b"), "~a#b");
+    EXPECT_EQ(scene.Type("c"), "~abc");
+}
+
+TEST(InputField, LosesTheKeyboardToAnotherFieldATouchElsewhereAndItsEnd) {
+    Scene scene;
+    InputField* const other = scene.Add();
+    scene.field->Activate();
+    scene.Type("a");
+    other->Activate();
+    EXPECT_EQ(scene.Type("b"), ".a~b");
+    EXPECT_TRUE(other->IsFocused());
+
+    scene.events.clear();
+    scene.engine.Tap({1, 0.2f});  // on its text
+    EXPECT_TRUE(other->IsFocused());
+    scene.engine.Tap({1, 3});
+    EXPECT_EQ(scene.events, ".b");
+    EXPECT_FALSE(Keyboard::IsVisible());
+
+    other->Activate();
+    other->Object()->SetActive(false);
+    EXPECT_FALSE(Keyboard::IsVisible());
+}
+
+TEST(InputField, HidesTheHintAndShowsTheEndOfALongText) {
+    Scene scene;
+    scene.field->SetCharacterLimit(0);
+    SceneObject& object = *scene.field->Object();
+    Text& label = *object.Find("Label")->GetComponent<Text>();
+    EXPECT_TRUE(object.Find("Hint")->IsActive());
+    scene.field->Activate();
+    scene.Type("<size=99>W" + std::string(40, 'i') + "mmmmmmmmmmmmmmmmmmmmmmmmmmmend");
+    EXPECT_FALSE(object.Find("Hint")->IsActive());
+    EXPECT_TRUE(label.GetText().ends_with("mend"));
+    EXPECT_LE(label.PreferredWidth(), 4);
+    scene.field->Deactivate();
+    EXPECT_TRUE(label.GetText().starts_with("<size=99>W"));
+    EXPECT_LE(label.PreferredWidth(), 4);
+}
