@@ -1,5 +1,7 @@
 #include <dlfcn.h>
 
+#include <cstdlib>
+
 extern "C" {
 
 const char* __asan_default_options() {
@@ -15,7 +17,16 @@ __attribute__((visibility("default"))) int dlclose(void*) noexcept { return 0; }
 
 }  // extern "C"
 
+/// Tests that start this program anew mean all of it, not the shard that this process runs.
+class WholeChildren : public testing::Environment {
+    void SetUp() override {
+        unsetenv("GTEST_TOTAL_SHARDS");
+        unsetenv("GTEST_SHARD_INDEX");
+    }
+};
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
+    testing::AddGlobalTestEnvironment(new WholeChildren);
     return RUN_ALL_TESTS();
 }

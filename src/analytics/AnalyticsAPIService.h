@@ -9,4 +9,5 @@ public:
     void Init() { NOT_BUILT_YET("analytics client"); }
     void Start() {}
     void Stop() {}
+    void SetApplicationUserId(int userId) {}
 };

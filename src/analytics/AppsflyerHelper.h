@@ -6,4 +6,5 @@
 class AppsflyerHelper {
 public:
     static void StartAppsFlyer() { NOT_BUILT_YET("attribution"); }
+    static void SendLevelEndEvent(int levelNo) {}
 };

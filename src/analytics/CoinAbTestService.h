@@ -6,6 +6,7 @@
 /// What levels pay, as the player's variant of the test has it.
 class CoinRewardController {
 public:
+    int InitialCoinAmount() const { return 2000; }
     int BaseCoinRewardForNormalLevel() const { return 15; }
     int BaseCoinRewardForHardLevel() const { return 100; }
     int BaseCoinRewardForSuperHardLevel() const { return 150; }

@@ -13,4 +13,5 @@ public:
     void LogEvent(const std::string& eventName, const std::map<std::string, std::string>& parameters = {}) {}
     static void LogException(const std::string& message) {}
     void EnableTokenRegistrationOnInit() {}
+    void SetUserId() {}
 };

@@ -10,6 +10,9 @@
 enum class LevelStartReason;
 enum class LevelEndReason;
 
+/// What a plane machine was set off with.
+enum class PlaneMachineItemUseType { Single, RocketItemCombo, BombItemCombo, MagnetItemCombo, DoublePlaneMachineItemCombo };
+
 struct LevelStartStatus {
     int level_move_segment_offset = 0;
     int level_threshold = 0;
@@ -32,12 +35,14 @@ public:
     void SpecialItemUsed(int itemType) {}
     void ShufflePerformed() {}
     void PlaneMachineCreated() {}
+    void PlaneMachineUsed(PlaneMachineItemUseType type) {}
     void InGameBoosterUsed(int type) {}
     void PrelevelBoosterPopulated(int type) {}
     void PrelevelBoosterUsed(int type) {}
     void SendBoosterUse(const std::string& boosterName, bool sendMoves) {}
     void OnEgoShown() {}
     void OnEgoUsed() {}
+    static std::string GetInventoryItemName(int inventoryType) { return "unknown"; }
 
     template <class K> static void IncreaseCount(std::map<K, int>& counts, K key) { ++counts[key]; }
     template <class K> static void AddElement(std::map<K, std::vector<int>>& lists, K key, int element) { lists[key].push_back(element); }

@@ -8,4 +8,5 @@
 class TessarAnalytics {
 public:
     static void ForcedUpdatePopupData(const std::string& version) { NOT_BUILT_YET("analytics events"); }
+    static void InventoryChangedData(const std::string& triggerReason, const std::string& changeType, const std::string& amount) {}
 };

@@ -1,11 +1,18 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-/// Bombs that were set off, until their blast is over.
+class BombItem;
+
+/// Bombs that were set off, until their last blast is over.
 class BombService final : public GamePlayScoped<BombService> {
 public:
-    void Update() { NOT_BUILT_YET("special items at work"); }
-    void Reset() {}
+    void AddToExplodeList(BombItem& bomb);
+    void Update();
+    /// Takes them off the board as they are.
+    void Reset();
+    void Destroy() override { Reset(); }
+
+private:
+    std::vector<Ref<BombItem>> _explodeList;
 };

@@ -7,7 +7,7 @@ class FlowerItem;
 /// Closes open flowers after each move, but not those that this move has opened.
 class FlowerItemControllerService final : public PerMoveController<FlowerItem>, public GamePlayScoped<FlowerItemControllerService> {
 public:
-    int GetUpdateOrder() const override { return ItemControllerServiceManager::FlowerItemControllerServiceOrder; }
+    FlowerItemControllerService() : PerMoveController(ItemControllerServiceManager::FlowerItemControllerServiceOrder) {}
 
 protected:
     void Act() override;

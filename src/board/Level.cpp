@@ -56,7 +56,7 @@ void Level::Initialize() {
 void Level::CreateSession(LevelStartReason reason) {
     ScopeManager::CreateScope(ServiceScopeEnum::LevelSessionScope);
     LevelStatistics::Instance().Initialize(reason);
-    GameSessionAnalyticsId = NewGuid();
+    GameSessionAnalyticsId = NewGuidText();
     Grid->Initialize();
     GoalTypeCountService::Instance().Initialize(*Data);
     LevelStrategyService& strategy = LevelStrategyService::Instance();
@@ -95,7 +95,7 @@ void Level::Retry() {
     DestroySession();
     CreateSession(LevelStartReason::TryAgain);
     if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
-    AudioService::Instance().ChangeSoundScope();
+    AudioService::Instance().OnSoundScopeChange();
     AudioService::Instance().PlaySong();
 }
 

@@ -2,6 +2,7 @@
 
 #include <numeric>
 #include <set>
+#include <stdexcept>
 
 #include "analytics/LevelMovesAbTestService.h"
 #include "app/log/LogManager.h"
@@ -25,6 +26,7 @@ static constexpr int MaxGroupItems = 20'000;
 
 void LevelBuilder::BuildLevel() {
     LevelDataService& levelDataService = LevelDataService::Instance();
+    if (!levelDataService.SelectedLevelData()) throw std::logic_error("no level is selected");
     levelDataService.RenewSelectedLevelData();
     ::Level& level = ::Level::Instance();
     level.Data = levelDataService.SelectedLevelData();

@@ -1,12 +1,29 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-/// Magnets that pull, until they are done.
+class MagnetItem;
+class MagnetItemIdleEffect;
+
+/// Magnets that pull, until they are done; and now and then a gleam on one that waits.
 class MagnetService final : public GamePlayScoped<MagnetService> {
 public:
-    void Update() { NOT_BUILT_YET("special items at work"); }
-    void Reset() {}
-    void StopLoopSounds() {}
+    static constexpr float IdleParticleWaitTime = 3;
+
+    MagnetService();
+
+    void AddToExplodeList(MagnetItem& magnet);
+    void Update();
+    void StopLoopSounds();
+    /// Takes them off the board as they are.
+    void Reset();
+    void Destroy() override { Reset(); }
+
+private:
+    void TryPlayIdleParticle();
+    void SetNextIdleParticleTime();
+
+    std::vector<Ref<MagnetItem>> _magnets;
+    Ref<MagnetItemIdleEffect> _magnetItemIdleEffect;
+    double _nextIdleParticleTime = 0;
 };

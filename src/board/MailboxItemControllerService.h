@@ -7,7 +7,7 @@ class MailboxItem;
 /// Flips all mailboxes after each move.
 class MailboxItemControllerService final : public PerMoveController<MailboxItem>, public GamePlayScoped<MailboxItemControllerService> {
 public:
-    int GetUpdateOrder() const override { return ItemControllerServiceManager::MailboxItemControllerServiceOrder; }
+    MailboxItemControllerService() : PerMoveController(ItemControllerServiceManager::MailboxItemControllerServiceOrder) {}
 
 protected:
     void Act() override;

@@ -97,7 +97,7 @@ void CubeMatchGroup::DestroyItems() {
     for (ItemBase* const item : MatchItems) item->DestroyItem();
 }
 
-void MagnetMatchGroup::ExecuteAction(Cell&) {
+void MagnetMatchGroup::Execute() {
     const ExecuteBy neighborExecuteBy(ExecutionService::GetMatchExecuteType(MatchType), ExecuteClass::Match, shared_from_this());
     const ExecuteBy selfExecuteBy(ExecuteType::Magnet, ExecuteClass::Booster);
     ExecuteNeighbors(neighborExecuteBy);

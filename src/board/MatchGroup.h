@@ -54,7 +54,8 @@ public:
 class MagnetMatchGroup final : public CubeBasedMatchGroup {
 public:
     using CubeBasedMatchGroup::CubeBasedMatchGroup;
-    void ExecuteAction(Cell& clickedCell) override;
+    void ExecuteAction(Cell&) override { Execute(); }
+    void Execute();
 };
 
 /// Special items that touch. The two highest ranked kinds among them decide the combo; the others add to its scores.

@@ -5,7 +5,7 @@
 #include "board/StateService.h"
 #include "level/GamePlayArea.h"
 
-PerMoveControllerBase::PerMoveControllerBase() {
+PerMoveControllerBase::PerMoveControllerBase(int updateOrder) : _updateOrder(updateOrder) {
     RegisterWithGameManager();
     if (const auto& playArea = Level::Instance().Grid->GamePlayArea) _beforeValidMove = playArea->OnBeforeValidMove.Subscribe([this] { OnBeforeValidMove(); });
 }

@@ -10,11 +10,12 @@
 /// move if that comes first.
 class PerMoveControllerBase : public ItemControllerService {
 public:
+    int GetUpdateOrder() const final { return _updateOrder; }
     void Update() final;
     void Reset() override { _isPending = false; }
 
 protected:
-    PerMoveControllerBase();
+    explicit PerMoveControllerBase(int updateOrder);
     virtual bool IsActive() const = 0;
     virtual void Act() = 0;
     /// Else it is enough that nothing acts any more.
@@ -23,6 +24,7 @@ protected:
 private:
     void OnBeforeValidMove();
 
+    const int _updateOrder;
     bool _isPending = false;
     Subscription _beforeValidMove;
 };
@@ -37,6 +39,7 @@ public:
     }
 
 protected:
+    using PerMoveControllerBase::PerMoveControllerBase;
     bool IsActive() const override { return !_items.empty(); }
     const std::vector<Ref<Item>>& Items() const { return _items; }
 

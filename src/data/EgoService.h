@@ -1,10 +1,36 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include <span>
+#include <vector>
+
 #include "app/scopes/ServiceScope.h"
 
-/// Offers moves when they have run out.
+/// One step of the offer.
+struct EgoData {
+    int Price = 0;
+    int ExtraMoveCount = 0;
+    std::vector<int> PrelevelBoosters;  // item types that come with the moves
+};
+
+/// Offers to go on when the moves have run out. Dearer with every purchase in one attempt; a new player's first one is free.
 class EgoService final : public LevelSessionScoped<EgoService> {
 public:
-    void ShowEgoDialog() { NOT_BUILT_YET("extra-moves offer"); }
+    static constexpr float EgoPopupDisplayDelay = 0.5f;
+    static constexpr int LastFreeEgoLevel = 30;
+
+    int EgoIndex() const { return _egoIndex; }
+    int UsedEgoCount() const { return _usedEgoCount; }  // paid ones in this attempt
+    const EgoData& CurrentEgoData() const;
+    bool CanUseFreeEgo() const;
+
+    /// Pays and goes on. False when coins are missing: then nothing has changed.
+    bool TryBuyEgo();
+    /// Whoever calls it holds the main-loop lock. It is released when the offer is taken; else the level is lost.
+    void ShowEgoDialog();
+
+private:
+    static Routine WaitAndShowEgoDialog();
+
+    int _egoIndex = 0;
+    int _usedEgoCount = 0;
 };

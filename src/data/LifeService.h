@@ -1,13 +1,62 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
+/// `None` is for displays that show no state at all.
 enum class LifeState { Filling, Full, Unlimited, None };
 
-/// Lives and their refill.
+/// The player's lives, and the clock that refills them. Counts every second; what fell due while the game was closed comes
+/// with the first look. Reads the inventory anew for another player and after the server changed it.
 class LifeService final : public ApplicationScoped<LifeService> {
 public:
-    LifeState State() const { NOT_BUILT_YET("lives"); return LifeState::Full; }
-    void AddLife() {}
+    static constexpr int MaxLifeAmount = 5;
+    static constexpr int DefaultRefillTime = 1800;  // seconds
+    static constexpr const char* FullText = "Full";
+
+    LifeService();
+    void Destroy() override;
+
+    int CurrentLifeAmount() const { return _currentLifeAmount; }
+    /// For starting a level. Costs nothing while lives are unlimited.
+    bool TryUseLife();
+    void AddLives(int amount);
+    void AddLife() { AddLives(1); }
+    void AddUnlimitedLives(int durationInSeconds);
+    /// Seconds that are owned already but still fly to the panel. The panel takes them back when they land.
+    void AddIncomingUnlimitedLives(int amount);
+    void UpdateCurrentLifeStates();
+    /// Takes over what the inventory says now.
+    void ReadInventory();
+
+    int RefillTimeInSeconds() const { return DefaultRefillTime; }
+    int RemainingTimeToNextLifeInSeconds() const;
+    int RemainingTimeToFullLifeInSeconds() const;
+    /// Below zero once they have ended.
+    int UnlimitedLivesRemainingTimeInSeconds() const;
+    int CurrentLifeUnlimitedEndTime() const { return _currentLifeUnlimitedEndTime; }
+
+    LifeState State() const { return _state; }
+    /// As the panel shows it: without what still flies.
+    LifeState VisualState() const { return _visualState; }
+    const std::string& RemainingTimeText() const { return _remainingTimeText; }
+    const std::string& UnlimitedTimeText() const { return _unlimitedTimeText; }
+    const std::string& VisualUnlimitedTimeText() const { return _visualUnlimitedTimeText; }
+
+    /// Every second, except at rest with all lives.
+    Event<> OnRemainingTimeChanged;
+    Event<> OnCurrentLifeChanged;
+
+private:
+    void SetCurrentLifeAmount(int amount);
+    void UseLife();
+    void UpdateCurrentLife();
+
+    int _currentLifeAmount = 0;
+    int64_t _nextRefillTime = 0;  // only meaningful while lives are missing
+    int _incomingUnlimitedLivesAmount = 0;
+    int _currentLifeUnlimitedEndTime = 0;
+    LifeState _state = LifeState::Filling;
+    LifeState _visualState = LifeState::Filling;
+    std::string _remainingTimeText, _unlimitedTimeText, _visualUnlimitedTimeText;
+    Subscription _onSecondPass, _onUserDatabaseOpened;
 };

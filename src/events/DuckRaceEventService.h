@@ -9,4 +9,5 @@ public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}
+    void OnLevelWon(int levelType, int amount) {}
 };

@@ -10,4 +10,5 @@ public:
     void OnMainSceneInitialize() {}
     bool IsPlaying() const { return false; }
     void OnLevelStart() {}
+    void OnLevelWon() {}
 };

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "home/Pages.h"
+
+class SpriteRenderer;
 
 /// Root of the home scene's interface, "UI/MainSceneUI". Looked up; none while the home scene is closed.
 class MainSceneUI final : public Component, public MainSceneScoped<MainSceneUI> {
@@ -10,7 +11,8 @@ public:
     static void Describe(Description<MainSceneUI>& d);
 
     Ref<::Pages> Pages;
+    Ref<SpriteRenderer> Backdrop;
 
-    void Initialize() { NOT_BUILT_YET("the home scene's panels and pages"); }
+    void Initialize();
     void OnCreate() override { RegisterSelf(); }
 };

@@ -254,5 +254,6 @@ void CubeItem::OnBeforeRemove() {
 
 void CubeItem::OnRecycle() {
     ItemBase::OnRecycle();
+    _fallStarted.End();
     HideGlow();
 }

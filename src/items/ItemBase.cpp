@@ -282,6 +282,8 @@ void ItemBase::OnRecycle() {
     ForgetStack();
     _executors.clear();
     ClearEvents();
+    _fallDeformAnimation = nullptr;
+    _wrongMoveAnimation = nullptr;
 }
 
 void ItemBase::OnDestroy() {

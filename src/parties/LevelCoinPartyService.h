@@ -7,6 +7,8 @@
 class LevelCoinPartyService final : public LevelSessionScoped<LevelCoinPartyService> {
 public:
     int CurrentCoins = 0;
+    /// Out of moves, the player may stake the coins.
+    bool IsRiskConditionMet() const { return false; }
     void IncreaseCoin() {
         ++CurrentCoins;
         NOT_BUILT_YET("risks, and the number on the display");

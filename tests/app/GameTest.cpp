@@ -1,13 +1,20 @@
 #include "app/StudioGame.h"
-#include "app/camera/CameraService.h"
-#include "app/flow/FlowTaskService.h"
 #include "app/ReadLog.h"
+#include "app/flow/BaseMainSceneFlowTask.h"
+#include "app/flow/FlowTaskService.h"
+#include "app/input/InputManager.h"
 #include "app/scene/FocusService.h"
 #include "app/scene/GameServices.h"
 #include "app/scene/SceneManager.h"
+#include "app/ui/WaitingCharacterAnimationService.h"
+#include "app/util/ForcedUpdateUtils.h"
 #include "board/LevelDataService.h"
+#include "data/GeneralDao.h"
 #include "engine/core/World.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
+#include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
 
 namespace {
 
@@ -38,9 +45,8 @@ struct Traces {
 
 TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
     engine.Step();
-    engine.StepSeconds(1.6f);
-    EXPECT_TRUE(Scenes().SceneChangeInProgress());
-    Scenes().OpenMainScene();  // nobody interrupts the first one
+    Scenes().OpenMainScene();  // nobody interrupts the first change
+    EXPECT_EQ(ReadLog("can not be interrupted!").size(), 1u);
     ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
     EXPECT_NEAR(Time::Real(), SceneManager::MinFakeWaitTime + 0.3, 0.1);
     EXPECT_TRUE(Scenes().ActiveScene->IsInitialized());
@@ -116,4 +122,94 @@ TEST_F(RunningGame, PausesResumesAndQuits) {
     EXPECT_NE(text.find("--- MainSceneScope destroyed! ---", quit), std::string::npos);
     EXPECT_TRUE(text.ends_with("--- ApplicationScope destroyed! ---\n"));
     EXPECT_TRUE(ScopeManager::GetActiveScopeEnums().empty());
+}
+
+// ---- the home lane ----
+
+namespace {
+
+class HomeTask final : public BaseMainSceneFlowTask {
+public:
+    HomeTask(MainSceneFlowTaskOrder order, int& runs) : BaseMainSceneFlowTask(order), _runs(runs) {}
+    Routine Run() override {
+        ++_runs;
+        co_return;
+    }
+
+private:
+    int& _runs;
+};
+
+}  // namespace
+
+TEST_F(RunningGame, HoldsHomeTasksUntilTheEpisodePageIsFree) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    int runs = 0;
+    MainSceneStateService& home = MainSceneStateService::Instance();
+    Pages& pages = *MainSceneUI::Instance().Pages;
+
+    home.LogicLock.Increase();
+    std::make_shared<HomeTask>(MainSceneFlowTaskOrder::CoinCollect, runs)->Register(FlowTaskLaneType::LevelSessionStart, {});  // any lane means home
+    engine.StepSeconds(2);
+    pages.CurrentPageIndex = Pages::ShopPageIndex;
+    home.LogicLock.Decrease();
+    engine.StepSeconds(2);
+    EXPECT_FALSE(home.PageLock.IsLocked());
+    pages.CurrentPageIndex = Pages::EpisodePageIndex;
+    engine.StepSeconds(0.5f);
+    EXPECT_TRUE(home.PageLock.IsLocked());
+    EXPECT_EQ(runs, 0);
+    engine.StepSeconds(0.6f);
+    EXPECT_EQ(runs, 1);
+    EXPECT_FALSE(home.PageLock.IsLocked());
+
+    // Registered on another page: its start waits for the way back.
+    pages.CurrentPageIndex = Pages::ShopPageIndex;
+    std::make_shared<HomeTask>(MainSceneFlowTaskOrder::ReviewPopup, runs)->Register();
+    EXPECT_TRUE(FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene, int(MainSceneFlowTaskOrder::OnLaneStartedCall), {.active = true}));
+    pages.CurrentPageIndex = Pages::EpisodePageIndex;
+    engine.StepSeconds(1.1f);
+    EXPECT_EQ(runs, 2);
+}
+
+TEST_F(RunningGame, BlocksButtonsForAMomentAfterTheStart) {
+    ASSERT_TRUE(engine.StepUntil([&] { return SceneManager::Find() && Scenes().ActiveSceneEnum == SceneEnum::MainScene; }));
+    const InputManager& input = *Scenes().ActiveScene->GetInputManager();
+    engine.Step();
+    EXPECT_TRUE(input.CheckInputIsLocked());
+    engine.StepSeconds(0.6f);
+    EXPECT_FALSE(input.CheckInputIsLocked());
+}
+
+TEST_F(RunningGame, DemandsAnUpdateOnlyForAReadableVersion) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    struct Case { const char* version; bool isRequired; };
+    for (const auto& [version, isRequired] : {Case{"99.0.0", true}, {"a.b.c", true}, {"1.2", true}, {"1.2.3.4", true}, {"0.0.1", false}}) {
+        ForcedUpdateUtils::UpdateForcedUpdateVersion(version);  // what can't be read changes nothing
+        EXPECT_EQ(ForcedUpdateUtils::IsForcedUpdateRequired(), isRequired) << version;
+    }
+    GeneralDao::Instance().SetForcedUpdateVersion("a.b.c");
+    EXPECT_FALSE(ForcedUpdateUtils::IsForcedUpdateRequired());
+
+    ForcedUpdateUtils::UpdateForcedUpdateVersion("99.0.0");
+    Scenes().OpenMainScene();
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    EXPECT_FALSE(Scenes().ActiveScene->IsInitialized());
+}
+
+TEST_F(RunningGame, CoversTheScreenWhileThePlayerWaits) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    auto& waiting = WaitingCharacterAnimationService::Instance();
+    const auto renderers = waiting.Object()->GetComponentsBelow<SpriteRenderer>(Inactive::Include);
+    std::vector<int> authored;
+    for (const SpriteRenderer* renderer : renderers) authored.push_back(renderer->Order());
+    const int tweens = ActiveTweenCount();
+    for (int offset : {100, 100, 40}) {
+        waiting.Show(true, offset);
+        EXPECT_EQ(ActiveTweenCount(), tweens + 1);
+        for (size_t i = 0; i < renderers.size(); ++i) EXPECT_EQ(renderers[i]->Order(), authored[i] + offset);
+    }
+    waiting.Show(false, 0);
+    EXPECT_EQ(ActiveTweenCount(), tweens);
+    EXPECT_FALSE(waiting.IsPlaying());
 }

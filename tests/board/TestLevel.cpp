@@ -11,6 +11,7 @@
 #include "board/LevelDataService.h"
 #include "board/PlaneMachineProgressParticleService.h"
 #include "board/StateService.h"
+#include "device/AudioService.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 #include "level/DefaultLevelStrategy.h"
@@ -171,7 +172,7 @@ private:
 TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
-    : _engine(std::make_unique<TestEngine>(TestEngine::Options{.seed = options.seed})), _shuffles(options.shuffles) {
+    : _engine(std::make_unique<TestEngine>(TestEngine::Options{.graphics = options.graphics, .seed = options.seed})), _shuffles(options.shuffles) {
     for (const auto scope : {ServiceScopeEnum::ApplicationScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
         ScopeManager::CreateScope(scope);
     CreateObject("Camera")->AddComponent<Camera>();
@@ -179,6 +180,8 @@ TestLevel::TestLevel(std::string_view picture, Options options)
     scenes->SetEnabled(false);  // it would start the whole game
     ScopeManager::ApplicationScope()->RegisterService(scenes);
     scenes->ActiveSceneEnum = SceneManager::SceneEnum::GamePlayScene;
+
+    ScopeManager::ApplicationScope()->CreateSceneObject("AudioService")->AddComponent<AudioService>();
 
     LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<TestLevelStrategy>(!options.goals.empty()));
     LevelDataService::Instance().SetSelectedLevelData(WriteLevel(picture, options));

@@ -45,6 +45,8 @@ public:
         /// Shuffles the board when no match is left, or ends the level.
         bool shuffles = false;
         uint32_t seed = 1;
+        /// For `Engine().Screenshot`.
+        bool graphics = false;
         /// The last word on the level file.
         std::function<void(Data::Level::LevelData&)> adjust = {};
     };

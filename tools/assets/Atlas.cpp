@@ -1,9 +1,6 @@
 #include "Atlas.h"
 
-#include <lz4.h>
-
 #include <array>
-#include <cstring>
 #include <fstream>
 #include <map>
 #include <set>
@@ -16,7 +13,7 @@
 
 namespace {
 
-constexpr uint64_t DrawingVersion = 1;  // raise it when Draw gives another picture
+constexpr uint64_t DrawingVersion = 2;  // raise it when Draw gives another picture
 constexpr int PageSize = 2048;
 constexpr int Border = 1;  // repeated edge pixels around each sprite: two between neighbours
 
@@ -57,9 +54,7 @@ void FindPlace(const std::filesystem::path& assets, const std::filesystem::path&
     }
     try {
         const Raster raster = Draw(assets, *sprite.source);
-        std::string content(BytesOf(raster.place));
-        content.append(reinterpret_cast<const char*>(raster.pixels.data()), raster.pixels.size());
-        WriteFile(file, content);
+        WriteFile(file, std::string(BytesOf(raster.place)) + Compress(raster.pixels.data(), raster.pixels.size()));
         sprite.place = raster.place;
         sprite.drawn = true;
     } catch (const std::exception& failure) {
@@ -140,17 +135,18 @@ std::vector<Page> LayPages(std::vector<Sprite>& sprites) {
 void Paint(const std::filesystem::path& cache, const Sprite& sprite, const Page& page, std::vector<uint32_t>& pixels) {
     const std::string content = ReadFile(CacheFile(cache, sprite));
     const int width = sprite.place.width, height = sprite.place.height, border = page.single ? 0 : Border;
-    if (content.size() != sizeof sprite.place + size_t(width) * size_t(height) * 4)
+    std::vector<uint32_t> drawn(size_t(width) * size_t(height));
+    if (!Decompress(std::string_view(content).substr(sizeof sprite.place), drawn.data(), drawn.size() * 4))
         throw std::runtime_error(CacheFile(cache, sprite).string() + " is damaged: delete it");
     const bool tiled = sprite.source->rule.tiled;
     const auto inside = [tiled](int at, int size) { return tiled ? (at + size) % size : std::clamp(at, 0, size - 1); };
     for (int y = -border; y < height + border; ++y) {
-        const char* from = content.data() + sizeof sprite.place + size_t(inside(y, height)) * size_t(width) * 4;
+        const uint32_t* from = &drawn[size_t(inside(y, height)) * size_t(width)];
         uint32_t* to = &pixels[size_t(sprite.y + y) * size_t(page.width) + size_t(sprite.x)];
-        std::memcpy(to, from, size_t(width) * 4);
+        std::copy_n(from, width, to);
         for (int x = 1; x <= border; ++x) {
-            std::memcpy(to - x, from + inside(-x, width) * 4, 4);
-            std::memcpy(to + width + x - 1, from + inside(width + x - 1, width) * 4, 4);
+            to[-x] = from[inside(-x, width)];
+            to[width + x - 1] = from[inside(width + x - 1, width)];
         }
     }
 }
@@ -161,10 +157,7 @@ void WritePage(const std::filesystem::path& cache, const std::filesystem::path& 
     std::vector<uint32_t> pixels(size_t(page.width) * size_t(page.height));
     for (const Sprite* sprite : page.sprites) Paint(cache, *sprite, page, pixels);
 
-    const int size = int(pixels.size() * 4);
-    std::string packed(size_t(LZ4_compressBound(size)), '\0');
-    packed.resize(size_t(LZ4_compress_default(reinterpret_cast<const char*>(pixels.data()), packed.data(), size, int(packed.size()))));
-    WriteFile(file, packed);
+    WriteFile(file, Compress(pixels.data(), pixels.size() * 4));
 }
 
 SpriteAtlasFormat::Entry EntryOf(const Sprite& sprite) {

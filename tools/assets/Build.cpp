@@ -1,5 +1,8 @@
 #include "Build.h"
 
+#include <lz4.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -7,8 +10,6 @@
 #include <mutex>
 #include <sstream>
 #include <stdexcept>
-
-#include <unistd.h>
 
 namespace {
 std::mutex mutex;
@@ -48,6 +49,16 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
         throw std::runtime_error("cannot write " + path.string());
     }
     std::filesystem::rename(temporary, path);
+}
+
+std::string Compress(const void* bytes, size_t size) {
+    std::string block(size_t(LZ4_compressBound(int(size))), '\0');
+    block.resize(size_t(LZ4_compress_default(static_cast<const char*>(bytes), block.data(), int(size), int(block.size()))));
+    return block;
+}
+
+bool Decompress(std::string_view block, void* bytes, size_t size) {
+    return LZ4_decompress_safe(block.data(), static_cast<char*>(bytes), int(block.size()), int(size)) == int(size);
 }
 
 uint64_t Hash(std::string_view bytes, uint64_t seed) {

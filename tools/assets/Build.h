@@ -24,6 +24,10 @@ std::string ReadFile(const std::filesystem::path& path);
 /// Writes beside the target and renames: readers see the old file or the new one.
 void WriteFile(const std::filesystem::path& path, std::string_view content);
 
+std::string Compress(const void* bytes, size_t size);  // as one LZ4 block
+/// False if it does not give exactly `size` bytes.
+bool Decompress(std::string_view block, void* bytes, size_t size);
+
 uint64_t Hash(std::string_view bytes, uint64_t seed = 0);
 std::string HexName(uint64_t hash);
 

@@ -1,9 +1,32 @@
 #pragma once
 
-#include "engine/core/Describe.h"
+#include <functional>
 
-/// The easings of the game's own paths. Tweens have another set (`Ease`), whose back and elastic ones swing differently.
-using EasingFunction = float (*)(float progress);
+/// Maps progress from 0 to 1 to eased progress.
+using EasingFunction = std::function<float(float)>;
+
+/// The easings of the game's own paths. Tweens have a set of their own (`Ease`), whose back and elastic curves swing differently.
+class EaseFunctions {
+public:
+    static float Linear(float k);
+
+    struct Quadratic {
+        static float In(float k);
+        static float Out(float k);
+        static float InOut(float k);
+        /// A curve from 0 to 1 by way of `c`; 0.5 is linear.
+        static float Bezier(float k, float c);
+    };
+    struct Cubic { static float In(float k), Out(float k), InOut(float k); };
+    struct Quartic { static float In(float k), Out(float k), InOut(float k); };
+    struct Quintic { static float In(float k), Out(float k), InOut(float k); };
+    struct Sinusoidal { static float In(float k), Out(float k), InOut(float k); };
+    struct Exponential { static float In(float k), Out(float k), InOut(float k); };
+    struct Circular { static float In(float k), Out(float k), InOut(float k); };
+    struct Elastic { static float In(float k), Out(float k), InOut(float k); };
+    struct Back { static float In(float k), Out(float k), InOut(float k); };
+    struct Bounce { static float In(float k), Out(float k), InOut(float k); };
+};
 
 enum class EaseType {
     Linear, QuadraticIn, QuadraticOut, QuadraticInOut, CubicIn, CubicOut, CubicInOut, QuarticIn, QuarticOut, QuarticInOut, QuinticIn, QuinticOut,
@@ -11,18 +34,8 @@ enum class EaseType {
     CircularInOut, ElasticIn, ElasticOut, ElasticInOut, BackIn, BackOut, BackInOut, BounceIn, BounceOut, BounceInOut,
 };
 
-class EaseFunctions {
-public:
-    struct Family { EasingFunction In, Out, InOut; };
-    static const Family Quadratic, Cubic, Quartic, Quintic, Sinusoidal, Exponential, Circular, Elastic, Back, Bounce;
-
-    static float Linear(float k) { return k; }
-    /// From 0 to 1 by way of `control`; 0.5 is linear.
-    static float QuadraticBezier(float k, float control) { return k * k + 2 * control * k * (1 - k); }
-};
-
 class EaseUtil {
 public:
-    /// Throws for a number that is no type.
+    /// Throws `std::out_of_range` for a number that is no type.
     static EasingFunction GetEaseFunction(EaseType easeType);
 };

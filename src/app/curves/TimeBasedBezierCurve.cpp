@@ -1,35 +1,41 @@
 #include "app/curves/TimeBasedBezierCurve.h"
 
+#include "app/curves/BezierFunctions.h"
 #include "engine/core/Time.h"
 
-TimeBasedBezierCurve::TimeBasedBezierCurve(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float duration)
-    : CurrentPosition(from), _from(from), _control1(control1), _control2(control2), _to(to), _duration(duration), _isCubic(true), _startTime(Time::Game()) {}
+EaseTimePeriod::EaseTimePeriod(float startTime, float endTime, ::EasingFunction easingFunction)
+    : StartTime(startTime), EndTime(endTime), Duration(endTime - startTime),
+      EasingFunction(easingFunction ? std::move(easingFunction) : EaseFunctions::Linear) {}
 
-TimeBasedBezierCurve::TimeBasedBezierCurve(Vec3 from, Vec3 control, Vec3 to, float duration, EasingFunction easing)
-    : CurrentPosition(from), _from(from), _control1(control), _to(to), _duration(duration), _isCubic(false), _startTime(Time::Game()) {
-    if (easing) EaseDurationPeriods.push_back({0, duration, easing});
+TimeBasedBezierCurve::TimeBasedBezierCurve(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float duration)
+    : From(from), Control1(control1), Control2(control2), To(to), Duration(duration), _currentPosition(from), _isCubic(true), _startTime(Time::Game()) {}
+
+TimeBasedBezierCurve::TimeBasedBezierCurve(Vec3 from, Vec3 control1, Vec3 to, float duration, EasingFunction easingFunction)
+    : From(from), Control1(control1), To(to), Duration(duration), _currentPosition(from), _isCubic(false), _startTime(Time::Game()) {
+    if (easingFunction) EaseDurationPeriods.emplace_back(0.f, duration, std::move(easingFunction));
 }
+
+Vec3 TimeBasedBezierCurve::GetCubicPoint(float ratio) const { return BezierFunctions::GetCubicBezierPosition(From, Control1, Control2, To, ratio); }
+Vec3 TimeBasedBezierCurve::GetQuadraticPoint(float ratio) const { return BezierFunctions::GetQuadraticBezierPosition(From, Control1, To, ratio); }
 
 bool TimeBasedBezierCurve::Update() {
     float elapsed = float(Time::Game() - _startTime);
-    if (_duration <= elapsed) return true;
+    if (Duration <= elapsed) return true;
     for (const EaseTimePeriod& period : EaseDurationPeriods) {
-        const float length = period.EndTime - period.StartTime;
-        if (elapsed < period.StartTime || elapsed > period.EndTime || length <= 0) continue;
-        elapsed = period.EasingFunction((elapsed - period.StartTime) / length) * length + period.StartTime;
+        if (elapsed < period.StartTime || elapsed > period.EndTime || period.Duration <= 0) continue;
+        elapsed = period.EasingFunction((elapsed - period.StartTime) / period.Duration) * period.Duration + period.StartTime;
         break;
     }
-    const float t = elapsed / _duration;
-    CurrentPosition = _isCubic ? BezierFunctions::GetCubicBezierPosition(_from, _control1, _control2, _to, t)
-                               : BezierFunctions::GetQuadraticBezierPosition(_from, _control1, _to, t);
+    SetCurrentPosition(_isCubic ? GetCubicPoint(elapsed / Duration) : GetQuadraticPoint(elapsed / Duration));
     return false;
 }
 
-Routine MoveToCurve(Ref<SceneObject> object, Vec3 controlPoint, Vec3 targetPosition, float duration, EasingFunction easing) {
-    TimeBasedBezierCurve curve(object->Position(), controlPoint, targetPosition, duration, easing);
+Routine TimeBasedBezierCurveExtensions::MoveToCurve(Ref<SceneObject> transform, Vec3 controlPoint, Vec3 targetPosition, float duration,
+                                                    EasingFunction easingFunction) {
+    TimeBasedBezierCurve curve(transform->Position(), controlPoint, targetPosition, duration, std::move(easingFunction));
     while (!curve.Update()) {
-        object->SetPosition(curve.CurrentPosition);
+        transform->SetPosition(curve.CurrentPosition());
         co_await NextFrame();
     }
-    object->SetPosition(targetPosition);
+    transform->SetPosition(targetPosition);
 }

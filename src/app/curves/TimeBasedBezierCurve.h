@@ -1,32 +1,46 @@
 #pragma once
 
-#include "app/curves/PathFollower.h"
+#include <vector>
+
+#include "app/curves/EaseFunctions.h"
+#include "engine/core/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
 
-/// A point that travels along a curve in a given time, counted from its making in game time.
+/// Bends the time of a curve between two moments, in seconds from its start.
+struct EaseTimePeriod {
+    EaseTimePeriod(float startTime, float endTime, ::EasingFunction easingFunction = {});
+    float StartTime, EndTime, Duration;
+    ::EasingFunction EasingFunction;
+};
+
+/// A point that is moved along a curve by the game time since the curve was made.
 class TimeBasedBezierCurve {
 public:
     TimeBasedBezierCurve(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float duration);
-    TimeBasedBezierCurve(Vec3 from, Vec3 control, Vec3 to, float duration, EasingFunction easing = nullptr);
+    TimeBasedBezierCurve(Vec3 from, Vec3 control1, Vec3 to, float duration, EasingFunction easingFunction = {});
+    virtual ~TimeBasedBezierCurve() = default;
 
-    struct EaseTimePeriod {
-        float StartTime, EndTime;
-        EasingFunction EasingFunction = EaseFunctions::Linear;
-    };
-    /// The first one that holds the time counts.
-    std::vector<EaseTimePeriod> EaseDurationPeriods;
-    Vec3 CurrentPosition;
+    virtual Vec3 CurrentPosition() const { return _currentPosition; }
+    virtual void SetCurrentPosition(Vec3 position) { _currentPosition = position; }
 
-    /// True, without moving on, once the time is over.
+    Vec3 From, Control1, Control2, To;
+    float Duration;
+    std::vector<EaseTimePeriod> EaseDurationPeriods;  // the first one that holds the time counts
+
+    Vec3 GetCubicPoint(float ratio) const;
+    Vec3 GetQuadraticPoint(float ratio) const;
+    /// True once the time is over; the position then stays where it was.
     bool Update();
 
 private:
-    const Vec3 _from, _control1, _control2, _to;
-    const float _duration;
-    const bool _isCubic;
-    const double _startTime;
+    Vec3 _currentPosition;
+    bool _isCubic;
+    double _startTime;
 };
 
-/// Moves an object in the world from where it is when the routine begins.
-Routine MoveToCurve(Ref<SceneObject> object, Vec3 controlPoint, Vec3 targetPosition, float duration, EasingFunction easing = nullptr);
+class TimeBasedBezierCurveExtensions {
+public:
+    /// In the world, from where the object is when the routine begins.
+    static Routine MoveToCurve(Ref<SceneObject> transform, Vec3 controlPoint, Vec3 targetPosition, float duration, EasingFunction easingFunction = {});
+};

@@ -42,7 +42,7 @@ void GamePlayScene::CreatePool() { GamePlayPoolingService::Instance().Initialize
 void GamePlayScene::CreateLevel() {
     LevelBuilder::Instance().BuildLevel();
     ItemBuilder::Instance().SetFillPoint();
-    GamePlaySceneUI::Instance().BottomPanelController->AdjustPanels();
+    if (AbstractBottomPanelController* const panel = GamePlaySceneUI::Instance().BottomPanelController.Get()) panel->AdjustPanels();
     GamePlayPoolingService::Instance().InitializeItemPools();
     GamePlayPoolingService::Instance().InitializeEventPools();
     BoosterService::Instance().InitializeBoosters();

@@ -10,7 +10,7 @@
 #include "analytics/FirebaseService.h"
 #include "app/log/LogManager.h"
 #include "app/pool/Pooling.h"
-#include "app/resources/ResourcesService.h"
+#include "app/resources/CreateFromTemplate.h"
 #include "app/scene/FocusService.h"
 #include "app/time/TimeService.h"
 #include "app/ui/WaitingCharacterAnimationService.h"
@@ -61,7 +61,7 @@ static void SetupAnalytics() {
 
 static void SetupDatabase() {
     DatabaseHelperService::Instance().Initialize();
-    UserService::Instance().SetUser(GeneralDao::Instance().CurrentUserId());
+    UserService::SetUser(GeneralDao::Instance().CurrentUserId());
 }
 
 static void SetupEarlyAbTests() {
@@ -85,10 +85,9 @@ static void SetupSheetData() {
 }
 
 static void SetupWaitingAnimation() {
-    const auto source = ResourcesService::Instance().GetTemplate<WaitingCharacterAnimationService>("UI/WaitingCharacterAnimation");
-    WaitingCharacterAnimationService* const waiting = Instantiate(source, ScopeManager::ApplicationScope()->ScopeObject());
-    waiting->Initialize();
-    waiting->Show(false, 0);
+    auto& waiting = CreateFromTemplate<WaitingCharacterAnimationService>("UI/WaitingCharacterAnimation", ScopeManager::ApplicationScope()->ScopeObject());
+    waiting.Initialize();
+    waiting.Show(false, 0);
 }
 
 static void RegisterRemoveNotificationTokenToServices() {

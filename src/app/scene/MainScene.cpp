@@ -6,7 +6,7 @@
 #include "app/flow/DelayFlowTask.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/input/MainSceneInputManager.h"
-#include "app/resources/ResourcesService.h"
+#include "app/resources/CreateFromTemplate.h"
 #include "app/scene/SceneManager.h"
 #include "app/util/ForcedUpdateUtils.h"
 #include "backend/EventInfoCommand.h"
@@ -82,7 +82,7 @@ Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
 }
 
 void MainScene::CreateUI() {
-    Instantiate(ResourcesService::Instance().GetTemplate<MainSceneUI>("UI/MainSceneUI"), ScopeManager::MainSceneScope()->ScopeObject())->Initialize();
+    CreateFromTemplate<MainSceneUI>("UI/MainSceneUI", ScopeManager::MainSceneScope()->ScopeObject()).Initialize();
 }
 
 bool MainScene::RegisterUpdateTasks() {

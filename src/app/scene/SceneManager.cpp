@@ -3,7 +3,7 @@
 #include "app/camera/CameraService.h"
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
-#include "app/resources/ResourcesService.h"
+#include "app/resources/CreateFromTemplate.h"
 #include "app/scene/GamePlayScene.h"
 #include "app/scene/GameServices.h"
 #include "app/scene/LoadingScreen.h"
@@ -53,7 +53,7 @@ void SceneManager::SetupGame() {
 }
 
 void SceneManager::InitializeLoadingScreen() {
-    _loadingScreen = Instantiate(ResourcesService::Instance().GetTemplate<LoadingScreen>("UI/LoadingScreen"), Scope()->ScopeObject());
+    _loadingScreen = &CreateFromTemplate<LoadingScreen>("UI/LoadingScreen", Scope()->ScopeObject());
     _loadingScreen->Initialize();
 }
 

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <cstdint>
 #include <span>
 #include <vector>
 
-#include "engine/render/DrawList.h"
-#include "engine/render/Sorting.h"
+#include "engine/render/DrawRun.h"
 
-/// A frame cut into draw calls. Quads that follow each other are one as long as texture, shader and material are the same.
+/// A frame cut into draw calls. Quads that follow each other are one as long as texture, shader, material and mask are the same.
 class Batches {
 public:
     enum class Stencil : uint8_t {
@@ -26,29 +24,56 @@ public:
         bool clearsStencil;  // before it: all values are used up
     };
 
-    void Clear();
-    void Add(const DrawList::Run& run) { Add(run, Stencil::Off, 0); }
-    /// `set` names a group of masks, `masks` are its shapes. Each set in turn gets a stencil value of its own, which spares
-    /// clearing.
-    void AddMasked(const DrawList::Run& run, MaskInteraction interaction, int set, const auto& forEachMask) {
+    /// `quads`: how many there will be, without masks.
+    void Begin(size_t quads);
+    void Add(const DrawRun& run) { Add(run, Stencil::Off); }
+    /// `set` names a group of masks, `forEachMask` hands over their shapes. Each set in turn gets a stencil value of its own,
+    /// which spares clearing.
+    void AddMasked(const DrawRun& run, int set, const auto& forEachMask) {
         if (set != _heldSet) {
             TakeNextValue(set);
-            forEachMask([this](const DrawList::Run& mask) { Add(mask, Stencil::Write, _value); });
+            forEachMask([this](const DrawRun& mask) { Add(mask, Stencil::Write); });
         }
-        Add(run, interaction == MaskInteraction::Inside ? Stencil::Equal : Stencil::Differs, _value);
+        Add(run, run.maskInteraction == MaskInteraction::Inside ? Stencil::Equal : Stencil::Differs);
     }
+    void End();
 
     std::span<const Batch> All() const { return _batches; }
     std::span<const uint32_t> Indices() const { return {_indices.data(), _indexCount}; }
 
 private:
-    void Add(const DrawList::Run& run, Stencil stencil, uint8_t value);
+    void Add(const DrawRun& run, Stencil stencil) {
+        if (run.texture != _texture || run.shader != _shader || run.material != _material || stencil != _stencil || _isValueNew) StartBatch(run, stencil);
+        if (_indexCount + run.quads * 6 > _indices.size()) MakeRoom(run.quads);
+        uint32_t* to = _indices.data() + _indexCount;
+        _indexCount += run.quads * 6;
+        uint32_t vertex = run.firstQuad * 4;
+#pragma clang loop unroll(disable) vectorize(disable)  // mostly a single quad
+        for (uint32_t* const end = _indices.data() + _indexCount; to != end; vertex += 4) {
+            *to++ = vertex;
+            *to++ = vertex + 1;
+            *to++ = vertex + 2;
+            *to++ = vertex;
+            *to++ = vertex + 2;
+            *to++ = vertex + 3;
+        }
+    }
+    void StartBatch(const DrawRun& run, Stencil stencil);
+    void MakeRoom(size_t quads);
     void TakeNextValue(int set);
 
     std::vector<Batch> _batches;
     std::vector<uint32_t> _indices;  // as long as it ever was; `_indexCount` count
     size_t _indexCount = 0;
-    int _heldSet = -1;
+
+    // Of the batch that is being filled.
+    const Material* _material = nullptr;
+    uint16_t _texture = 0;
+    uint8_t _shader = 0;
+    Stencil _stencil = Stencil::Off;
+    bool _isValueNew = true;
+
+    int _heldSet = -1;  // of masks, whose shapes stand in the stencil
     uint8_t _value = 0;
     bool _clearNext = false;
 };

@@ -7,7 +7,7 @@
 Brush Brush::ForMask(const Sprite& sprite, float cutoff) {
     Brush brush(&sprite, nullptr, Color());
     brush._shader = uint8_t(Shaders::Mask());
-    brush._values[0] = uint8_t(std::clamp(cutoff, 0.f, 1.f) * 255);
+    brush.SetValue(0, cutoff);
     return brush;
 }
 
@@ -16,7 +16,7 @@ void Brush::ApplyMaterial(const Material& material) {
     enum Effect { Grey, Tint, Cover };
     const auto use = [&](Effect effect, float amount, Color color) {
         _shader = uint8_t(Shaders::SpriteEffects());
-        _values[effect] = uint8_t(std::clamp(amount, 0.f, 1.f) * 255 + 0.5f);
+        SetValue(effect, amount);
         _second = DrawList::Pack(color.WithAlpha(1));
     };
     const std::string& shader = material.Shader();
@@ -36,21 +36,6 @@ void Brush::ApplyMaterial(const Material& material) {
         _shader = uint8_t(Shaders::Of(material));
         _usesPlace = true;
     }
-}
-
-void Brush::DrawWhole(DrawList& list, const Affine& world, const Sprite& sprite, Vec2 mirror) const {
-    const Rect visible = sprite.VisibleRect();
-    const Vec2 half = visible.Size() * 0.5f * mirror, middle = world.Apply((visible.Center() - sprite.Pivot()) * mirror);
-    const Vec2 x(world.a * half.x, world.b * half.x), y(world.c * half.y, world.d * half.y);
-    const Vec2 reach(std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y));
-    if (!Rect{middle - reach, middle + reach}.Overlaps(list.VisibleArea())) return;
-
-    const Sprite::Corners &uv = sprite.UvCorners(), &place = sprite.PlaceCorners();
-    DrawList::Vertex* const vertices = Add(list, 1);
-    Put(vertices[0], middle - x - y, uv.left, uv.bottom, place.left, place.bottom);
-    Put(vertices[1], middle - x + y, uv.left, uv.top, place.left, place.top);
-    Put(vertices[2], middle + x + y, uv.right, uv.top, place.right, place.top);
-    Put(vertices[3], middle + x - y, uv.right, uv.bottom, place.right, place.bottom);
 }
 
 // ---- sliced and tiled ----
@@ -111,8 +96,8 @@ void Brush::DrawInParts(DrawList& list, const Affine& world, const Sprite& sprit
         for (int column = 0; column < columnCount; ++column) {
             const Part &x = columns[size_t(column)], &y = rows[size_t(row)];
             const auto put = [&](float localX, float localY, float pictureX, float pictureY) {
-                Put(*vertex++, world.Apply((origin + Vec2(localX, localY)) * mirror), uAt(pictureX), vAt(pictureY), DrawList::Uv(localX / size.x),
-                    DrawList::Uv(localY / size.y));
+                Put(*vertex++, world.Apply((origin + Vec2(localX, localY)) * mirror), {uAt(pictureX), vAt(pictureY)},
+                    {DrawList::Uv(localX / size.x), DrawList::Uv(localY / size.y)});
             };
             put(x.from, y.from, x.first, y.first);
             put(x.from, y.to, x.first, y.last);

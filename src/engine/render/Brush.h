@@ -9,7 +9,7 @@
 class Brush {
 public:
     /// Without a sprite: plain white.
-    Brush(const Sprite* sprite, const Material* material, Color color) {
+    [[gnu::always_inline]] Brush(const Sprite* sprite, const Material* material, Color color) {
         if (sprite) SetSprite(*sprite);
         if (material) ApplyMaterial(*material);
         SetColor(color);
@@ -27,40 +27,48 @@ public:
     void SetSprite(const Sprite& sprite) {
         const Textures::Place place = Textures::Of(sprite);
         _texture = place.texture;
-        _layer = place.layer;
+        _valuesAndLayer = (_valuesAndLayer & 0xffffff) | uint32_t(place.layer) << 24;
     }
 
     DrawList::Vertex* Add(DrawList& list, int quads) const { return list.Add(uint32_t(quads), _texture, _shader, _material); }
-    /// One corner, and where it lies in the authored picture, from its lower left corner (0 to 65535).
-    void Put(DrawList::Vertex& vertex, Vec2 position, uint16_t u, uint16_t v, uint16_t x, uint16_t y) const {
-        vertex.position = position;
-        vertex.u = u;
-        vertex.v = v;
-        vertex.color = _color;
-        vertex.second = _usesPlace ? uint32_t(x) | uint32_t(y) << 16 : _second;
-        vertex.values[0] = _values[0];
-        vertex.values[1] = _values[1];
-        vertex.values[2] = _values[2];
-        vertex.layer = _layer;
+    /// One corner: in the world, on the texture, and inside the authored picture.
+    [[gnu::always_inline]] void Put(DrawList::Vertex& vertex, Vec2 position, Sprite::Corner texture, Sprite::Corner place) const {
+        const Bytes bytes{position, texture, _color, _usesPlace ? std::bit_cast<uint32_t>(place) : _second, _valuesAndLayer};
+        std::memcpy(&vertex, &bytes, sizeof vertex);  // in few large pieces
     }
 
-    /// A whole sprite as its renderer shows it.
-    void DrawSprite(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size, Vec2 mirror) const {
-        if (mode == DrawMode::Simple) DrawWhole(list, world, sprite, mirror);
-        else DrawInParts(list, world, sprite, mode, size, mirror);
+    /// A whole sprite as its renderer shows it. `mirror` is 1 or -1 in each direction.
+    [[gnu::always_inline]] void DrawWhole(DrawList& list, const Affine& world, const Sprite& sprite, Vec2 mirror) const {
+        const Sprite::Quad& quad = sprite.VisibleQuad();
+        const Vec2 center = world.Apply(quad.center * mirror), half = quad.half * mirror;
+        const Vec2 x(world.a * half.x, world.b * half.x), y(world.c * half.y, world.d * half.y);
+        const Vec2 reach(std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y));
+        if (!Rect{center - reach, center + reach}.Overlaps(list.VisibleArea())) return;
+        DrawList::Vertex* const vertices = Add(list, 1);
+        const Vec2 diagonal = x + y, other = x - y;
+        Put(vertices[0], center - diagonal, quad.texture[0], quad.place[0]);
+        Put(vertices[1], center - other, quad.texture[1], quad.place[1]);
+        Put(vertices[2], center + diagonal, quad.texture[2], quad.place[2]);
+        Put(vertices[3], center + other, quad.texture[3], quad.place[3]);
     }
+    void DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size, Vec2 mirror) const;
 
 private:
+    /// A vertex as it lies in memory.
+    struct Bytes {
+        Vec2 position;
+        Sprite::Corner texture;
+        uint32_t color, second, valuesAndLayer;
+    };
+    static_assert(sizeof(Bytes) == sizeof(DrawList::Vertex));
+
     void ApplyMaterial(const Material& material);
-    void DrawWhole(DrawList& list, const Affine& world, const Sprite& sprite, Vec2 mirror) const;
-    void DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size, Vec2 mirror) const;
+    void SetValue(int index, float value) { _valuesAndLayer |= uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f) << index * 8; }
 
     const Material* _material = nullptr;
     uint16_t _texture = Textures::White;
     uint8_t _shader = DrawList::PlainSprite;
     Color _factor;
-    uint32_t _color = 0, _second = 0;
-    uint8_t _values[3] = {};
-    uint8_t _layer = 0;
+    uint32_t _color = 0, _second = 0, _valuesAndLayer = 0;
     bool _usesPlace = false;
 };

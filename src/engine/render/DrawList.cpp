@@ -12,6 +12,8 @@ DrawList::Vertex* DrawList::Add(const Look& look, int quads) {
 uint8_t DrawList::LayerOf(const Sprite& sprite) { return Textures::Of(sprite).layer; }
 
 void DrawList::MakeRoom(uint32_t quads) {
+    if (_runCount == _runs.size()) _runs.resize(std::max<size_t>(256, _runs.size() * 2));
+    if (_quads + quads <= _capacity) return;
     _capacity = std::max({uint32_t(256), _capacity * 2, _quads + quads});
     std::vector<Vertex> larger(size_t(_capacity) * 4);
     if (_quads > 0) std::memcpy(larger.data(), _vertices, size_t(_quads) * 4 * sizeof(Vertex));

@@ -6,10 +6,9 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/render/DrawRun.h"
 
-class Material;
 class PixelTexture;
-class RendererBase;
 class Sprite;
 
 /// Engine side: what renderers hand over in `RendererBase::Draw`. Layer, order, z and mask interaction are taken from the
@@ -69,20 +68,12 @@ public:
     /// From 0 to 1.
     static uint16_t Uv(float share) { return uint16_t(Clamped(share) * 65535 + 0.5f); }
 
-    /// What one call added.
-    struct Run {
-        uint32_t firstQuad, quads;
-        const Material* material;
-        uint16_t texture;
-        uint8_t shader;
-    };
-
 private:
     friend class Renderer;
     friend class Brush;
     Vertex* Add(uint32_t quads, uint16_t texture, uint8_t shader, const Material* material) {
-        if (_quads + quads > _capacity) MakeRoom(quads);
-        Run& run = _runs.emplace_back();  // filled in place: a copy made of parts stalls the processor
+        if (_quads + quads > _capacity || _runCount == _runs.size()) MakeRoom(quads);
+        DrawRun& run = _runs[_runCount++];
         run.firstQuad = _quads;
         run.quads = quads;
         run.material = material;
@@ -98,7 +89,8 @@ private:
 
     Rect _visibleArea;
     float _pixelsPerUnit = 1;
-    std::vector<Run> _runs;
+    std::vector<DrawRun> _runs;   // as many as there ever were; `_runCount` count
+    size_t _runCount = 0;
     Vertex* _vertices = nullptr;  // the graphics card's memory, or `_ownMemory` when there is none or it was too small
     uint32_t _quads = 0, _capacity = 0;
     std::vector<Vertex> _ownMemory;

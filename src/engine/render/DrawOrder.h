@@ -1,35 +1,26 @@
 #pragma once
 
-#include <cstdint>
+#include <span>
 #include <vector>
 
-/// One thing to draw, with all that decides about its place. Entries are handed over in the order of creation, their runs
-/// numbered in that order too.
-struct DrawEntry {
-    uint64_t place;  // see `PlaceOf`
-    uint32_t depth;  // see `DepthOf`
-    uint32_t run;
+#include "engine/render/DrawRun.h"
 
-    static uint64_t PlaceOf(int layerValue, int order) {
-        return uint64_t(uint32_t(layerValue)) << 32 | (uint32_t(order) ^ 0x80000000u);
-    }
-    static uint32_t DepthOf(float z);
-    bool operator<(const DrawEntry& other) const {
-        if (place != other.place) return place < other.place;
-        return depth != other.depth ? depth < other.depth : run < other.run;
-    }
-};
-
-/// Sorts a frame's entries from back to front. Most frames differ little from the one before, so its order is mended; where
-/// that would take long, the entries are sorted by their digits.
+/// Sorts a frame's runs from back to front; equals stay in the order they came, which is that of creation. Most frames differ
+/// little from the one before, so its order is mended; where that would take long, the runs are sorted by their digits.
 class DrawOrder {
 public:
-    void Sort(std::vector<DrawEntry>& entries);
+    /// The runs' numbers; good until the next call.
+    std::span<const uint32_t> Sort(std::span<const DrawRun> runs);
 
 private:
-    bool MendLast(std::vector<DrawEntry>& entries);
-    void SortByDigits(std::vector<DrawEntry>& entries);
+    struct Key {
+        uint64_t place;
+        uint32_t depth;
+        uint32_t run;
+    };
+    bool MendLast(std::span<const DrawRun> runs);
+    void SortByDigits(std::span<const DrawRun> runs);
 
-    std::vector<DrawEntry> _scratch;
-    std::vector<uint32_t> _last;  // where the sorted entries stood before sorting
+    std::vector<uint32_t> _order;
+    std::vector<Key> _keys, _scratch;
 };

@@ -22,20 +22,21 @@ uint16_t GroupNesting::Of(const SceneObject* object) {
     return number;
 }
 
-void GroupNesting::PutTogether(std::vector<DrawEntry>& sorted, const std::vector<uint16_t>& groupOf, const std::vector<uint16_t>& opens) {
+std::span<const uint32_t> GroupNesting::PutTogether(std::span<const uint32_t> order, const std::vector<uint16_t>& groupOf, const std::vector<uint16_t>& opens) {
     _starts.assign(size_t(Count()) + 2, 0);
-    for (const DrawEntry& entry : sorted) ++_starts[groupOf[entry.run] + 1u];
+    for (uint32_t run : order) ++_starts[groupOf[run] + 1u];
     for (size_t i = 1; i < _starts.size(); ++i) _starts[i] += _starts[i - 1];
-    _byGroup.resize(sorted.size());
-    for (const DrawEntry& entry : sorted) _byGroup[_starts[groupOf[entry.run]]++] = entry;
-    sorted.clear();
-    Emit(0, opens, sorted);
+    _byGroup.resize(order.size());
+    for (uint32_t run : order) _byGroup[_starts[groupOf[run]]++] = run;
+    _together.clear();
+    Emit(0, opens);
+    return _together;
 }
 
-void GroupNesting::Emit(uint16_t group, const std::vector<uint16_t>& opens, std::vector<DrawEntry>& to) const {
+void GroupNesting::Emit(uint16_t group, const std::vector<uint16_t>& opens) {
     // Filling has moved each start to the next one's.
     for (uint32_t i = group ? _starts[group - 1u] : 0; i < _starts[group]; ++i) {
-        to.push_back(_byGroup[i]);
-        if (const uint16_t inner = opens[_byGroup[i].run]) Emit(inner, opens, to);
+        _together.push_back(_byGroup[i]);
+        if (const uint16_t inner = opens[_byGroup[i]]) Emit(inner, opens);
     }
 }

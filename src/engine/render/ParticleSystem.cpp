@@ -173,15 +173,15 @@ Rect ParticleSystem::Bounds() const {
 
 /// The picture of a particle: its frame of the sheet, cut to what is visible and made one unit large.
 struct SheetFrame {
-    Vec2 min{-0.5f, -0.5f}, max{0.5f, 0.5f};
-    Sprite::Corners uv{0, 65535, 65535, 0}, place{0, 0, 65535, 65535};
+    Vec2 center, half{0.5f, 0.5f};
+    Sprite::Corner texture[4] = {{0, 65535}, {0, 0}, {65535, 0}, {65535, 65535}}, place[4] = {{0, 0}, {0, 65535}, {65535, 65535}, {65535, 0}};
 
-    SheetFrame() = default;
-    explicit SheetFrame(const Sprite& sprite) : uv(sprite.UvCorners()), place(sprite.PlaceCorners()) {
-        const Vec2 size = sprite.Size(), center = size * 0.5f;
-        const float scale = 1 / std::max({size.x, size.y, 0.001f});
-        min = (sprite.VisibleRect().min - center) * scale;
-        max = (sprite.VisibleRect().max - center) * scale;
+    void Show(const Sprite& sprite) {
+        const float scale = 1 / std::max({sprite.Size().x, sprite.Size().y, 0.001f});
+        center = (sprite.VisibleRect().Center() - sprite.Size() * 0.5f) * scale;
+        half = sprite.VisibleQuad().half * scale;
+        std::copy_n(sprite.VisibleQuad().texture, 4, texture);
+        std::copy_n(sprite.VisibleQuad().place, 4, place);
     }
 };
 
@@ -220,7 +220,7 @@ void ParticleSystem::Draw(DrawList& list) {
             const Sprite* const sprite = _sprites[size_t(frame) % size_t(frames)].Get();
             if (sprite && sprite != current) {
                 current = sprite;
-                sheet = SheetFrame(*sprite);
+                sheet.Show(*sprite);
                 brush.SetSprite(*sprite);
             }
         }
@@ -230,11 +230,8 @@ void ParticleSystem::Draw(DrawList& list) {
         const float size = particle.size * (_sizeOverLife.Keys().empty() ? 1 : _sizeOverLife.Evaluate(t));
         const float angle = _alignToVelocity ? std::atan2(particle.way.y, particle.way.x) : particle.rotation * (Pi / 180);
         const Vec2 right = sizes.Turn(Vec2(std::cos(angle), std::sin(angle)) * (size + _stretch * particle.way.Length())), up = sizes.Turn(Vec2(-std::sin(angle), std::cos(angle)) * size);
-        const Vec2 place = world.Apply(particle.place);
-        const auto put = [&](Vec2 corner, uint16_t u, uint16_t v, uint16_t x, uint16_t y) { brush.Put(*vertex++, place + right * corner.x + up * corner.y, u, v, x, y); };
-        put(sheet.min, sheet.uv.left, sheet.uv.bottom, sheet.place.left, sheet.place.bottom);
-        put({sheet.min.x, sheet.max.y}, sheet.uv.left, sheet.uv.top, sheet.place.left, sheet.place.top);
-        put(sheet.max, sheet.uv.right, sheet.uv.top, sheet.place.right, sheet.place.top);
-        put({sheet.max.x, sheet.min.y}, sheet.uv.right, sheet.uv.bottom, sheet.place.right, sheet.place.bottom);
+        const Vec2 center = world.Apply(particle.place) + right * sheet.center.x + up * sheet.center.y, x = right * sheet.half.x, y = up * sheet.half.y;
+        const Vec2 corners[] = {center - x - y, center - x + y, center + x + y, center + x - y};
+        for (int i = 0; i < 4; ++i) brush.Put(*vertex++, corners[i], sheet.texture[i], sheet.place[i]);
     }
 }

@@ -6,6 +6,7 @@
 #include "engine/core/World.h"
 #include "engine/render/Batches.h"
 #include "engine/render/Camera.h"
+#include "engine/render/DrawOrder.h"
 #include "engine/render/GroupNesting.h"
 #include "engine/render/MaskSets.h"
 #include "engine/render/Picture.h"
@@ -20,19 +21,17 @@ namespace {
 /// All that a frame needs. It keeps its memory, so that a steady scene allocates nothing.
 struct Frame {
     DrawList list;
-    // By run of the list. Sorting groups have a run too, an empty one.
-    std::vector<DrawEntry> entries;
-    std::vector<MaskInteraction> interactions;
-    std::vector<uint16_t> groupOf, opens;
+    DrawOrder order;
 
+    // Sorting groups have a run too, an empty one.
     GroupNesting groups;
+    std::vector<uint16_t> groupOf, opens;  // by run; only where there are groups
     std::vector<uint64_t> groupPlaces;
     MaskSets masks;
     struct Shape { uint32_t firstRun, endRun; };
     std::vector<Shape> maskShapes;
     bool hasMasked = false;
 
-    DrawOrder order;
     Batches batches;
     RenderCounts counts;
     bool isCounted = false;
@@ -47,16 +46,21 @@ Frame& Now() {
     return *frame;
 }
 
-/// Looking up a layer's value for every sprite would cost more than the rest: neighbours mostly share it.
-uint64_t PlaceOf(int layerId, int order) {
-    static int lastId = INT32_MIN, lastValue = 0;
-    static int64_t lastFrame = -1;
-    if (layerId != lastId || Time::Frame() != lastFrame) {
-        lastId = layerId;
-        lastValue = SortingLayers::ValueOf(layerId);
-        lastFrame = Time::Frame();
+uint64_t PlaceOf(int layerId, int order) { return DrawRun::PlaceOf(SortingLayers::ValueOf(layerId), order); }
+
+/// Where a renderer is drawn. Layers are few, but looking them up for every sprite would cost more than the rest.
+uint64_t PlaceOfRenderer(const Sortable& renderer) {
+    struct Known { int id = INT32_MIN, value = 0; };
+    static Known known[32];
+    static int64_t frame = -1;
+    if (frame != Time::Frame()) {
+        frame = Time::Frame();
+        std::fill(std::begin(known), std::end(known), Known());
     }
-    return DrawEntry::PlaceOf(lastValue, order);
+    const int id = renderer.LayerId();
+    Known& layer = known[uint32_t(id) % 32];
+    if (layer.id != id) layer = {id, SortingLayers::ValueOf(id)};
+    return DrawRun::PlaceOf(layer.value, renderer.Order());
 }
 
 }  // namespace
@@ -113,11 +117,8 @@ void Renderer::DrawFrame() {
     list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished
     list._capacity = list._vertices ? room : 0;
     const Stopwatch watch;
-    static std::vector<double> T[4];
-    Gather(); const double t1 = watch.Milliseconds();
-    Sort(); const double t2 = watch.Milliseconds();
-    CutIntoBatches(); const double t3 = watch.Milliseconds();
-    struct D { double a, b, c; const Stopwatch& w; ~D() { T[0].push_back(a); T[1].push_back(b - a); T[2].push_back(c - b); T[3].push_back(Now().counts.cpuMilliseconds - c); if (T[0].size() % 200 == 0) { for (auto& t : T) { std::sort(t.begin(), t.end()); fprintf(stderr, "%.0f ", t[t.size() / 2] * 1000); t.clear(); } fprintf(stderr, "\n"); } } } d{t1, t2, t3, watch};
+    Gather();
+    CutIntoBatches();
     Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now().batches.Indices());
     Now().counts.cpuMilliseconds = watch.Milliseconds();
     Submit();
@@ -129,7 +130,6 @@ void Renderer::Count() {
     list._vertices = list._ownMemory.data();
     list._capacity = uint32_t(list._ownMemory.size() / 4);
     Gather();
-    Sort();
     CutIntoBatches();
     Now().counts.cpuMilliseconds = watch.Milliseconds();
     Now().isCounted = true;
@@ -154,9 +154,7 @@ void Renderer::Gather() {
     list._visibleArea = camera ? camera->VisibleArea() : Rect{{-half * float(Screen::Width()) / float(Screen::Height()), -half}, {half * float(Screen::Width()) / float(Screen::Height()), half}};
     list._pixelsPerUnit = float(Screen::Height()) / (2 * half);
     list._quads = 0;
-    list._runs.clear();
-    frame.entries.clear();
-    frame.interactions.clear();
+    list._runCount = 0;
     frame.groupOf.clear();
     frame.opens.clear();
     frame.groupPlaces.clear();
@@ -178,58 +176,49 @@ void Renderer::Gather() {
 
 void Renderer::AddGroup(SortingGroup& group) {
     Frame& frame = Now();
-    frame.groupPlaces.push_back(PlaceOf(group.LayerId(), group.Order()));
+    frame.list.Add(0, 0, 0, nullptr);
+    DrawRun& run = frame.list._runs[frame.list._runCount - 1];
+    run.place = PlaceOf(group.LayerId(), group.Order());
+    run.depth = DrawRun::DepthOf(group.Depth());
+    run.maskInteraction = MaskInteraction::None;
+    frame.groupPlaces.push_back(run.place);
     const uint16_t number = uint16_t(frame.groupPlaces.size());
-    frame.entries.push_back({frame.groupPlaces.back(), DrawEntry::DepthOf(group.Depth()), uint32_t(frame.list._runs.size())});
-    frame.list._runs.push_back({});
-    frame.interactions.push_back(MaskInteraction::None);
     frame.groupOf.push_back(frame.groups.Around(number));
     frame.opens.push_back(number);
 }
 
 void Renderer::AddRenderer(RendererBase& renderer) {
     Frame& frame = Now();
-    auto& runs = frame.list._runs;
-    const size_t first = runs.size();
+    DrawList& list = frame.list;
+    const size_t first = list._runCount;
     try {
-        renderer.Draw(frame.list);
+        renderer.Draw(list);
     } catch (...) {
         ReportException("Draw", &renderer);
-        runs.resize(first);  // its vertices may be half written
+        list._runCount = first;  // its vertices may be half written
     }
-    if (runs.size() == first) return;
+    if (list._runCount == first) return;
     ++frame.counts.renderers;
-    const uint64_t place = PlaceOf(renderer.LayerId(), renderer.Order());
-    const uint32_t depth = DrawEntry::DepthOf(renderer.Depth());
-    const uint16_t group = frame.groups.IsEmpty() ? 0 : frame.groups.Of(renderer.Object());
     frame.hasMasked |= renderer._maskInteraction != MaskInteraction::None;
-    for (size_t run = first; run < runs.size(); ++run) {
-        DrawEntry& entry = frame.entries.emplace_back();
-        entry.place = place;
-        entry.depth = depth;
-        entry.run = uint32_t(run);
-        frame.interactions.push_back(renderer._maskInteraction);
-        if (frame.groups.IsEmpty()) continue;
-        frame.groupOf.push_back(group);
-        frame.opens.push_back(0);
+    const uint64_t place = PlaceOfRenderer(renderer);
+    const uint32_t depth = DrawRun::DepthOf(renderer.Depth());
+    for (size_t run = first; run < list._runCount; ++run) {
+        list._runs[run].place = place;
+        list._runs[run].depth = depth;
+        list._runs[run].maskInteraction = renderer._maskInteraction;
     }
-}
-
-void Renderer::Sort() {
-    Frame& frame = Now();
-    frame.order.Sort(frame.entries);
-    if (!frame.groups.IsEmpty()) frame.groups.PutTogether(frame.entries, frame.groupOf, frame.opens);
+    if (frame.groups.IsEmpty()) return;
+    frame.groupOf.resize(list._runCount, frame.groups.Of(renderer.Object()));
+    frame.opens.resize(list._runCount, 0);
 }
 
 /// The shapes of all masks, behind the vertices of what is drawn.
-static void AddMasks(Frame& frame, auto&& draw, const std::vector<DrawList::Run>& runs) {
+static void AddMasks(Frame& frame, auto&& drawMask) {
     frame.masks.Clear();
     frame.maskShapes.clear();
     for (const auto& entry : SceneLists::Get().masks.Items()) {
         const SpriteMask& mask = *entry.item;
-        const uint32_t first = uint32_t(runs.size());
-        draw(mask);
-        frame.maskShapes.push_back({first, uint32_t(runs.size())});
+        frame.maskShapes.push_back(drawMask(mask));
         if (mask.HasRange())
             frame.masks.Add(PlaceOf(mask.BackLayerId(), mask.BackOrder()), PlaceOf(mask.FrontLayerId(), mask.FrontOrder()), frame.groups.Of(mask.Object()));
         else frame.masks.Add();
@@ -238,31 +227,39 @@ static void AddMasks(Frame& frame, auto&& draw, const std::vector<DrawList::Run>
 
 void Renderer::CutIntoBatches() {
     Frame& frame = Now();
-    const auto& runs = frame.list._runs;
-    if (frame.hasMasked) AddMasks(frame, [&](const SpriteMask& mask) { mask.Draw(frame.list); }, runs);
-    frame.batches.Clear();
-    for (size_t i = 0; i < frame.entries.size(); ++i) {
-        if (i + 16 < frame.entries.size()) __builtin_prefetch(&runs[frame.entries[i + 16].run]);
-        const DrawEntry& entry = frame.entries[i];
-        const DrawList::Run& run = runs[entry.run];
+    DrawList& list = frame.list;
+    std::span<const uint32_t> sorted = frame.order.Sort({list._runs.data(), list._runCount});
+    if (!frame.groups.IsEmpty()) sorted = frame.groups.PutTogether(sorted, frame.groupOf, frame.opens);
+    frame.counts.quads = int(list._quads);
+    frame.batches.Begin(list._quads);
+    if (frame.hasMasked)
+        AddMasks(frame, [&](const SpriteMask& mask) {
+            const size_t first = list._runCount;
+            mask.Draw(list);
+            return Frame::Shape{uint32_t(first), uint32_t(list._runCount)};
+        });
+
+    const std::vector<DrawRun>& runs = list._runs;
+    for (size_t i = 0; i < sorted.size(); ++i) {
+        if (i + 16 < sorted.size()) __builtin_prefetch(&runs[sorted[i + 16]]);
+        const DrawRun& run = runs[sorted[i]];
         if (run.quads == 0) continue;
-        frame.counts.quads += int(run.quads);
-        const MaskInteraction interaction = frame.interactions[entry.run];
-        if (interaction == MaskInteraction::None) {
+        if (run.maskInteraction == MaskInteraction::None) {
             frame.batches.Add(run);
             continue;
         }
-        const uint16_t group = frame.groups.IsEmpty() ? 0 : frame.groupOf[entry.run];
-        const int set = frame.masks.At(entry.place, group, frame.groups, frame.groupPlaces);
+        const uint16_t group = frame.groups.IsEmpty() ? 0 : frame.groupOf[sorted[i]];
+        const int set = frame.masks.At(run.place, group, frame.groups, frame.groupPlaces);
         if (set != MaskSets::NoMask) {
-            frame.batches.AddMasked(run, interaction, set, [&](auto&& write) {
+            frame.batches.AddMasked(run, set, [&](auto&& write) {
                 for (uint16_t mask : frame.masks.Masks(set))
                     for (uint32_t shape = frame.maskShapes[mask].firstRun; shape < frame.maskShapes[mask].endRun; ++shape) write(runs[shape]);
             });
-        } else if (interaction == MaskInteraction::Outside) {
+        } else if (run.maskInteraction == MaskInteraction::Outside) {
             frame.batches.Add(run);
         }
     }
+    frame.batches.End();
     frame.counts.drawCalls = int(frame.batches.All().size());
 }
 

@@ -24,7 +24,6 @@ private:
     static void Gather();
     static void AddGroup(class SortingGroup& group);
     static void AddRenderer(class RendererBase& renderer);
-    static void Sort();
     static void CutIntoBatches();
     static void Submit();
 };

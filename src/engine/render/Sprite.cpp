@@ -48,12 +48,14 @@ std::shared_ptr<AssetObject> SpriteLoader::Load(const std::string& path) {
     sprite->_textureSize = {float(texture->textureWidth), float(texture->textureHeight)};
     sprite->_pixelRect = {{float(entry->x), float(entry->y)}, {float(entry->x + entry->width), float(entry->y + entry->height)}};
     sprite->_slices = {entry->slices.left, entry->slices.top, entry->slices.right, entry->slices.bottom};
-    const auto corners = [](float left, float bottom, float right, float top) {
-        return Sprite::Corners{DrawList::Uv(left), DrawList::Uv(bottom), DrawList::Uv(right), DrawList::Uv(top)};
-    };
     const Rect uv = sprite->UvRect(), visible = entry->visible;
-    sprite->_uvCorners = corners(uv.min.x, uv.max.y, uv.max.x, uv.min.y);
-    sprite->_placeCorners = corners(visible.min.x / entry->size.x, visible.min.y / entry->size.y, visible.max.x / entry->size.x, visible.max.y / entry->size.y);
+    const Rect place{{visible.min.x / entry->size.x, visible.min.y / entry->size.y}, {visible.max.x / entry->size.x, visible.max.y / entry->size.y}};
+    sprite->_quad = {.center = visible.Center() - entry->pivot, .half = visible.Size() * 0.5f};
+    for (int i = 0; i < 4; ++i) {
+        const bool right = i >= 2, top = i == 1 || i == 2;
+        sprite->_quad.texture[i] = {DrawList::Uv(right ? uv.max.x : uv.min.x), DrawList::Uv(top ? uv.min.y : uv.max.y)};
+        sprite->_quad.place[i] = {DrawList::Uv(right ? place.max.x : place.min.x), DrawList::Uv(top ? place.max.y : place.min.y)};
+    }
     sprite->_page = entry->page;
     sprite->_texture = std::move(texture);
     return sprite;

@@ -22,10 +22,11 @@ public:
     Rect VisibleRect() const { return _visible; }
     int Page() const { return _page; }                        // texture it lies on
 
-    /// The visible rectangle for vertices, 0 to 65535: on the texture, and inside the authored size.
-    struct Corners { uint16_t left = 0, bottom = 0, right = 0, top = 0; };
-    const Corners& UvCorners() const { return _uvCorners; }
-    const Corners& PlaceCorners() const { return _placeCorners; }
+    /// The visible rectangle as it is drawn: around the pivot, and for its corners (lower left, upper left, upper right, lower
+    /// right) where they lie on the texture and inside the authored size, 0 to 65535.
+    struct Corner { uint16_t x, y; };
+    struct Quad { Vec2 center, half; Corner texture[4], place[4]; };
+    const Quad& VisibleQuad() const { return _quad; }
 
 private:
     friend class SpriteLoader;
@@ -33,7 +34,7 @@ private:
     Vec2 _size, _pivot, _textureSize{1, 1};
     Rect _pixelRect, _visible;
     Borders _slices;
-    Corners _uvCorners, _placeCorners;
+    Quad _quad{};
     float _pixelsPerUnit = 100;
     int _page = -1;
     std::shared_ptr<class SpritePage> _texture;  // shared by all sprites on it: gone with the last one

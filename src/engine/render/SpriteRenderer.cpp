@@ -39,10 +39,14 @@ Rect SpriteRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), 
 
 void SpriteRenderer::Draw(DrawList& list) {
     const Sprite* const sprite = _sprite.Get();
-    if (!sprite) return;
+    if (!sprite || _color.a <= 0) return;
+    const Affine& world = Object()->ToWorld();
+    const Vec2 mirror(_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f);
+    if (!_material && _drawMode == DrawMode::Simple) return Brush(sprite, nullptr, _color).DrawWhole(list, world, *sprite, mirror);  // most of all that is drawn
     const Brush brush(sprite, _material.Get(), _color);
     if (brush.IsClear()) return;
-    brush.DrawSprite(list, Object()->ToWorld(), *sprite, _drawMode, Size(), {_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f});
+    if (_drawMode == DrawMode::Simple) brush.DrawWhole(list, world, *sprite, mirror);
+    else brush.DrawInParts(list, world, *sprite, _drawMode, Size(), mirror);
 }
 
 // ---- masks ----
@@ -72,8 +76,9 @@ void SpriteMask::OnDisable() { SceneLists::Get().masks.Remove(this); }
 
 void SpriteMask::Draw(DrawList& list) const {
     if (!_sprite) return;
-    const DrawMode mode = _size == Vec2() ? DrawMode::Simple : DrawMode::Sliced;
-    Brush::ForMask(*_sprite, _cutoff).DrawSprite(list, Object()->ToWorld(), *_sprite, mode, _size, {1, 1});
+    const Brush brush = Brush::ForMask(*_sprite, _cutoff);
+    if (_size == Vec2()) brush.DrawWhole(list, Object()->ToWorld(), *_sprite, {1, 1});
+    else brush.DrawInParts(list, Object()->ToWorld(), *_sprite, DrawMode::Sliced, _size, {1, 1});
 }
 
 // ---- meshes ----
@@ -89,6 +94,6 @@ void MeshRenderer::Draw(DrawList& list) {
     DrawList::Vertex* vertex = brush.Add(list, 1);
     for (const auto& [x, y] : {std::pair{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
         const uint16_t u = uint16_t(x * 65535), v = uint16_t(y * 65535);
-        brush.Put(*vertex++, world.Apply({float(x) - 0.5f, float(y) - 0.5f}), u, uint16_t(65535 - v), u, v);
+        brush.Put(*vertex++, world.Apply({float(x) - 0.5f, float(y) - 0.5f}), {u, uint16_t(65535 - v)}, {u, v});
     }
 }

@@ -43,7 +43,7 @@ void TrailRenderer::Draw(DrawList& list) {
     const size_t count = _points.size();
     if (count < 2 || _color.a <= 0 || !Bounds().Overlaps(list.VisibleArea())) return;
     const Sprite* const sprite = _sprite.Get();
-    const Sprite::Corners uv = sprite ? sprite->UvCorners() : Sprite::Corners{0, 65535, 65535, 0};
+    const Sprite::Corner start = sprite ? sprite->VisibleQuad().texture[0] : Sprite::Corner{0, 65535}, end = sprite ? sprite->VisibleQuad().texture[2] : Sprite::Corner{65535, 0};
     Brush brush(sprite, _material.Get(), _color);
     DrawList::Vertex* vertex = brush.Add(list, int(count) - 1);
     const double now = Time::Game();
@@ -60,7 +60,8 @@ void TrailRenderer::Draw(DrawList& list) {
     };
     const auto put = [&](const Edge& edge, bool left) {
         brush.SetColor(edge.color);
-        brush.Put(*vertex++, left ? edge.left : edge.right, uint16_t(Lerp(uv.left, uv.right, edge.along)), left ? uv.top : uv.bottom, DrawList::Uv(edge.along), left ? 65535 : 0);
+        brush.Put(*vertex++, left ? edge.left : edge.right, {uint16_t(Lerp(start.x, end.x, edge.along)), left ? end.y : start.y},
+                  {DrawList::Uv(edge.along), uint16_t(left ? 65535 : 0)});
     };
     Edge from = edgeAt(0);
     for (size_t i = 1; i < count; ++i) {

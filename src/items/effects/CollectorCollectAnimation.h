@@ -1,14 +1,22 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "items/effects/CubeCollectAnimation.h"
+#include "items/effects/PathCollectAnimation.h"
 
-/// Into a glove or wall.
-class CollectorCollectAnimation final : public SequenceBasedCollectAnimation {
+class CubeCollectAnimationSettings;
+
+/// A cube drops out of its group and flies into a glove or wall.
+class CollectorCollectAnimation final : public PathCollectAnimation {
 public:
+    /// `startDelay` counts when the group makes a special item; `settings` may be none.
     CollectorCollectAnimation(SceneObject* target, int sortingOrder, float startDelay, bool canCreateSpecialItem,
                               std::shared_ptr<CubeCollectAnimationSettings> settings)
-        : SequenceBasedCollectAnimation(target, sortingOrder) {
-        NOT_BUILT_YET("the cube's arc into a collector");
-    }
+        : PathCollectAnimation(target, sortingOrder), _startDelay(startDelay), _canCreateSpecialItem(canCreateSpecialItem), _settings(std::move(settings)) {}
+
+protected:
+    Flight PlanFlight(Vec3 endPosition) const override;
+
+private:
+    const float _startDelay;
+    const bool _canCreateSpecialItem;
+    const std::shared_ptr<CubeCollectAnimationSettings> _settings;
 };

@@ -2,9 +2,73 @@
 
 #include "items/specials/SpecialItem.h"
 
-/// Pulls all cubes of its colour.
+class AudioSource;
+class MagnetItemAnimationController;
+class MagnetItemIdleEffect;
+class MeshRenderer;
+
+/// Shoots a ray at every cube of its colour, one after another; when all have arrived it takes the cubes at once, like a match.
 class MagnetItem : public SpecialItem {
 public:
-    static void Describe(Description<MagnetItem>& d) { d.Base<SpecialItem>(); }
-    ::MatchType TargetMatchType() const { NOT_BUILT_YET("magnets"); return ::MatchType::Yellow; }
+    class Trail;  // MagnetTrail.h
+
+    static void Describe(Description<MagnetItem>& d);
+    MagnetItem();
+    ~MagnetItem() override;
+    void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
+
+    ::MatchType TargetMatchType() const { return _targetMatchType; }
+    const std::vector<std::unique_ptr<Trail>>& Trails() const { return _trails; }
+
+    /// One frame after it was set off; true when it is done.
+    bool UpdateExplosion();
+    /// A glance of light or a small hop, when it has nothing else to do.
+    void PlayIdleSequence(MagnetItemIdleEffect& effect);
+    void StopIdleSequence();
+    void StopLoopAudio();
+
+    bool CanFall() const override { return !WillBeRemoved(); }
+    void PlayCreationAnimation() override;
+    void DestroyItem() override;
+    void OnRecycle() override;
+
+protected:
+    int Score() const override { return ItemScoreConstants::MagnetItem; }
+    void Execute(const ExecuteBy& executeBy) override;
+    void OnBeforeRemove() override;
+
+    virtual void CreateTrails();
+    virtual std::unique_ptr<Trail> MakeTrail(MeshRenderer& ray, Cell& cell);
+    /// All rays have arrived and waited.
+    virtual void TriggerMagnetEffect();
+    /// Between the starts of two rays.
+    virtual float LineDelayInterval() const { return 0.08f; }
+    /// Points for the plane machine when it explodes.
+    virtual void AddExplosionScore() const;
+
+    Trail& AddTrail(Cell& cell);
+    bool IsCubeToPull(const Cell& cell) const;
+    static void UnlockLogicAndInput();
+
+    std::vector<std::unique_ptr<Trail>> _trails;
+
+private:
+    void OnChangedCeilItem(bool isUnder);
+    std::vector<Trail*> UpdateTrailList();
+    bool TryToCreateMissingTrails();
+    void StartTrails(const std::vector<Trail*>& trails) const;
+    void SortTrails();
+    void PlayAudio();
+
+    Ref<MagnetItemAnimationController> _animationController;
+    ::MatchType _targetMatchType = ::MatchType::None;
+    Template<MeshRenderer> _magnetTrailTemplate;
+    float _explodeWaitTime = 0;
+    int _trailSelectionOrder = 0;  // late rays rank below earlier ones
+    int _cacheLineReachedCount = 0;
+    bool _beforeExplodeParticlePlayed = false, _activationSoundActive = false;
+    Ref<AudioSource> _audioSource;
+    Ref<ParticleController> _activateParticle, _beforeExplodeParticle;
+    Ref<MagnetItemIdleEffect> _idleEffect;
+    std::vector<Subscription> _covers;
 };

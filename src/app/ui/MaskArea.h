@@ -1,0 +1,13 @@
+#pragma once
+
+#include "app/ui/InteractableObject.h"
+
+/// The visible part of a masked list, for what hears touch ends only. Buttons need a `VerticalScrollableMaskArea`: this one is
+/// never found when a touch starts.
+class MaskArea final : public InteractableObject {
+public:
+    static void Describe(Description<MaskArea>& d);
+    bool IsMask() const override { return true; }
+    int GetOrder() const override { return 0; }
+    void SetLayer() override { SetTouchLayer(InteractableBaseLayerName); }
+};

@@ -1,0 +1,24 @@
+#include "app/ui/VignetteEffectWithShader.h"
+
+#include "engine/render/Material.h"
+#include "engine/render/SpriteRenderer.h"
+
+REGISTER_COMPONENT(VignetteEffectWithShader);
+
+void VignetteEffectWithShader::Describe(Description<VignetteEffectWithShader>& d) { d.Base<VignetteEffectBase>(); }
+
+static const PropertyId& ColorProperty() {
+    static const PropertyId color("_Color");
+    return color;
+}
+
+void VignetteEffectWithShader::Initialize(const Sorting& sorting, float opacity, bool) {
+    SpriteRenderer->Object()->SetLocalScale(CoverScreen(sorting, opacity));
+    SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), {0, 0, 0, 0});
+}
+
+void VignetteEffectWithShader::PlayFade(float targetAlpha, std::function<void()> onComplete, float duration) {
+    const float alpha = SpriteRenderer->OwnMaterial().GetColor(ColorProperty()).a;
+    const auto set = [this](float value) { SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), {0, 0, 0, value}); };
+    StartFade(TweenValue(alpha, targetAlpha, duration, set, this), std::move(onComplete));
+}

@@ -1,0 +1,92 @@
+#include "board/RocketService.h"
+
+#include "app/camera/CameraService.h"
+#include "app/resources/ResourcesService.h"
+#include "board/Grid.h"
+#include "board/Level.h"
+#include "items/ItemType.h"
+#include "items/specials/AbstractRocket.h"
+
+static constexpr int Offset = 2;  // cells beyond the edge of the screen
+static constexpr int FirstFlyingSprite = 3;
+
+RocketService::RocketService() {
+    const Grid& grid = *Level::Instance().Grid;
+    _gridBorders = {grid.Height, grid.Width, -1, -1};
+    const auto& resources = ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::RocketItem));
+    for (size_t i = 0; resources && i < _sprites.size(); ++i) _sprites[i] = resources->GetSprite(FirstFlyingSprite + int(i));
+    UpdateScreenBorder();
+}
+RocketService::~RocketService() = default;
+
+// ---- borders ----
+
+void RocketService::UpdateScreenBorder() {
+    const CameraService& camera = CameraService::Instance();
+    const Vec2 half(camera.ScreenWidth / 2, camera.ScreenHeight / 2), center = Level::Instance().Grid->Container->Position().XY();
+    _screenBorders = {int(std::ceil(half.y - center.y)) + Offset, int(std::ceil(half.x - center.x)) + Offset, int(std::floor(-half.y - center.y)) - Offset,
+                      int(std::floor(-half.x - center.x)) - Offset};
+}
+
+static GridPoint TargetAt(int border, GridPoint from, Direction direction) {
+    return DirectionExtensions::IsVertical(direction) ? GridPoint{from.x, border} : GridPoint{border, from.y};
+}
+GridPoint RocketService::GridTarget(GridPoint from, Direction direction) const {
+    return TargetAt(_gridBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
+}
+GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const {
+    return TargetAt(_screenBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
+}
+
+// ---- launches ----
+
+void RocketService::CreateRocketSubItemsAtCellVertical(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    cell.TryExecutePhysicalItem(executeBy);
+    CreateRocketSubItemAtPositionVertical(cell.FixedPosition, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemsAtCellHorizontal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    cell.TryExecutePhysicalItem(executeBy);
+    CreateRocketSubItemAtPositionHorizontal(cell.FixedPosition, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemsAtCellOrthogonal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+    cell.TryExecutePhysicalItem(executeBy, forceFloor);
+    CreateRocketSubItemAtPositionOrthogonal(cell.FixedPosition, executeBy, lockedCells, forceFloor);
+}
+void RocketService::CreateRocketSubItemAtPositionVertical(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    LaunchPair(Direction::Up, position, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemAtPositionHorizontal(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    LaunchPair(Direction::Right, position, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemAtPositionOrthogonal(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+    LaunchPair(Direction::Up, position, executeBy, {}, forceFloor);
+    LaunchPair(Direction::Right, position, executeBy, lockedCells, forceFloor);
+}
+
+void RocketService::LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+    const auto group = std::make_shared<LockCounterGroup>(lockedCells);
+    for (const Direction direction : {first, DirectionExtensions::Opposite(first)}) {
+        if (DirectionExtensions::IsVertical(direction)) _rockets.push_back(std::make_unique<VerticalRocket>());
+        else _rockets.push_back(std::make_unique<HorizontalRocket>());
+        _rockets.back()->Initialize(position, executeBy, direction, group, forceFloor);
+    }
+}
+
+// ---- flight ----
+
+void RocketService::Update() {
+    for (size_t i = 0; i < _rockets.size();) {
+        AbstractRocket& rocket = *_rockets[i];  // what it hits may launch others
+        if (!rocket.UpdatePosition()) {
+            ++i;
+            continue;
+        }
+        rocket.Remove();
+        _rockets.erase(_rockets.begin() + ptrdiff_t(i));
+    }
+}
+
+void RocketService::Reset() {
+    for (auto rocket = _rockets.rbegin(); rocket != _rockets.rend(); ++rocket) (*rocket)->Remove();
+    _rockets.clear();
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "app/util/Direction.h"
+#include "board/ExecuteBy.h"
+#include "engine/core/Math.h"
+#include "engine/core/Ref.h"
+
+class Cell;
+class ItemBase;
+class LockCounterGroup;
+class RocketSubItem;
+
+/// One half of a rocket in flight: hits everything on its way out of the screen. Both halves of a launch deal the same hit and
+/// share a group of locks: no cell they have passed lets anything fall until the last of them has left the board.
+class AbstractRocket {
+public:
+    static constexpr float HitOffset = 0.3f;     // cells ahead of the body
+    static constexpr float RocketSpeed = 14;     // cells a second
+    static constexpr float TrailFadeTime = 1;    // it lives on for so long behind the edge of the screen
+    static constexpr float BombRocketComboTrailDelay = 0.09f;
+
+    virtual ~AbstractRocket() = default;
+
+    virtual void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction, std::shared_ptr<LockCounterGroup> lockCounterGroup,
+                            bool forceFloor);
+    /// One frame; true when it is done.
+    virtual bool UpdatePosition();
+    /// Gives its body back.
+    void Remove();
+
+protected:
+    /// A new cell has been reached.
+    virtual void DoCellOperation(Cell& cell) {}
+    void UpdateLocks(bool locked);
+    float Height() const;  // of the body, in the grid's container
+
+    std::optional<::ExecuteBy> _executeBy;
+    ::Direction _direction = ::Direction::None;
+    bool _forceExplodeFloorItems = false;
+
+private:
+    Ref<RocketSubItem> _subItem;
+    GridPoint _lastHitCoordinate, _gridTargetCoordinate, _screenTargetCoordinate;
+    bool _reachedToEdge = false, _trailStarted = false, _isLocked = false;
+    double _trailStartTime = 0, _trailStopTime = 0;
+    std::shared_ptr<LockCounterGroup> _lockGroup;
+};
+
+/// Hits cell by cell.
+class HorizontalRocket final : public AbstractRocket {
+protected:
+    void DoCellOperation(Cell& cell) override;
+};
+
+/// Hits items where they are drawn: also those that fall into its column.
+class VerticalRocket final : public AbstractRocket {
+public:
+    static constexpr float RocketHitTolerance = 0.0001f;
+    static constexpr float VerticalEffectOffset = 0.7f;
+
+    void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction, std::shared_ptr<LockCounterGroup> lockCounterGroup,
+                    bool forceFloor) override;
+    bool UpdatePosition() override;
+
+private:
+    void HitWindow(float bottom, float top);
+    bool Remember(const ItemBase& item);
+
+    Cell* _startCell = nullptr;
+    std::vector<std::pair<const ItemBase*, uint32_t>> _alreadyHitItems;  // with their instance ids
+    float _last = 0;  // the end of the window at the last frame
+    float _offset = 0;
+    float _topCoordinate = 0;
+};

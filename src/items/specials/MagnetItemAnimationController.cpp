@@ -1,0 +1,118 @@
+#include "items/specials/MagnetItemAnimationController.h"
+
+#include "app/scopes/ServiceScope.h"
+#include "app/ui/Sorting.h"
+#include "items/specials/MagnetItem.h"
+
+REGISTER_COMPONENT(MagnetItemAnimationController);
+
+static constexpr float ElectricDelayAfterFall = 0.175f;
+static constexpr float SpeedUpDuration = 0.5f, SlowestSpeed = 0.3f, FastestSpeed = 4, BlurSpeed = 1.2f;
+
+void MagnetItemAnimationController::Describe(Description<MagnetItemAnimationController>& d) {
+    using C = MagnetItemAnimationController;
+    d.Field("MagnetItem", &C::_magnetItem);
+    d.Field("Animator", &C::_animator);
+    d.Field("SpriteContainer", &C::_spriteContainer);
+    d.Field("MainSprites", &C::_mainSprites);
+    d.Field("RotateSprites", &C::_rotateSprites);
+    d.Field("ElectricSprites", &C::_electricSprites);
+    d.Field("IdleParticle", &C::_idleParticle);
+    d.Field("GlowParticle", &C::_glowParticle);
+    d.Field("CreationParticle", &C::_creationParticle);
+    d.Field("ColorParticles", &C::_colorParticles);
+    d.Field("ColorSprites", &C::_colorSprites);
+    d.Field("MagnetRotateBody", &C::_magnetRotateBody);
+    d.Method("PlayElectricParticlesFromAnimation", &C::PlayElectricParticlesFromAnimation);
+    d.Method("PlayMergeParticle", &C::PlayMergeParticle);
+    d.Method("PlayIdleParticle", &C::PlayIdleParticle);
+    d.Method("EnableElectricSprites", &C::EnableElectricSprites);
+}
+
+void MagnetItemAnimationController::Play(StateId state) {
+    _animator->SetEnabled(true);
+    _animator->Play(state);
+}
+
+// ---- creation ----
+
+void MagnetItemAnimationController::PlayCreationAnimation() {
+    _glowParticle->Play();
+    _fallEnded = _magnetItem->ItemFall->OnFallEnded.Subscribe([this](float) {
+        PlayElectricParticlesFromFallEnd();
+        _fallEnded = {};
+    });
+    Play("CreationStart");
+}
+
+void MagnetItemAnimationController::PlayElectricParticlesFromAnimation() {
+    if (_magnetItem->ItemFall->IsFalling()) _isReadyToPlayParticles = true;
+    else _creationParticle->Play();
+}
+
+void MagnetItemAnimationController::PlayElectricParticlesFromFallEnd() {
+    if (!_isReadyToPlayParticles) return;
+    _isReadyToPlayParticles = false;
+    _waitTask = ScopeManager::LevelSessionScope()->CreateTask([particles = _creationParticle]() -> Routine {
+        co_await Seconds(ElectricDelayAfterFall);
+        if (particles) particles->Play();
+    });
+}
+
+void MagnetItemAnimationController::PlayMergeParticle() { _magnetItem->PlayMergeParticle(); }
+
+void MagnetItemAnimationController::UpdateCreationParticleSorting(bool isUnder) {
+    const int layer = isUnder ? SortingLayerUtils::GameplayLayerId : SortingLayerUtils::ParticleLayerId;
+    for (const Ref<ParticleSystem>& particles : {_glowParticle, _creationParticle})
+        for (Sortable* const renderer : particles->Object()->GetComponentsBelow<Sortable>(Inactive::Include)) renderer->SetLayerId(layer);
+}
+
+// ---- at work ----
+
+void MagnetItemAnimationController::PlayActivateAnimation() {
+    _creationParticle->Stop(StopMode::StopAndClear);
+    Play("Activate");
+    _speedUpSequence.Kill();
+    _animator->SetSpeed(SlowestSpeed);
+    _speedUpSequence = Sequence(this);
+    _speedUpSequence.Append(SpeedTo(_animator.Get(), FastestSpeed, SpeedUpDuration).SetEase(Ease::Linear));
+    _speedUpSequence.OnComplete([this] {
+        _animator->SetSpeed(BlurSpeed);
+        _animator->Play("ActivateBlur");
+    });
+}
+
+void MagnetItemAnimationController::RecolorAnimations(MatchType color) {
+    struct Tint { Color light, body; };
+    static constexpr Tint Tints[] = {
+        {{1, 1, 1}, Color::Hex(0xFFFFFF)},
+        {{1, 0.927f, 0, 0.93f}, Color::Hex(0xF3AD0D)},
+        {{1, 0, 0, 0.93f}, Color::Hex(0xF52626)},
+        {{0.066f, 0.603f, 0.96f, 0.98f}, Color::Hex(0x0099EF)},
+        {{0, 1, 0, 0.93f}, Color::Hex(0x29CD07)},
+        {{0.835f, 0, 1, 0.93f}, Color::Hex(0xB655F8)},
+        {{1, 0.466f, 0, 0.93f}, Color::Hex(0xFB7400)},
+    };
+    const Tint& tint = Tints[color >= MatchType::Yellow && color <= MatchType::Orange ? int(color) : 0];
+    for (const Ref<ParticleSystem>& particles : _colorParticles) particles->SetStartColor(tint.light);
+    for (const Ref<SpriteRenderer>& renderer : _colorSprites) renderer->SetColor(tint.light);
+    _magnetRotateBody->SetColor(tint.body);
+}
+
+void MagnetItemAnimationController::Stop() {
+    if (const auto task = std::exchange(_waitTask, nullptr)) task->Destroy();
+    _speedUpSequence.Kill();
+    _fallEnded = {};
+    _isReadyToPlayParticles = false;
+    if (!_animator) return;  // all of the magnet is going
+    _mainSprites->SetActive(true);
+    _rotateSprites->SetActive(false);
+    _electricSprites->SetActive(false);
+    _animator->Play("Wait");
+    _animator->SetSpeed(1);
+    _animator->SetEnabled(false);
+    UpdateCreationParticleSorting(false);
+    _spriteContainer->SetLocalScale(1);
+    _spriteContainer->SetLocalPosition(Vec3());
+    _spriteContainer->SetLocalRotation(0);
+}

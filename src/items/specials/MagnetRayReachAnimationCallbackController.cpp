@@ -1,0 +1,11 @@
+#include "items/specials/MagnetRayReachAnimationCallbackController.h"
+
+#include "engine/core/Random.h"
+
+REGISTER_COMPONENT(MagnetRayReachAnimationCallbackController);
+
+void MagnetRayReachAnimationCallbackController::Describe(Description<MagnetRayReachAnimationCallbackController>& d) {
+    d.Method("RotateRandomly", &MagnetRayReachAnimationCallbackController::RotateRandomly);
+}
+
+void MagnetRayReachAnimationCallbackController::RotateRandomly() { Object()->SetLocalScale({Random::Integer(0, 2) == 0 ? 1.f : -1.f, 1}); }

@@ -1,0 +1,126 @@
+#include "items/specials/MagnetTrail.h"
+
+#include "app/resources/ItemResourcesObject.h"
+#include "app/util/RandomService.h"
+#include "board/Grid.h"
+#include "board/LevelActionService.h"
+#include "device/AudioService.h"
+#include "device/HapticFeedbackService.h"
+#include "engine/core/Time.h"
+#include "engine/render/Material.h"
+#include "items/CubeItem.h"
+#include "items/effects/ParticleController.h"
+
+static constexpr float LineSpeed = 14;  // units a second
+static constexpr float WaitLifeTime = 0.1f, DissolveTime = 0.1f;
+static constexpr int TargetRandomRange = 3;
+static constexpr float TargetFallScore = 0, TargetStandScore = 1000;
+static constexpr int RayOrder = 100;
+enum Particle { RayReachedParticle = 2 };
+
+MagnetItem::Trail::Trail(MagnetItem& magnet, MeshRenderer& ray, Cell& target, int selectionOrder)
+    : TargetCell(&target), TargetItem(target.LogicalItem()), TargetItemInstanceId(TargetItem ? TargetItem->InstanceId : 0), IsCellTarget(!TargetItem),
+      _magnet(magnet), _ray(&ray), _glow(ray.Object()->Child(0)->GetComponent<SpriteRenderer>()),
+      _targetCellPosition(target.Grid.Container->LocalToWorld(target.FixedPosition.XY())), _glowWidth(_glow->Object()->LocalScale().x) {
+    const bool isFalling = TargetItem && TargetItem->CanFall() && TargetItem->ItemFall && TargetItem->ItemFall->IsFalling();
+    OrderScore = Distance(magnet.Object()->Position().XY(), EndPosition()) + float(selectionOrder) + (isFalling ? TargetFallScore : TargetStandScore) +
+                 float(RandomService::Instance().Random(-TargetRandomRange, TargetRandomRange + 1));
+    _glow->SetEnabled(false);
+    Reposition({}, 0);
+    _ray->SetLayerId(SortingLayerUtils::ParticleLayerId);
+    _ray->SetOrder(RayOrder);
+}
+
+Vec2 MagnetItem::Trail::EndPosition() const { return IsCellTarget || !TargetItem ? _targetCellPosition : TargetItem->Object()->Position().XY(); }
+bool MagnetItem::Trail::IsTargetThere() const { return TargetItem && !TargetItem->Removed && TargetItem->InstanceId == TargetItemInstanceId; }
+
+bool MagnetItem::Trail::CheckCeilItemState() const {
+    const Cell* const cell = TargetItem->PhysicalCell();
+    return cell && cell->CeilItem();
+}
+
+bool MagnetItem::Trail::Update(bool& haveAllReached) {
+    if (Time::Game() < StartTime) return false;
+    _glow->SetEnabled(true);
+    if (!IsCellTarget) {
+        const bool isThere = IsTargetThere();
+        if (!isThere || CheckCeilItemState()) {
+            if (auto* const cube = isThere ? dynamic_cast<CubeItem*>(TargetItem.Get()) : nullptr) cube->KillAnimationSequences();
+            Remove();
+            return true;
+        }
+    }
+    if (_length == 0) LevelActionService::Instance().OnMagnetTrailStarted.Raise(_magnet);
+
+    _length += Time::Delta() * LineSpeed;
+    const Vec2 delta = EndPosition() - _magnet.Object()->Position().XY();
+    const float distance = delta.Length();
+    if (_length <= distance) {
+        haveAllReached = false;
+        Reposition(delta, distance * Evaluate(Ease::InSine, _length / distance));
+        return false;
+    }
+    if (!_rayReached) OnArrive();
+    Reposition(delta, distance);
+    _secondsReached += Time::Delta();
+    if (_secondsReached > WaitLifeTime) Dissolve((_secondsReached - WaitLifeTime) / DissolveTime);
+    return false;
+}
+
+void MagnetItem::Trail::OnArrive() {
+    if (TargetItem && !IsCellTarget) {
+        if (Cell* const passed = TargetItem->PhysicalCell(); passed && passed->Exist) {
+            TargetItem->ItemFall->StopFallAndStickToCell();
+            TargetCell = passed;
+        } else if (Cell* const bound = TargetItem->LogicalCell()) {
+            TargetCell = bound;  // it comes from above the board
+        }
+    }
+    _lockedCell = TargetCell;
+    _lockedCell->FallLockCounter.Increase();
+    PlaySpecializedEffects();
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+    AudioService::Instance().Play(AudioTag::Item_Magnet_Spark, AudioPlayMode::Frame);
+    _rayReached = true;
+}
+
+void MagnetItem::Trail::UnlockCell() {
+    if (Cell* const cell = std::exchange(_lockedCell, nullptr)) cell->FallLockCounter.Decrease();
+}
+
+void MagnetItem::Trail::PlaySpecializedEffects() {
+    auto* const cube = dynamic_cast<CubeItem*>(TargetItem.Get());
+    if (!cube || cube->Removed || cube->WillBeRemoved() || cube->MagnetTrailReachedParticle) return;
+    ParticleController* const particle = PoolingExtensions::Spawn(_magnet.ItemResourcesObject()->GetParticle(RayReachedParticle), cube->RelativeContainer());
+    if (!particle) return;
+    particle->SetColor(_magnet.TargetMatchType());
+    particle->Play();
+    cube->PlayMagnetWiggleAnimation();
+    cube->PlayGlowAnimation();
+    cube->MagnetTrailReachedParticle = particle;
+}
+
+// ---- looks ----
+
+void MagnetItem::Trail::Reposition(Vec2 delta, float length) {
+    SceneObject* const ray = _ray->Object();
+    const float angle = std::atan2(delta.y, delta.x) - Pi / 2;
+    ray->SetLocalRotation(angle * 180 / Pi);
+    ray->SetLocalScale({ray->LocalScale().x, length});
+    ray->SetLocalPosition(Vec2(-std::sin(angle), std::cos(angle)) * (length / 2));
+    if (length <= 0) return;
+    _glow->Object()->SetLocalScale({_glow->Object()->LocalScale().x, 1 / length});
+    _glow->SetSize({_glow->Size().x, length + 1});
+}
+
+void MagnetItem::Trail::Dissolve(float share) {
+    static const PropertyId WidthMultiplier = "_WidthMultiplier";
+    const float width = share < 1 ? 1 - Evaluate(Ease::InSine, share) : 0;
+    _ray->OwnMaterial().SetFloat(WidthMultiplier, width);
+    _ray->SetEnabled(width > 0);
+    _glow->Object()->SetLocalScale({_glowWidth * width, _glow->Object()->LocalScale().y});
+}
+
+void MagnetItem::Trail::Remove() {
+    if (_ray) ::Destroy(_ray->Object());
+}

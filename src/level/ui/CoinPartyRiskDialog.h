@@ -1,0 +1,10 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/dialog/DialogBase.h"
+
+/// Asks whether to stake the collected coins for more moves.
+class CoinPartyRiskDialog final : public DialogBase {
+public:
+    void Initialize() { NOT_BUILT_YET("coin party"); }
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+
+/// The labyrinth party across its tunnels.
+class LabyrinthPartyService final : public ApplicationScoped<LabyrinthPartyService> {
+public:
+    bool TutorialActive = false;
+    LabyrinthPartyService() { NOT_BUILT_YET("the labyrinth party"); }
+};

@@ -1,0 +1,143 @@
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/OpenScene.h"
+#include "app/ReadLog.h"
+#include "home/GameQuitDialog.h"
+
+class Dialogs : public OpenScene {
+protected:
+    static constexpr float PopIn = 0.27f + 0.05f;
+
+    GameQuitDialog* Open(bool overlay = false) {
+        auto* const dialog = Stack().CreateDialog<GameQuitDialog>("UI/GameQuitDialog");
+        dialog->Initialize();
+        dialog->Show(true, overlay);
+        return dialog;
+    }
+    static DialogService& Stack() { return DialogService::Instance(); }
+    static int OrderOf(const DialogBase* dialog) { return dialog->Object()->Find("Body/Frame")->GetComponent<SpriteRenderer>()->Order(); }
+    static SpriteRenderer& Backdrop() { return *ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>(); }
+    static bool IsShown(const DialogBase* dialog) { return dialog->Object()->IsActiveInHierarchy(); }
+};
+
+TEST_F(Dialogs, StackUpAndComeBack) {
+    GameQuitDialog* const below = Open();
+    const int order = OrderOf(below);
+    engine.StepSeconds(PopIn);
+    EXPECT_NEAR(Backdrop().Alpha(), 0.785f, 0.001f);
+
+    GameQuitDialog* const above = Open();
+    EXPECT_FALSE(IsShown(below));
+    EXPECT_EQ(OrderOf(above), order + 1000);
+    EXPECT_EQ(Backdrop().Order(), 1000);
+    EXPECT_EQ(Stack().GetOpenedTopDialog<GameQuitDialog>(), above);
+    EXPECT_EQ(Stack().PreviousDialog(), below);
+
+    // Each pop-in ends at the authored size, however it is interrupted.
+    for (int i = 0; i < 3; ++i) {
+        engine.StepSeconds(0.1f);
+        above->SetActiveState(false);
+        above->SetActiveState(true);
+    }
+    engine.StepSeconds(PopIn);
+    EXPECT_FLOAT_EQ(above->RelativeContainer->LocalScale().x, 1);
+
+    above->Close(true, true);
+    EXPECT_TRUE(IsShown(below));
+    EXPECT_EQ(Backdrop().Order(), 0);
+    EXPECT_FALSE(below->QuitButton->Enabled);  // it pops in again
+    engine.StepSeconds(PopIn);
+    EXPECT_TRUE(below->QuitButton->Enabled);
+    EXPECT_EQ(scene->flowStatesSet, 0);
+
+    below->Close(true, true);
+    EXPECT_EQ(scene->flowStatesSet, 1);
+    engine.StepSeconds(0.2f);
+    EXPECT_FALSE(Backdrop().Object()->IsActive());
+    EXPECT_FALSE(Stack().IsAnyActiveDialog());
+}
+
+TEST_F(Dialogs, MoveDownWhenOneBelowCloses) {
+    GameQuitDialog* const below = Open();
+    const int order = OrderOf(below);
+    GameQuitDialog* const above = Open(true);
+    EXPECT_TRUE(IsShown(below));
+    below->Close(true, true);
+    EXPECT_EQ(OrderOf(above), order);
+    EXPECT_EQ(Backdrop().Order(), 0);
+    below->Close(true, true);
+    EXPECT_EQ(ReadLog("There is no such dialog named GameQuitDialog.").size(), 1u);
+
+    Open();
+    engine.Step();
+    Stack().CloseAllDialogs(false);
+    EXPECT_FALSE(Stack().IsAnyActiveDialog());
+    EXPECT_FALSE(IsShown(above));  // never shown again on the way
+}
+
+TEST_F(Dialogs, TakeTheTouches) {
+    const ActionButton* const button = MakeButton({4.6f, -6}, 0, 0.2f);
+    engine.Tap({4.6f, -6});
+    EXPECT_EQ(Presses(), 1);
+    GameQuitDialog* dialog = Open();
+    const Vec2 closeButton = dialog->CloseButton->Object()->Position().XY();
+    engine.Step();
+    engine.Tap(closeButton);  // still popping in
+    EXPECT_TRUE(Stack().IsAnyActiveDialog());
+    engine.StepSeconds(PopIn);
+    engine.Tap({0, 2});  // inside the frame
+    EXPECT_TRUE(Stack().IsAnyActiveDialog());
+    scene->input.UILock.Increase();
+    engine.Tap(button->Object()->Position().XY());
+    EXPECT_TRUE(Stack().IsAnyActiveDialog());
+    scene->input.UILock.Decrease();
+    engine.Tap(button->Object()->Position().XY());  // lies below the backdrop
+    EXPECT_FALSE(Stack().IsAnyActiveDialog());
+    EXPECT_EQ(Presses(), 0);
+
+    dialog = Open();
+    engine.StepSeconds(PopIn);
+    engine.Tap(closeButton);
+    EXPECT_FALSE(Stack().IsAnyActiveDialog());
+}
+
+TEST_F(Dialogs, AskBeforeTheGameIsLeft) {
+    engine.PressBack();
+    engine.PressBack();  // does nothing while a dialog is open
+    auto* const dialog = dynamic_cast<GameQuitDialog*>(Stack().CurrentDialog());
+    ASSERT_TRUE(dialog);
+    EXPECT_FALSE(Stack().PreviousDialog());
+    EXPECT_EQ(UserFlowStatisticsService::Instance().CurrentState(), UserFlowState::GameQuitDialog);
+    engine.StepSeconds(PopIn);
+    engine.Tap(dialog->QuitButton->Object()->Position().XY());
+    EXPECT_EQ(ReadLog("Quited from game.").size(), 1u);
+}
+
+TEST_F(Dialogs, ShareABackdropThatFadesByWhatIsLeft) {
+    ModalBackdropService& backdrop = ModalBackdropService::Instance();
+    struct Case { float from, to, seconds; };
+    for (const auto& [from, to, seconds] : {Case{0, 0.785f, 0.3f}, {0.3925f, 0.785f, 0.15f}, {0.785f, 0.65f, 0}, {0.785f, 0, 0.3f}, {0.3925f, 0, 0.15f}}) {
+        SCOPED_TRACE(testing::Message() << from << " to " << to);
+        backdrop.ShowInstant({0, 0, 0, from});
+        if (to > 0) backdrop.FadeIn(0.3f, to, 0);
+        else backdrop.FadeOut(0.3f, 0);
+        engine.StepSeconds(std::max(seconds - 0.05f, 0.0f));
+        if (seconds > 0) EXPECT_GT(std::abs(Backdrop().Alpha() - to), 0.001f);
+        engine.StepSeconds(0.1f);
+        EXPECT_NEAR(Backdrop().Alpha(), to, 0.001f);
+        EXPECT_EQ(Backdrop().Object()->IsActive(), to > 0);
+    }
+
+    int clicks = 0;
+    backdrop.FadeIn();
+    backdrop.AssignOnClickAction([&] { ++clicks; });
+    backdrop.Lock(true);
+    Open()->Close(true, true);
+    engine.StepSeconds(0.5f);
+    EXPECT_NEAR(Backdrop().Alpha(), 0.785f, 0.001f);
+    engine.Tap({0, 0});
+    EXPECT_EQ(clicks, 1);
+    CameraService::Instance().SetCameraSize(10);
+    EXPECT_EQ(Backdrop().Object()->LocalScale(), Vec2(11.25f + 5, 20 + 5));
+}

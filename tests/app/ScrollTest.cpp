@@ -1,0 +1,197 @@
+#include "app/OpenScene.h"
+#include "app/ui/DefaultScrollContent.h"
+#include "app/ui/PoolableScrollContent.h"
+#include "app/ui/PoolableVerticalScrollableArea.h"
+#include "engine/core/Collections.h"
+
+namespace {
+
+struct RowData final : PoolableScrollEntryData {
+    explicit RowData(int number) : number(number) {}
+    int number;
+};
+
+class RowView final : public PoolableScrollEntryView<RowData> {
+public:
+    static void Describe(Description<RowView>& d) { d.Base<PoolableScrollEntryViewBase>(); }
+    void Initialize(const std::shared_ptr<RowData>& data) override { number = data->number; }
+    void PlayDisappearAnimation(Direction, std::function<void()> onComplete) override { disappeared = std::move(onComplete); }
+    int number = -1;
+    std::function<void()> disappeared;
+};
+REGISTER_COMPONENT(RowView);
+
+/// A list in a window 6 units high around the middle of the screen: it starts at y 3 and ends `length - 3`.
+class ScrollLists : public OpenScene {
+protected:
+    ScrollLists() { engine.Step(); }
+
+    template <class Area, class Content> Area* MakeList() {
+        SceneObject* const object = CreateObject("List");
+        object->SetActive(false);
+        auto* const made = object->AddComponent<Area>();
+        made->BoxCollider = object->AddComponent<BoxCollider>();
+        made->BoxCollider->SetSize({8, 6});
+        made->Content = CreateObject("Content", object)->AddComponent<Content>();
+        object->SetActive(true);
+        area = made;
+        return made;
+    }
+    /// Of one tall child.
+    VerticalScrollableArea* MakePlainList(float length, MovementType movement) {
+        auto* const made = MakeList<VerticalScrollableArea, DefaultScrollContent>();
+        made->MovementType = movement;
+        auto* const child = CreateObject("Child", made->Content->Object())->AddComponent<LayoutRect>();
+        child->SetSize({8, length});
+        static_cast<DefaultScrollContent*>(made->Content.Get())->AddChild(child, true);
+        engine.Step();
+        return made;
+    }
+    float Y() const { return area->Content->Object()->LocalPosition().y; }
+
+    VerticalScrollableArea* area = nullptr;
+};
+
+class PooledLists : public ScrollLists {
+protected:
+    PooledLists() {
+        source = CreateObject("Row")->AddComponent<RowView>();
+        source->RectTransform = source->Object()->AddComponent<LayoutRect>();
+        source->RectTransform->SetSize({8, 1});
+        source->Object()->SetPosition(Vec2(100, 0));
+        content = static_cast<PoolableScrollContent*>(MakeList<PoolableVerticalScrollableArea, PoolableScrollContent>()->Content.Get());
+    }
+    void Fill(int count) {
+        for (int i = 0; i < count; ++i) {
+            rows.push_back(std::make_shared<RowData>(i));
+            auto* const view = dynamic_cast<RowView*>(PoolingExtensions::Spawn(*source, content->Object()));
+            view->Initialize(rows.back());
+            content->AddChild(view, rows.back(), true);
+        }
+        area->ScrollContentToTop();
+    }
+    /// Of the rows that have views, from the top.
+    std::vector<int> Shown() const {
+        std::vector<RowView*> views = content->Object()->GetComponentsBelow<RowView>();
+        StableSortBy(views, [](RowView* view) { return -view->Object()->Position().y; });
+        std::vector<int> numbers;
+        for (RowView* view : views) numbers.push_back(view->number);
+        return numbers;
+    }
+    RowView* ViewOf(int number) const {
+        for (RowView* view : content->Object()->GetComponentsBelow<RowView>())
+            if (view->number == number) return view;
+        return nullptr;
+    }
+
+    RowView* source;
+    PoolableScrollContent* content;
+    std::vector<std::shared_ptr<RowData>> rows;
+};
+
+}  // namespace
+
+TEST_F(ScrollLists, FollowTheFingerBeyondAThreshold) {
+    MakePlainList(20, MovementType::Clamped);
+    EXPECT_FLOAT_EQ(Y(), 3);
+    Drag({{0, 0}, {0, 0.24f}});
+    EXPECT_FLOAT_EQ(Y(), 3);
+    engine.Touch({0, 0}, TouchPhase::Began);
+    engine.Step();
+    engine.Touch({0, 0.3f}, TouchPhase::Moved);
+    engine.Step();
+    EXPECT_NEAR(Y(), 3.3f, 0.001f);  // the whole way at once
+    engine.Touch({0, 2.8f}, TouchPhase::Moved);
+    engine.Step();
+    engine.Touch({0, 2.8f}, TouchPhase::Cancelled);
+    engine.StepSeconds(1);
+    EXPECT_NEAR(Y(), 5.8f, 0.001f);  // no throw
+    for (int i = 0; i < 5; ++i) Drag({{0, -2}, {0, 2}, {0, 2}, {0, 2}});
+    EXPECT_FLOAT_EQ(Y(), 17);
+    area->SetOffsets(0, 2);
+    area->ScrollContentToBottom();
+    EXPECT_FLOAT_EQ(Y(), 19);
+}
+
+TEST_F(ScrollLists, RunOnWhenThrown) {
+    MakePlainList(400, MovementType::Clamped);
+    struct Case { float step, seconds; };
+    // The mean of the last two steps times 0.6 is the speed, in units a frame; 6 seconds for each.
+    for (const auto& [step, seconds] : {Case{0.3f, 0}, {1, 3.6f}, {2, 6}}) {
+        SCOPED_TRACE(step);
+        Drag({{0, 0}, {0, step}, {0, 2 * step}});
+        // The frame of the release moves nothing, so the last two steps are those of the drag.
+        const float released = Y();
+        engine.StepSeconds(seconds * 0.5f);
+        const float halfway = Y();
+        engine.StepSeconds(seconds * 0.5f + 0.1f);
+        const float ended = Y();
+        engine.StepSeconds(0.5f);
+        EXPECT_EQ(Y(), ended);
+        if (seconds > 0) EXPECT_GT(halfway, released + 10 * step);
+        else EXPECT_EQ(ended, released);
+    }
+}
+
+TEST_F(ScrollLists, StretchAtTheirEnds) {
+    MakePlainList(20, MovementType::Elastic);
+    engine.Touch({0, 2}, TouchPhase::Began);
+    engine.Step();
+    float lowest = Y();
+    for (int i = 1; i < 200; ++i) {
+        engine.Touch({0, 2 - 0.3f * float(i)}, TouchPhase::Moved);
+        engine.Step();
+        lowest = std::min(lowest, Y());
+    }
+    EXPECT_GT(lowest, 3 - 5);
+    EXPECT_LT(lowest, 3 - 4);
+    engine.Touch({0, -58}, TouchPhase::Ended);
+    engine.StepSeconds(1.1f);
+    EXPECT_NEAR(Y(), 3, 0.001f);
+
+    Drag({{0, 3}, {0, 2}, {0, 1}});  // thrown against the start
+    engine.StepSeconds(7);
+    EXPECT_NEAR(Y(), 3, 0.001f);
+}
+
+TEST_F(PooledLists, HoldViewsForWhatIsSeen) {
+    Fill(200);
+    EXPECT_EQ(Shown(), (std::vector<int>{0, 1, 2, 3, 4, 5, 6}));
+    size_t most = 0;
+    for (int i = 0; i < 40; ++i) {
+        Drag({{0, -2}, {0, -1}, {0, 2}});
+        for (int frame = 0; frame < 20; ++frame) {
+            engine.Step();
+            most = std::max(most, Shown().size());
+            ASSERT_GE(Shown().size(), 7u);
+        }
+    }
+    EXPECT_LE(most, 8u);
+    EXPECT_GT(Shown().front(), 50);
+    area->ScrollContentToBottom();
+    EXPECT_EQ(Shown(), (std::vector<int>{193, 194, 195, 196, 197, 198, 199}));
+    EXPECT_TRUE(content->IsLastEntryVisible());
+    area->ScrollContentToTop();
+    EXPECT_EQ(Shown().front(), 0);
+    EXPECT_LE(ApplicationPoolingService::Instance().IdleCount(*source), 9);
+}
+
+TEST_F(PooledLists, CloseTheGapOfADestroyedRow) {
+    Fill(10);
+    RowView* const leaving = ViewOf(2);
+    rows[2]->DestroyData();
+    engine.StepSeconds(0.1f);
+    const float sliding = ViewOf(3)->Object()->LocalPosition().y;
+    EXPECT_GT(sliding, -3.5f);
+    EXPECT_LT(sliding, -2.5f);
+    engine.StepSeconds(0.1f);
+    EXPECT_FLOAT_EQ(ViewOf(3)->Object()->LocalPosition().y, -2.5f);
+    EXPECT_FLOAT_EQ(content->GetSize(), 9);
+    EXPECT_FALSE(leaving->IsInPool);
+    leaving->disappeared();
+    EXPECT_TRUE(leaving->IsInPool);
+
+    DestroyNow(area->Object());  // the data live on
+    for (const auto& row : rows) row->DestroyData();
+    EXPECT_TRUE(engine.Log().empty());
+}

@@ -1,0 +1,52 @@
+#include "board/LevelDataService.h"
+
+#include "app/ReadLog.h"
+#include "app/files/FileService.h"
+#include "board/MakeLevel.h"
+#include "engine/test/TestEngine.h"
+#include "level/LevelStrategyService.h"
+#include "protocol/MessageCodec.h"
+
+static void OpenScopes() {
+    for (const auto scope : {ServiceScopeEnum::ApplicationScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
+        ScopeManager::CreateScope(scope);
+}
+
+TEST(LevelDataService, ReadsALevelOnceAndAdjustsIt) {
+    TestEngine engine;
+    OpenScopes();
+    LevelDataService& levels = LevelDataService::Instance();
+    auto level = MakeSmallLevel();
+    level.mutable_goaldata(0)->set_amount(-5);
+    level.set_leveldifficulty(LevelDifficulty::Hard);
+    level.set_levelno(1234);
+    Files::Write(FileService::AbTestLevelsParentDirectory() + "/AbTestLevels1/Level007.tessar", Protocol::Encode(level));
+    FileService::Instance().TryLoadAbTestLevels(true);
+
+    ASSERT_TRUE(levels.SetSelectedLevel(7, LevelType::Main));
+    const auto data = levels.SelectedLevelData();
+    EXPECT_EQ(data->goaldata(0).amount(), 5);
+    EXPECT_EQ(data->levelno(), 7);
+    EXPECT_EQ(levels.SelectedLevelInfo(), "Level 7");
+    EXPECT_EQ(levels.LevelDifficulty, LevelDifficulty::Hard);
+    EXPECT_FALSE(levels.IsSelectedLevelTypeParty());
+
+    ASSERT_TRUE(levels.SetSelectedLevel(7, LevelType::Main));
+    EXPECT_EQ(levels.SelectedLevelData(), data);
+    ASSERT_TRUE(levels.SetSelectedLevel(7, LevelType::Main, 1));
+    EXPECT_NE(levels.SelectedLevelData(), data);
+
+    levels.ClearSelectedLevel();
+    EXPECT_EQ(levels.SelectedLevelData(), nullptr);
+    EXPECT_EQ(levels.LevelNo, 0);
+    EXPECT_EQ(LevelStrategyService::Instance().GetMode(), "Unknown");
+}
+
+TEST(LevelDataService, KeepsTheOldSelectionWhenNoFileCanBeRead) {
+    TestEngine engine({.dataFolder = "/nowhere"});
+    OpenScopes();
+    EXPECT_FALSE(LevelDataService::Instance().SetSelectedLevel(7, LevelType::Main));
+    EXPECT_EQ(LevelDataService::Instance().SelectedLevelData(), nullptr);
+    EXPECT_EQ(LevelStrategyService::Instance().GetMode(), "Unknown");
+    EXPECT_EQ(ReadLog("Error | Level"), std::vector<std::string>{"Error | Level: No file for level 7 of type 0"});
+}

@@ -1,0 +1,129 @@
+#include "data/DefaultCachedDao.h"
+#include "data/InboxDao.h"
+#include "data/PlayerData.h"
+
+namespace {
+
+class NoteEntity final : public EntityBase<int> {
+public:
+    NoteEntity() = default;
+    NoteEntity(int id, std::string text, double share = 0) : Text(std::move(text)), Share(share) { Id = id; }
+    std::string Text;
+    double Share = 0;
+    std::string ToString() const override { return Text; }
+    void SetDataFromRecord(const DataRecord& record) override {
+        Id = record.Integer(0);
+        Text = record.Text(1);
+        Share = record.Number(2);
+    }
+};
+
+class NoteDao final : public DefaultCachedDao<NoteEntity>, public UserDatabaseAccess<NoteDao> {
+public:
+    using DefaultCachedDao::DefaultCachedDao;
+    static inline bool IsBroken = false;
+
+protected:
+    std::string GetTableName() const override { return "note"; }
+    void CreateTable() override {
+        Database.ExecuteUpdate("CREATE TABLE note (id INTEGER NOT NULL PRIMARY KEY, text TEXT NOT NULL, share FLOAT)");
+        if (IsBroken) throw std::runtime_error("killed");
+        InsertEntity(std::make_shared<NoteEntity>(1, "first"));
+    }
+    DatabaseValues GetInsertValues(const NoteEntity& note) const override { return {note.Id, note.Text, note.Share}; }
+    ColumnValues GetUpdateValues(const NoteEntity& note) const override { return {{"text", note.Text}, {"share", note.Share}}; }
+};
+
+DatabaseService& UserDatabase() { return *ScopeManager::UserDataScope()->GetService<DatabaseService>(); }
+
+}  // namespace
+
+using Database = PlayerData;
+
+TEST_F(Database, KeepsValuesAsTheyAre) {
+    DatabaseService& database = UserDatabase();
+    database.ExecuteUpdate("CREATE TABLE t (a, b, c, d, e)");
+    const std::string text = "O'Neil \"; DROP TABLE t; -- \xF0\x9F\x8E\xAC";
+    database.ExecuteUpdate("INSERT INTO t VALUES(?,?,?,?,?)", {true, int64_t(1) << 40, 0.123456, text, std::optional<int>()});
+    const DataTable table = database.ExecuteSimpleQuery("SELECT * FROM t");
+    ASSERT_EQ(table.Rows.size(), 1u);
+    EXPECT_EQ(table[0]["a"].Integer(), 1);
+    EXPECT_EQ(table[0]["b"].Integer(), int64_t(1) << 40);
+    EXPECT_EQ(table[0]["c"].Number(), 0.1235);
+    EXPECT_EQ(table[0]["d"].Text(), text);
+    EXPECT_TRUE(table[0]["e"].IsNull());
+    EXPECT_TRUE(table[0]["none"].IsNull());
+    EXPECT_EQ(database.ExecuteSimpleQuery("SELECT a, b FROM t WHERE a=2").Columns, (std::vector<std::string>{"a", "b"}));
+}
+
+TEST_F(Database, GoesOnAfterAFailedStatement) {
+    DatabaseService& database = UserDatabase();
+    database.ExecuteUpdate("CREATE TABLE t (id INTEGER PRIMARY KEY, a TEXT NOT NULL)");
+    database.BeginTransaction();
+    database.BeginTransaction();  // the first one stays
+    database.ExecuteUpdate("INSERT INTO t VALUES(1, 'kept')");
+    EXPECT_THROW(database.ExecuteUpdate("INSERT INTO t VALUES(?, ?)", {1, "twice"}), DatabaseError);
+    EXPECT_THROW(database.ExecuteUpdate("INSERT INTO t VALUES(?, ?)", {2, {}}), DatabaseError);
+    EXPECT_THROW(database.ExecuteUpdate("INSERT INTO t VALUES(?, ?)", {2}), DatabaseError);
+    EXPECT_THROW(database.ExecuteObjectQuery("SELECT a FROM t WHERE id=3"), DatabaseError);
+    EXPECT_THROW(database.ExecuteUpdate("nonsense"), DatabaseError);
+    database.CommitTransaction();
+    database.CommitTransaction();
+    database.RollbackTransaction();
+    EXPECT_EQ(database.ExecuteObjectQuery("SELECT group_concat(a) FROM t").Text(), "kept");
+    EXPECT_EQ(ReadLog("active transaction").size(), 3u);
+}
+
+TEST_F(Database, MakesATableWholeOrNotAtAll) {
+    NoteDao::IsBroken = true;
+    EXPECT_THROW(NoteDao::Instance(), std::runtime_error);
+    NoteDao::IsBroken = false;
+    EXPECT_EQ(NoteDao::Instance().GetAllEntries().size(), 1u);
+    EXPECT_EQ(ReadLog("'note' table created in ud0").size(), 1u);
+    NoteDao::Instance().DeleteByPrimaryKey(1);
+    Restart();
+    EXPECT_TRUE(NoteDao::Instance().GetAllEntries().empty());  // no first rows for a table that exists
+}
+
+TEST_F(Database, CachesTheVeryRecordsThatCallersHold) {
+    NoteDao& notes = NoteDao::Instance();
+    const auto note = std::make_shared<NoteEntity>(7, "a");
+    notes.InsertOrUpdateEntity(note);
+    note->Text = "b";
+    EXPECT_EQ(notes.FindByPrimaryKey(7), note);
+    EXPECT_EQ(notes.GetAllEntries().back()->Text, "a");  // not stored yet
+
+    const auto successor = std::make_shared<NoteEntity>(7, "c");
+    notes.InsertOrUpdateEntity(successor);
+    EXPECT_EQ(notes.FindByPrimaryKey(7), successor);
+    EXPECT_EQ(notes.GetAllEntries().back()->Text, "c");
+    EXPECT_THROW(notes.InsertEntity(note), DatabaseError);
+    EXPECT_EQ(notes.FindByPrimaryKey(7), successor);  // what failed is not remembered
+
+    EXPECT_EQ(notes.FindByPrimaryKey(8), nullptr);
+    UserDatabase().ExecuteUpdate("INSERT INTO note VALUES(8, 'late', 0)");
+    EXPECT_NE(notes.FindByPrimaryKey(8), nullptr);  // a miss neither
+    notes.DeleteEntity(successor);
+    EXPECT_EQ(notes.FindByPrimaryKey(7), nullptr);
+
+    notes.DropAndCreateTable();
+    EXPECT_EQ(notes.FindByPrimaryKey(8), nullptr);
+    EXPECT_EQ(notes.FindByPrimaryKey(1)->Text, "first");
+}
+
+TEST_F(Database, GivesOutIds) {
+    InboxDao& inbox = InboxDao::Instance();
+    const auto life = std::make_shared<InboxEntity>("Ann", 5);
+    inbox.DeleteEntity(life);  // not stored yet
+    inbox.InsertOrUpdateEntity(life);
+    EXPECT_EQ(life->Id, 1);
+    life->From = "Bea";
+    inbox.InsertOrUpdateEntity(life);
+    EXPECT_EQ(inbox.GetAllEntries().front()->ToString(), "1 | Bea - 5");
+    inbox.DeleteEntity(life);
+    inbox.InsertOrUpdateEntity(life);
+    EXPECT_EQ(life->Id, 2);  // never the old one again
+    inbox.DropAndCreateTable();
+    inbox.AddEntity("Cid", 2);
+    EXPECT_EQ(inbox.GetAllEntries().front()->Id, 1);
+}

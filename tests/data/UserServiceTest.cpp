@@ -1,0 +1,49 @@
+#include "backend/SetAvatarCommand.h"
+#include "backend/SetNicknameCommand.h"
+#include "data/InventoryService.h"
+#include "data/PlayerData.h"
+#include "data/UserPropertiesDao.h"
+
+using UserProfile = PlayerData;
+
+TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
+    const auto waiting = [] {
+        CommandList commands;
+        UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
+        std::string text;
+        for (const auto& command : commands) {
+            if (const auto* nickname = dynamic_cast<const SetNicknameCommand*>(command.get())) text += nickname->Nickname + " ";
+            if (const auto* avatar = dynamic_cast<const SetAvatarCommand*>(command.get())) text += std::to_string(avatar->AvatarId) + " ";
+        }
+        return text;
+    };
+    EXPECT_FALSE(UserService::Instance().HasAvatar());
+    EXPECT_EQ(UserService::Instance().GetNicknameWithPlaceholder(), "You");
+    EXPECT_EQ(waiting(), "");
+    UserService::Instance().ChangeAvatar(3);
+    UserService::Instance().ChangeNickname("Ann");
+    EXPECT_EQ(waiting(), "Ann 3 ");
+    Restart();
+    EXPECT_EQ(waiting(), "Ann 3 ");
+    UserService::Instance().NicknameSynced();
+    EXPECT_EQ(waiting(), "3 ");
+    UserService::Instance().AvatarIdSynced();
+    EXPECT_EQ(waiting(), "");
+    EXPECT_EQ(UserService::Instance().GetNicknameWithPlaceholder(), "Ann");
+
+    bool isDone = false;
+    UserService::Instance().CheckNickname("TeamCreate", [&] { isDone = true; });
+    EXPECT_TRUE(isDone);
+    UserService::Instance().SetNickname("");
+    UserService::Instance().CheckNickname("TeamCreate", [&] { FAIL() << "there is no nickname"; });
+    EXPECT_FALSE(UserService::Instance().HasNickname());
+}
+
+TEST_F(UserProfile, GoesUpALevel) {
+    InventoryService::Instance().SetCurrentLevel(41);
+    UserService::Instance().WinLevel(1, 0);
+    UserService::Instance().UpdateLastPlayedExclusiveLevel();
+    EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 42);
+    EXPECT_EQ(UserPropertiesDao::Instance().LastLevelWonTime(), Now());
+    EXPECT_EQ(UserPropertiesDao::Instance().LastPlayedExclusiveLevel(), 42);
+}

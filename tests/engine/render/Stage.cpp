@@ -1,0 +1,117 @@
+#include "engine/render/Stage.h"
+
+#include <lz4.h>
+#include <png.h>
+
+#include "engine/assets/SpriteAtlasFormat.h"
+#include "engine/platform/Files.h"
+
+namespace {
+
+constexpr uint32_t R = 0xff0000ff, G = 0xff00ff00, B = 0xffff0000, W = 0xffffffff;
+
+/// Sprites of 4 x 4 pixels side by side on one page, and one alone on another.
+void WriteAtlas(const std::string& folder) {
+    using namespace SpriteAtlasFormat;
+    const uint32_t quarters[] = {R, R, G, G, R, R, G, G, B, B, W, W, B, B, W, W}, framed[] = {R, R, R, R, R, W, W, R, R, W, W, R, R, R, R, R};
+    std::vector<uint32_t> pages[2] = {std::vector<uint32_t>(4 * 12), std::vector<uint32_t>(4 * 4, W)};
+    for (int i = 0; i < 16; ++i) {
+        pages[0][size_t(i / 4 * 12 + i % 4)] = quarters[i];
+        pages[0][size_t(i / 4 * 12 + i % 4 + 4)] = framed[i];
+    }
+    struct Named { const char* name; Entry entry; };
+    const Entry whole{.width = 4, .height = 4, .pixelsPerUnit = 4, .size = {1, 1}, .pivot = {0.5f, 0.5f}, .visible = {0, 0, 1, 1}};
+    Named sprites[] = {{"Sprites/Framed", whole}, {"Sprites/Quarters", whole}, {"Sprites/Square", whole}, {"Sprites/Trimmed", whole}};  // by name
+    sprites[0].entry.x = 4;
+    std::fill_n(sprites[0].entry.slices, 4, 0.25f);
+    sprites[2].entry.page = 1;
+    sprites[3].entry.x = 2;
+    sprites[3].entry.width = 2;
+    sprites[3].entry.visible[0] = 0.5f;
+
+    std::string names = "ab", index;
+    const auto write = [&](const auto& value) { index.append(reinterpret_cast<const char*>(&value), sizeof value); };
+    for (Named& sprite : sprites) {
+        sprite.entry.nameStart = uint32_t(names.size());
+        sprite.entry.nameLength = uint16_t(std::strlen(sprite.name));
+        names += sprite.name;
+    }
+    write(Header{.pages = 2, .entries = uint32_t(std::size(sprites)), .nameBytes = uint32_t(names.size())});
+    for (uint32_t i = 0; i < 2; ++i) {
+        const char* const pixels = reinterpret_cast<const char*>(pages[i].data());
+        const int size = int(pages[i].size() * 4);
+        std::string packed(size_t(LZ4_compressBound(size)), '\0');
+        packed.resize(size_t(LZ4_compress_default(pixels, packed.data(), size, int(packed.size()))));
+        Files::Write(folder + "/Sprites/" + names[i] + ".page", packed);
+        write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(pages[i].size() / 4), .height = 4});
+    }
+    for (const Named& sprite : sprites) write(sprite.entry);
+    Files::Write(folder + "/Sprites/index", index + names);
+}
+
+}  // namespace
+
+Stage::Stage() {
+    _folder = (std::filesystem::temp_directory_path() / "stage-XXXXXX").string();
+    EXPECT_TRUE(mkdtemp(_folder.data()));
+    WriteAtlas(_folder);
+    engine = std::make_unique<TestEngine>(TestEngine::Options{.graphics = true, .width = Pixels, .height = Pixels, .dataFolder = _folder});
+    auto* const camera = CreateObject("Camera")->AddComponent<Camera>();
+    camera->SetOrthographicSize(8);
+    camera->SetBackground(Color(0, 0, 0));
+}
+
+SpriteRenderer* Stage::Add(const char* sprite, Vec2 at, Vec2 scale, Color color) {
+    auto* const renderer = CreateObject(sprite)->AddComponent<SpriteRenderer>();
+    renderer->SetSprite(Load<Sprite>(std::string("Sprites/") + sprite));
+    renderer->SetColor(color);
+    renderer->Object()->SetLocalPosition(at);
+    renderer->Object()->SetLocalScale(scale);
+    return renderer;
+}
+
+SpriteMask* Stage::AddMask(Vec2 at, Vec2 scale) {
+    auto* const mask = CreateObject("Mask")->AddComponent<SpriteMask>();
+    mask->SetSprite(Load<Sprite>("Sprites/Square"));
+    mask->Object()->SetLocalPosition(at);
+    mask->Object()->SetLocalScale(scale);
+    return mask;
+}
+
+void Stage::Shoot() {
+    engine->Step();
+    const std::string path = _folder + "/shot.png";
+    ASSERT_TRUE(engine->Screenshot(path));
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    ASSERT_TRUE(png_image_begin_read_from_file(&image, path.c_str()));
+    ASSERT_EQ(int(image.width), Pixels);
+    ASSERT_EQ(int(image.height), Pixels);
+    image.format = PNG_FORMAT_RGB;
+    _picture.resize(PNG_IMAGE_SIZE(image));
+    ASSERT_TRUE(png_image_finish_read(&image, nullptr, _picture.data(), 0, nullptr));
+}
+
+const uint8_t* Stage::PixelAt(Vec2 place) const {
+    const int x = int((place.x + 8) * 10), y = int((8 - place.y) * 10);
+    return &_picture[size_t(y * Pixels + x) * 3];
+}
+
+std::string Stage::At(Vec2 place) const {
+    const uint8_t* const pixel = PixelAt(place);
+    const auto isNear = [&](int r, int g, int b) { return std::abs(pixel[0] - r) < 4 && std::abs(pixel[1] - g) < 4 && std::abs(pixel[2] - b) < 4; };
+    if (isNear(0, 0, 0)) return "black";
+    if (isNear(255, 0, 0)) return "red";
+    if (isNear(0, 255, 0)) return "green";
+    if (isNear(0, 0, 255)) return "blue";
+    if (isNear(255, 255, 255)) return "white";
+    if (isNear(255, 255, 0)) return "yellow";
+    char text[8];
+    std::snprintf(text, sizeof text, "#%02X%02X%02X", pixel[0], pixel[1], pixel[2]);
+    return text;
+}
+
+float Stage::BrightnessAt(Vec2 place) const {
+    const uint8_t* const pixel = PixelAt(place);
+    return float(pixel[0] + pixel[1] + pixel[2]) / 765;
+}
