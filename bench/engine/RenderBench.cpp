@@ -181,9 +181,10 @@ static void DrawPlainSpritesAgainstSdl(benchmark::State& state) {
 }
 BENCHMARK(DrawPlainSpritesAgainstSdl)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(500);
 
-/// Moving them alone.
+/// Moving them and filling their vertices.
 static void StepParticles(benchmark::State& state) {
     TestEngine engine;
+    CreateObject("Camera")->AddComponent<Camera>();
     std::vector<ParticleSystem*> systems;
     for (int i = 0; i < 20; ++i) {
         auto* const system = CreateObject("Sparks")->AddComponent<ParticleSystem>();
@@ -193,9 +194,10 @@ static void StepParticles(benchmark::State& state) {
         systems.push_back(system);
     }
     engine.StepSeconds(2);
-    int particles = 0;
-    for (const ParticleSystem* system : systems) particles += system->ParticleCount();
-    for (auto _ : state) engine.Step();
-    state.counters["particles"] = particles;
+    for (auto _ : state) {
+        engine.Step();
+        benchmark::DoNotOptimize(LastFrameCounts().quads);  // without graphics, counting fills them
+    }
+    state.counters["particles"] = LastFrameCounts().quads;
 }
 BENCHMARK(StepParticles)->Unit(benchmark::kMicrosecond);

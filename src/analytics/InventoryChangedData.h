@@ -1,10 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "app/NotBuiltYet.h"
 
-/// What is reported when the player's possessions change.
+/// What analytics is told of a changed inventory.
 class InventoryChangedData {
 public:
-    /// Called just before a change, for the report that follows it.
-    static void CacheCurrentInventory() { NOT_BUILT_YET("analytics events"); }
+    /// Before the change.
+    static void CacheCurrentInventory() { NOT_BUILT_YET("inventory changes in analytics"); }
+    static std::string GetBoosterTriggerReason(int boosterType) { return "BoosterUse"; }
 };

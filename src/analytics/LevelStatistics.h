@@ -37,12 +37,14 @@ public:
     void PlaneMachineCreated() {}
     void PlaneMachineUsed(PlaneMachineItemUseType type) {}
     void InGameBoosterUsed(int type) {}
+    static std::string GetInventoryItemName(int inventoryType) { return "unknown"; }
     void PrelevelBoosterPopulated(int type) {}
     void PrelevelBoosterUsed(int type) {}
     void SendBoosterUse(const std::string& boosterName, bool sendMoves) {}
+    std::string LastLevelQuitWarningShown = "none";
+    void OnLevelWon(int movesDone) {}
     void OnEgoShown() {}
     void OnEgoUsed() {}
-    static std::string GetInventoryItemName(int inventoryType) { return "unknown"; }
 
     template <class K> static void IncreaseCount(std::map<K, int>& counts, K key) { ++counts[key]; }
     template <class K> static void AddElement(std::map<K, std::vector<int>>& lists, K key, int element) { lists[key].push_back(element); }

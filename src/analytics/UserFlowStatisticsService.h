@@ -15,6 +15,8 @@ public:
     void SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action, UserFlowState newState);
 
     void ExceptionalQuitGameButton() { SendStateChangeStatistics(_currentState, UserFlowAction::GameQuitButton, UserFlowState::QuitGame); }
+    void ExceptionalFlowPartyBefore() { SendStateChangeStatistics(_currentState, UserFlowAction::Reach75Stars, _currentState); }
+    void ExceptionalPlayLevelBefore() { SendStateChangeStatistics(_currentState, UserFlowAction::MoreLevelsComingSoon, _currentState); }
 
     /// Of buying a booster.
     static UserFlowAction GetBoosterBuyFlowAction(int inventoryType);

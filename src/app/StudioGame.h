@@ -5,8 +5,9 @@
 /// What the engine needs to know of this game, and its first object.
 class StudioGame final : public Game {
 public:
-    /// `--level N` opens that main level instead of the home scene.
-    int FirstLevel = 0;
+    explicit StudioGame(int firstLevel = 0) : FirstLevel(firstLevel) {}
+    /// `--level N`: see `SceneManager::FirstLevel`.
+    int FirstLevel;
 
     void OnLoad() override;
     void OnLaunch() override;

@@ -2,6 +2,7 @@
 
 #include "analytics/LevelStatistics.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
 #include "board/BombService.h"
 #include "board/BoosterService.h"
@@ -15,9 +16,9 @@
 #include "board/PlaneMachineGeneratorService.h"
 #include "board/PlaneMachineProgressParticleService.h"
 #include "board/PlaneMachineService.h"
-#include "board/PrelevelBoosterService.h"
 #include "board/RocketService.h"
 #include "board/ShuffleManager.h"
+#include "board/SpecialItemBoosterService.h"
 #include "board/StateService.h"
 #include "data/EgoService.h"
 #include "engine/core/Format.h"
@@ -26,6 +27,7 @@
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelExceptionService.h"
 #include "level/LevelStrategyService.h"
+#include "level/dialogs/NoPossibleMovesDialog.h"
 #include "tutorials/GameTutorialService.h"
 
 REGISTER_COMPONENT(GameManager);
@@ -134,7 +136,7 @@ Routine GameManager::EndWithoutPossibleMoves() {
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
     if (BoosterService::Instance().IsBoosterSelected()) BoosterService::Instance().DeselectBooster();
     LevelStrategyService::Instance().OnNoPossibleMoves();
-    PrelevelBoosterService::Instance().GiveBackPlacedPrelevelBoosters();
+    SpecialItemBoosterService::Instance().GiveBackPlacedPrelevelBoosters();
     BoosterService::Instance().GiveBackUsedBoosters();
     DirectorsFavorEventService::Instance().RestoreState();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailNoPossibleMoves);
@@ -142,7 +144,10 @@ Routine GameManager::EndWithoutPossibleMoves() {
     StateService::Instance().InputLock.Decrease();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelNoPossibleMoves;
-    NOT_BUILT_YET("dialog for a board without possible moves");
+    auto* const dialog = DialogService::Instance().CreateDialog<NoPossibleMovesDialog>("UI/NoPossibleMovesDialog");
+    if (!dialog) co_return;
+    dialog->Initialize();
+    dialog->Show(true, false);
 }
 
 void GameManager::StopGamePlay() {

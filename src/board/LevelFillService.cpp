@@ -54,17 +54,20 @@ void LevelFillService::DecreaseFillCount(int goalType) {
 void LevelFillService::ReturnItemsToFill(int column, const std::vector<ItemBase*>& items) {
     if (items.empty()) return;
     auto& waiting = _exceptionalItems[size_t(column)];
-    waiting.insert(waiting.end(), items.begin(), items.end());
-    for (ItemBase* const item : waiting) {
+    for (ItemBase* const item : items) {
         item->OnMoveToExceptionalItemList();
         item->Object()->SetPosition(OffScreen);
+        waiting.push_back({item, item->InstanceId});
     }
 }
 
+bool LevelFillService::WaitingItem::IsThere() const { return item->InstanceId == instanceId; }
+
 ItemBase* LevelFillService::GetExceptionalItem(int column) {
     auto& waiting = _exceptionalItems[size_t(column)];
+    while (!waiting.empty() && !waiting.front().IsThere()) waiting.pop_front();
     if (waiting.empty()) return nullptr;
-    ItemBase* const item = waiting.front();
+    ItemBase* const item = waiting.front().item;
     waiting.pop_front();
     item->OnPopFromExceptionalItemList();
     return item;
@@ -79,5 +82,6 @@ std::vector<const ItemData*> LevelFillService::GetPredefinedItems() const {
 
 void LevelFillService::Destroy() {
     for (const auto& waiting : std::exchange(_exceptionalItems, {}))
-        for (ItemBase* const item : waiting) item->DestroyItem();
+        for (const WaitingItem& one : waiting)
+            if (one.IsThere()) one.item->DestroyItem();
 }

@@ -33,5 +33,11 @@ public:
 private:
     std::vector<std::deque<Data::Level::ItemData>> _fillData;
     std::map<int, int> _availableFillCounts;  // by goal type: how many more may come by random fill
-    std::vector<std::deque<ItemBase*>> _exceptionalItems;
+    struct WaitingItem {
+        ItemBase* item;
+        uint32_t instanceId;
+        /// A bomb may go off while it waits.
+        bool IsThere() const;
+    };
+    std::vector<std::deque<WaitingItem>> _exceptionalItems;
 };

@@ -1,10 +1,29 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-/// What hitting each kind of item is worth to a plane missile.
+class ItemBase;
+
+/// What hitting an item is worth to a plane missile.
 class PlaneMachineScoreService final : public ApplicationScoped<PlaneMachineScoreService> {
 public:
-    void Initialize() { NOT_BUILT_YET("targets of planes"); }
+    static constexpr int SecondaryHitScore = 5;  // at most so much for a cell that another missile hits already
+    static constexpr int ThresholdScore = 6;     // cells above it come first
+    static constexpr int CubeItemScore = 2;
+    static constexpr int CubeItemUnderDuckAddScore = 7, CubeItemAsGoalAddScore = 3, CollectableCubeItemAddScore = 2, CubeItemOverBubbleAddScore = 8;
+    static constexpr int EmptyBubbleItemScore = 3;
+    static constexpr int SpecialItemUnderDuckAddScore = 4, SpecialItemOverBubbleAddScore = 4;
+    static constexpr int StoneLessDamagedPartScore = 8;
+    static constexpr int ClosedMailboxItemScore = 2;
+    static constexpr int DefaultItemScore = 10;
+
+    void Initialize() {}
+
+    int GetScore(ItemBase& item) const;
+    /// Somewhere below a bird, which wants to get down. Birds are looked up once for each choice of a target.
+    bool IsUnderDuck(ItemBase& item) const;
+    bool IsOverBubble(ItemBase& item) const;
+    /// A glove or a wall takes its colour.
+    bool IsCollectableItem(const ItemBase& item) const;
+    bool IsGoal(const ItemBase& item) const;
 };

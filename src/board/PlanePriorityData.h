@@ -1,21 +1,31 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-
 class Cell;
 class ItemBase;
+class PlaneMissileSubItem;
 
-/// What a cell is worth to the next plane missile. Worked out anew before every choice of a target.
+/// What a cell is worth to the next plane missile. Worked out anew before every choice of a target, with the hits of all
+/// missiles in flight already taken off.
 class PlanePriorityData {
 public:
     explicit PlanePriorityData(::Cell& cell) : Cell(cell) {}
 
     ::Cell& Cell;
-    int HitCount = 0;
+    int HitCount = 0;   // missiles that will hit this cell
     int SelfScore = 0;
-    int TotalScore = 0;
+    int TotalScore = 0;  // with what its neighbours add
     bool IsOverTreshold = false;
-    ItemBase* CurrentTarget = nullptr;
+    ItemBase* CurrentTarget = nullptr;  // what the next missile would hit
 
-    void Initialize() { NOT_BUILT_YET("the choice of targets for plane missiles"); }
+    void Initialize();
+    /// A missile in flight will hit this cell.
+    void Hit(PlaneMissileSubItem& missile);
+    void FinalHitCheck();
+
+private:
+    ItemBase* GetNextTarget() const;
+
+    ItemBase* _ceilItem = nullptr;
+    ItemBase* _mainItem = nullptr;
+    ItemBase* _floorItem = nullptr;
 };

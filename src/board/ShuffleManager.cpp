@@ -26,6 +26,12 @@ std::pair<Cell*, Cell*> ShuffleManager::GetMatchCellTuple(const std::vector<Cell
     return {};
 }
 
+bool ShuffleManager::CanShuffle() {
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
+        if (CubeToShuffle(cell) && std::any_of(cell->MatchNeighbors.begin(), cell->MatchNeighbors.end(), CubeToShuffle)) return true;
+    return false;
+}
+
 bool ShuffleManager::TryShuffle(bool animated) {
     std::vector<Cell*> cells;
     std::vector<std::pair<MatchType, std::vector<CubeItem*>>> cubes;  // by colour, in the order first met

@@ -23,6 +23,8 @@ public:
 
     /// False, with the board untouched, when no two cubes stand side by side.
     bool TryShuffle(bool animated);
+    /// Two cubes that stand still lie side by side.
+    static bool CanShuffle();
     /// Completes a running shuffle.
     void Stop();
 

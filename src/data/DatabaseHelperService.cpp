@@ -63,11 +63,14 @@ void DatabaseHelperService::Initialize() {
     FindCurrentPlayer();
 }
 
-void DatabaseHelperService::OpenUserDatabase(int userId) {
+bool DatabaseHelperService::OpenUserDatabase(int userId) {
     GeneralDao& general = GeneralDao::Instance();
     const int oldUserId = general.CurrentUserId();
     if (const ServiceScope* const old = ScopeManager::UserDataScope()) {
-        if (userId == oldUserId) return LogManager::LogWarning(LogTag::Database, Format("UserDatabase with user id {0} already open!", userId));
+        if (userId == oldUserId) {
+            LogManager::LogWarning(LogTag::Database, Format("UserDatabase with user id {0} already open!", userId));
+            return false;
+        }
         const DatabaseService* const database = old->GetService<DatabaseService>();
         ScopeManager::DestroyScope(ServiceScopeEnum::UserDataScope);  // its services can be read until the end of the frame
         if (database && database->IsOpen()) throw DatabaseError("the database of the old user is still in use");
@@ -85,7 +88,7 @@ void DatabaseHelperService::OpenUserDatabase(int userId) {
     SetAsideIfDamaged(GetDatabasePath(GetUserDatabaseName(userId)));
     CopyDefaultUserDatabaseIfNeed(userId);
     OpenDatabase(*ScopeManager::UserDataScope(), GetUserDatabaseName(userId));
-    OnUserDatabaseOpened.Raise();
+    return true;
 }
 
 std::string DatabaseHelperService::GetDatabasePath(const std::string& name) { return Files::PersistentFolder() + "/" + name; }

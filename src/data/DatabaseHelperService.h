@@ -11,12 +11,12 @@ public:
 
     /// Opens the device's database. Once, at start.
     void Initialize();
-    /// Makes that player's database the open one: the user data scope and all in it are new afterwards. Does nothing but warn
-    /// when it is open already.
-    void OpenUserDatabase(int userId);
+    /// Makes that player's database the open one: the user data scope and all in it are new afterwards. False, with a warning,
+    /// when it is open already. Called by `UserService::SetUser` only.
+    bool OpenUserDatabase(int userId);
 
-    /// The new player's data can be read now. For services that outlive the user data scope and remember something of it.
-    Event<> OnUserDatabaseOpened;
+    /// Another player plays now, and is signed in. For services that outlive the user data scope and remember something of it.
+    Event<> OnUserChanged;
 
     static std::string GetDatabasePath(const std::string& name);
     static std::string GetUserDatabaseName(int userId);

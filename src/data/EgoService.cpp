@@ -15,8 +15,8 @@
 #include "items/CharacterAnimationService.h"
 #include "items/ItemType.h"
 #include "level/LevelStrategyService.h"
+#include "level/dialogs/EgoDialog.h"
 #include "level/ui/CoinPartyRiskDialog.h"
-#include "level/ui/EgoDialog.h"
 #include "parties/LevelCoinPartyService.h"
 
 static constexpr const char* UsedFreeEgo = "user_used_free_ego";

@@ -1,8 +1,11 @@
 #include "data/InboxService.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
 #include "data/DatabaseHelperService.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
+#include "home/panels/LifePanel.h"
+#include "home/panels/TopPanel.h"
 
 std::string InboxSourceType::ToString(int sourceType) {
     switch (sourceType) {
@@ -16,10 +19,10 @@ std::string InboxSourceType::ToString(int sourceType) {
 }
 
 InboxService::InboxService() {
-    _onUserDatabaseOpened = DatabaseHelperService::Instance().OnUserDatabaseOpened.Subscribe([this] { _delayedInboxLifeCount = 0; });
+    _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this] { _delayedInboxLifeCount = 0; });
 }
 
-void InboxService::Destroy() { _onUserDatabaseOpened.End(); }
+void InboxService::Destroy() { _onUserChanged.End(); }
 
 int InboxService::GetCount() const { return std::max(0, InboxDao::Instance().GetCount() - _delayedInboxLifeCount); }
 
@@ -33,7 +36,9 @@ void InboxService::AddInboxLife(int amount, int sourceType, std::string from) {
 
 void InboxService::UpdateDelayedInboxLifeCount(int amount) { _delayedInboxLifeCount = std::max(0, _delayedInboxLifeCount + amount); }
 
-void InboxService::UpdateInboxCount() { NOT_BUILT_YET("the inbox badge of the home scene's life panel"); }
+void InboxService::UpdateInboxCount() {
+    if (const MainSceneUI* const ui = MainSceneUI::Find()) ui->Panels->TopPanel->LifePanel->UpdateInboxAmountText();
+}
 
 std::shared_ptr<InboxEntity> InboxService::RemoveById(std::optional<int> id) {
     InboxDao& inbox = InboxDao::Instance();

@@ -27,6 +27,8 @@ public:
     void AddInboxLife(int amount, int sourceType, std::string from);
     /// Lives that are in the inbox but still fly there on the screen; negative when they land.
     void UpdateDelayedInboxLifeCount(int amount);
+    /// Nothing flies any more.
+    void ClearDelayedInboxLives() { _delayedInboxLifeCount = 0; }
     /// Redraws the badge.
     void UpdateInboxCount();
     std::vector<std::shared_ptr<InboxEntity>> GetAllInboxEntity() const { return InboxDao::Instance().GetAllEntries(); }
@@ -35,5 +37,5 @@ public:
 
 private:
     int _delayedInboxLifeCount = 0;
-    Subscription _onUserDatabaseOpened;
+    Subscription _onUserChanged;
 };

@@ -16,7 +16,7 @@ LifeService::LifeService() {
     _currentLifeUnlimitedEndTime = life->EndTime;
     UpdateCurrentLife();
     _onSecondPass = TimeService::Instance().OnSecondPass.Subscribe([this] { UpdateCurrentLife(); });
-    _onUserDatabaseOpened = DatabaseHelperService::Instance().OnUserDatabaseOpened.Subscribe([this] {
+    _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this] {
         _incomingUnlimitedLivesAmount = 0;
         ReadInventory();
     });
@@ -24,7 +24,7 @@ LifeService::LifeService() {
 
 void LifeService::Destroy() {
     _onSecondPass.End();
-    _onUserDatabaseOpened.End();
+    _onUserChanged.End();
 }
 
 void LifeService::ReadInventory() {

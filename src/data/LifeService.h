@@ -24,6 +24,8 @@ public:
     void AddUnlimitedLives(int durationInSeconds);
     /// Seconds that are owned already but still fly to the panel. The panel takes them back when they land.
     void AddIncomingUnlimitedLives(int amount);
+    /// Nothing flies any more.
+    void ClearIncomingUnlimitedLives() { AddIncomingUnlimitedLives(-_incomingUnlimitedLivesAmount); }
     void UpdateCurrentLifeStates();
     /// Takes over what the inventory says now.
     void ReadInventory();
@@ -58,5 +60,5 @@ private:
     LifeState _state = LifeState::Filling;
     LifeState _visualState = LifeState::Filling;
     std::string _remainingTimeText, _unlimitedTimeText, _visualUnlimitedTimeText;
-    Subscription _onSecondPass, _onUserDatabaseOpened;
+    Subscription _onSecondPass, _onUserChanged;
 };

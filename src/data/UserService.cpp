@@ -23,16 +23,17 @@ static constexpr const char* SyncNeeded = "sync needed";
 
 // ---- who plays ----
 
-void UserService::SetUser(int userId) {
-    DatabaseHelperService::Instance().OpenUserDatabase(userId);
+void UserService::SetUser(int userId) { ChangeUser(userId, nullptr); }
+void UserService::SetUser(int userId, const std::string& token) { ChangeUser(userId, &token); }
+
+void UserService::ChangeUser(int userId, const std::string* token) {
+    const std::string newToken = token ? *token : "";  // the original may belong to the service that goes now
+    const bool isOther = DatabaseHelperService::Instance().OpenUserDatabase(userId);
     AnalyticsAPIService::Instance().SetApplicationUserId(userId);
     FirebaseService::Instance().SetUserId();
-}
-
-void UserService::SetUser(int userId, const std::string& token) {
-    const std::string kept = token;  // it may belong to the service that goes now
-    SetUser(userId);
-    Instance().SetToken(kept);
+    if (token) Instance().SetToken(newToken);
+    // Last: whoever hears it may send something to the server at once, which needs the token.
+    if (isOther) DatabaseHelperService::Instance().OnUserChanged.Raise();
 }
 
 int UserService::UserId() {

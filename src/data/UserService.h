@@ -47,6 +47,7 @@ public:
     void UpdateLastPlayedExclusiveLevel();
 
 private:
+    static void ChangeUser(int userId, const std::string* token);
     void SetToken(const std::string& token);
 
     int _userId = 0;

@@ -21,6 +21,8 @@ public:
     void Initialize() { NOT_BUILT_YET("sound effects and music"); }
     void OnCreate() override { RegisterSelf(); }
 
+    /// Seconds; for sounds that must end with a movement.
+    float GetLength(AudioTag tag) const { return 0; }
     void Play(AudioTag tag, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0) {}
 
     bool SfxEnabled() const { return _sfxEnabled; }

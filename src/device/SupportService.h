@@ -8,5 +8,6 @@ class SupportService final : public ApplicationScoped<SupportService> {
 public:
     void Initialize() { NOT_BUILT_YET("customer support"); }
     void OnMainSceneInitialize() {}
+    int UnreadMessageCount() const { return 0; }
     void RegisterPushTokenToHelpshift(const std::string& token) {}
 };

@@ -10,6 +10,7 @@ public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     bool IsPlaying() const { return false; }
+    bool IsPlayingOrWaitingForClaim() const { return false; }
     int CurrentMoveOffset() const { return 0; }
     int CurrentLevel() const { return 0; }
     int CurrentStage() const { return 0; }

@@ -12,5 +12,10 @@ public:
     void OnLevelStart() {}
     void RaiseState() {}
     void RestoreState() {}
+    /// 0 to 2: what the level was started with. Below 0 without the event.
+    int CachedStateBeforeLevelStart() const { return -1; }
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    bool IsEventAvailable() const { return false; }
     void PlayWonDialogAnimation() {}
 };

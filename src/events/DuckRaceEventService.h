@@ -9,5 +9,8 @@ public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    void UpdateLastWarningShownLevel() {}
     void OnLevelWon(int levelType, int amount) {}
 };

@@ -14,6 +14,9 @@ public:
     bool IsPlaying() const { return false; }
     void OnLevelStart() {}
     Routine TryPlayPretutorialAnimation(LevelStartReason reason) { co_return; }
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    int LevelProgress() const { return 0; }
     void AddEventProgress() {}
     void PlayWonDialogAnimation() {}
     void TryAddSetProgressCommand(CommandList& commands) {}

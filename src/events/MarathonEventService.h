@@ -10,5 +10,9 @@ public:
     void OnMainSceneInitialize() {}
     bool IsPlaying() const { return false; }
     void OnLevelStart() {}
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    bool AreThereEnoughProgressForNextStep() const { return false; }
+    int LevelScore() const { return 0; }
     void OnLevelWon() {}
 };

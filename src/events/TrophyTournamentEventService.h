@@ -10,6 +10,9 @@ public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    int TryCount() const { return 0; }  // of the current tournament
     void TryRaiseProgress() {}
     void TryPlayInLevelAwardIndicator() {}
     void TryAddSetProgressCommand(CommandList& commands) {}

@@ -1,15 +1,12 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "engine/core/SceneObject.h"
+#include "items/effects/CharacterAnimationControllerBase.h"
 
-/// Moods and moves of the home scene's character.
-class CharacterAnimationControllerMainScene final : public Component {
+/// The home scene's character settles once and stays calm.
+class CharacterAnimationControllerMainScene final : public CharacterAnimationControllerBase {
 public:
-    static void Describe(Description<CharacterAnimationControllerMainScene>&) { NOT_BUILT_YET("moods of the home scene's character"); }
+    static void Describe(Description<CharacterAnimationControllerMainScene>& d) { d.Base<CharacterAnimationControllerBase>(); }
 
-    int CurrentMood = 0, TargetMood = 0;
-    int CurrentState = 0;
-    int MoodVariant = 0, StateVariant = 0;
-    int LoopCounter = 0;
+protected:
+    void SetNextAnimationState() override;
 };

@@ -1,19 +1,38 @@
 #include "home/MainSceneUI.h"
 
+#include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
-#include "app/camera/CameraService.h"
-#include "engine/render/SpriteRenderer.h"
+#include "data/InboxService.h"
+#include "data/LifeService.h"
+#include "home/Pages.h"
+#include "home/Panels.h"
+#include "home/panels/MainSceneBottomPanel.h"
 
 REGISTER_COMPONENT(MainSceneUI);
 
 void MainSceneUI::Describe(Description<MainSceneUI>& d) {
+    d.Field("Panels", &MainSceneUI::Panels);
     d.Field("Pages", &MainSceneUI::Pages);
-    d.Field("Backdrop", &MainSceneUI::Backdrop);
 }
 
 void MainSceneUI::Initialize() {
-    NOT_BUILT_YET("the home scene's panels and pages");
-    const CameraService& camera = CameraService::Instance();
-    const Vec2 size = Backdrop->Size();
-    Backdrop->Object()->SetLocalScale(std::max({1.0f, camera.ScreenWidth / size.x, camera.ScreenHeight / size.y}));
+    Panels->Initialize();
+    Pages->Initialize();
+    NOT_BUILT_YET("curtain in front of the films");
+}
+
+void MainSceneUI::ChangePage(int pageIndex, bool animated) {
+    if (pageIndex == Pages->CurrentPageIndex) return;
+    const int index = std::clamp(pageIndex, Pages::MoviesPageIndex, Pages::ShopPageIndex);
+    Pages->CurrentPageIndex = index;
+    Pages->ChangePage(index, animated);
+    Panels->BottomPanel->ChangePage(index, animated);
+    UserFlowStatisticsService::Instance().SetCurrentState(Pages->GetCurrentUserFlowState());
+}
+
+/// What still flies lands nowhere any more, so the counters of the next home scene hold nothing back.
+void MainSceneUI::OnDestroy() {
+    if (!ScopeManager::IsScopeActive(ServiceScopeEnum::ApplicationScope)) return;
+    if (auto* const lives = LifeService::Find()) lives->ClearIncomingUnlimitedLives();
+    if (auto* const inbox = InboxService::Find()) inbox->ClearDelayedInboxLives();
 }

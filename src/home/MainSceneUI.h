@@ -1,18 +1,22 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "home/Pages.h"
 
-class SpriteRenderer;
+class Pages;
+class Panels;
 
-/// Root of the home scene's interface, "UI/MainSceneUI". Looked up; none while the home scene is closed.
+/// Root of the home scene's interface. Looked up; none while the home scene is closed.
 class MainSceneUI final : public Component, public MainSceneScoped<MainSceneUI> {
 public:
     static void Describe(Description<MainSceneUI>& d);
 
+    Ref<::Panels> Panels;
     Ref<::Pages> Pages;
-    Ref<SpriteRenderer> Backdrop;
 
     void Initialize();
+    /// The one way to turn to another page. Beyond the ends the last one stays.
+    void ChangePage(int pageIndex, bool animated);
+
     void OnCreate() override { RegisterSelf(); }
+    void OnDestroy() override;
 };

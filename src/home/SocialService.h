@@ -7,4 +7,5 @@
 class SocialService final : public ApplicationScoped<SocialService> {
 public:
     void Initialize() { NOT_BUILT_YET("teams"); }
+    bool DoesSocialFeaturesAvailable() const { return false; }
 };

@@ -44,8 +44,9 @@ void CoinItem::PlayCollectAnimation(const ExecuteBy& executeBy) {
     StartTurning(*_animator);
     _collectTrail->SetActive(true);
 
-    CoinDisplay* const display = GamePlaySceneUI::Instance().TopPanelController->GetCoinDisplay();
-    if (!display) return DestroyItem();
+    const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController;
+    CoinDisplay* const display = topPanel ? topPanel->GetCoinDisplay() : nullptr;
+    if (!display) return OnArrived(executeBy);
     display->IncreaseAnimationCount();
     const auto animation = std::make_shared<CoinCollectAnimation>(Object(), Sorting.Order, _animator.Get());
     animation->TryPlayCollectAnimation(

@@ -11,6 +11,7 @@
 #include "board/PlanePriorityData.h"
 #include "board/SortingService.h"
 #include "device/AudioService.h"
+#include "engine/core/Application.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
@@ -32,6 +33,7 @@ void ItemBase::Initialize(const Data::Level::ItemData& itemData, const Asset<::I
     _resources = resources;
     ItemType = itemData.itemtype();
     GoalType = GoalTypeExtensions::ToGoalType(itemData);
+    if (ItemFall) Application::Retire(std::move(ItemFall));  // of an earlier life, which may have ended within its own step
     ItemFall = MakeItemFall();
     _executors.clear();
     SetLayerCount(1);

@@ -4,6 +4,7 @@
 #include "analytics/LevelStatistics.h"
 #include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/scopes/ApplicationActionService.h"
 #include "board/BorderBuilder.h"
 #include "board/ItemBuilder.h"
@@ -19,6 +20,9 @@
 #include "items/ItemBase.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelStrategyService.h"
+#include "level/dialogs/AbstractLevelQuitDialog.h"
+#include "level/dialogs/LevelRetryDialog.h"
+#include "level/win/WinLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
 static constexpr float LevelContainerOffsetY = -0.87f;
@@ -52,7 +56,13 @@ void DefaultLevelStrategy::SetChildItemToParentCell(ItemBase& childItem, Cell& p
 
 void DefaultLevelStrategy::CreateUI() { GamePlaySceneUI::Instance().CreatePanels(GetTopPanelPath(), GetBottomPanelPath(), GetBackgroundPath()); }
 void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
-void DefaultLevelStrategy::ShowLevelQuitDialog() { NOT_BUILT_YET("level quit dialogs"); }
+void DefaultLevelStrategy::ShowLevelQuitDialog() {
+    if (StateService::Instance().InputLock.IsLocked()) return;  // the back key asks at any time: the level may be just over
+    auto* const dialog = DialogService::Instance().CreateDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
+    if (!dialog) return;
+    dialog->Initialize();
+    dialog->Show(true, false);
+}
 std::string DefaultLevelStrategy::GetEgoDialogPath() { return ByDifficulty("UI/Ego", "Dialog"); }
 
 void DefaultLevelStrategy::OnLevelSessionStart() { DirectorsFavorEventService::Instance().CleanCachedState(); }
@@ -70,13 +80,13 @@ bool DefaultLevelStrategy::CheckLevelWinCondition() {
 }
 bool DefaultLevelStrategy::CheckLevelLoseCondition() { return !LevelMoveService::Instance().AreMovesLeft(); }
 
-void DefaultLevelStrategy::LoseLevel() { NOT_BUILT_YET("level retry dialogs"); }
+void DefaultLevelStrategy::LoseLevel() { LevelRetryDialog::Open("UI/LevelRetryDialog"); }
 
 void DefaultLevelStrategy::WinLevel() {
     ApplicationActionService::Instance().OnLevelWon.Raise(LevelType());
     StartWinSequence();
 }
-void DefaultLevelStrategy::StartWinSequence() { NOT_BUILT_YET("win sequence"); }
+void DefaultLevelStrategy::StartWinSequence() { ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<::WinLevel>(); }
 void DefaultLevelStrategy::OnBeforeShowWinDialog() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
 
 void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {

@@ -67,10 +67,11 @@ public:
     void LevelStatisticOnDestroy(bool isSent) override;
     void SendLevelLoseData() override;
 
+    /// "UI/LevelRetry" + "" or "Hard" or "SuperHard" + "Dialog", by the selected level's difficulty.
+    static std::string ByDifficulty(const std::string& before, const std::string& after = "");
+
 protected:
     virtual std::string GetBackgroundPath() { return "UI/Background/DefaultGameplayBackground"; }
     virtual std::string GetBottomPanelPath() { return "UI/GamePlay/GamePlayBottomPanel"; }
     virtual std::string GetTopPanelPath() { return "UI/GamePlay/GamePlayTopPanel"; }
-    /// "UI/LevelRetry" + "" or "Hard" or "SuperHard" + "Dialog", by the selected level's difficulty.
-    static std::string ByDifficulty(const std::string& before, const std::string& after = "");
 };

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/Routine.h"
 
-/// Board and panels slide in when a level opens.
+/// Board and panels slide in when a level opens; nothing falls and no tap counts until they stand.
 class LevelStartAnimation {
 public:
-    Routine PlayShowAnimation() {
-        NOT_BUILT_YET("level-start animation");
-        co_return;
-    }
-    void Destroy() {}
+    Routine PlayShowAnimation();
+    void Destroy() { _showSequence.Kill(); }
+
+private:
+    Sequence _showSequence;
 };

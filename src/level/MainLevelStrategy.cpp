@@ -27,6 +27,8 @@
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelMoveSegmentationService.h"
 #include "level/LevelStrategyService.h"
+#include "level/dialogs/LevelQuitWarning.h"
+#include "level/dialogs/LevelRetryDialog.h"
 #include "protocol/level/LevelData.pb.h"
 #include "tutorials/GameTutorialService.h"
 
@@ -40,12 +42,11 @@ int MainLevelStrategy::GetLevelNoForAnalytics() { return InventoryService::Insta
 int MainLevelStrategy::GetLevelNoForLevelEndAnalytics() { return Level::Instance().Data->levelno(); }
 bool MainLevelStrategy::ShouldCheckMovesLeft() { return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo); }
 bool MainLevelStrategy::IsDirectorFavorAvailable() { return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor; }
-bool MainLevelStrategy::CanClearSelectedLevelData() { return LevelDataService::Instance().LevelNo != 1; }
-
-bool MainLevelStrategy::OnLevelQuitWarning(LevelQuitWarning&) {
-    NOT_BUILT_YET("what a player loses in live events by quitting");
-    return false;
+bool MainLevelStrategy::CanClearSelectedLevelData() {
+    return Level::Instance().Data->levelno() != 1;  // after which the next level is selected already
 }
+
+bool MainLevelStrategy::OnLevelQuitWarning(LevelQuitWarning& quitWarning) { return quitWarning.ShowEventWarnings(); }
 
 // ---- moves and cube ratios of the player's segment ----
 
@@ -121,7 +122,7 @@ void MainLevelStrategy::OnNoPossibleMoves() {
 
 void MainLevelStrategy::LoseLevel() {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-    DefaultLevelStrategy::LoseLevel();
+    LevelRetryDialog::Open(GetLevelRetryDialogPath());
 }
 
 void MainLevelStrategy::WinLevel() {

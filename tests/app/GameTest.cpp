@@ -11,10 +11,12 @@
 #include "board/LevelDataService.h"
 #include "data/GeneralDao.h"
 #include "engine/core/World.h"
+#include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
+#include "home/Pages.h"
 
 namespace {
 
@@ -27,7 +29,7 @@ protected:
     bool IsOpen(SceneEnum scene) { return SceneManager::Find() && Scenes().ActiveSceneEnum == scene && !Scenes().SceneChangeInProgress(); }
     bool WaitFor(SceneEnum scene) { return engine.StepUntil([&] { return IsOpen(scene); }); }
 
-    StudioGame game;
+    StudioGame game{-1};  // home, though the player is new
     TestEngine engine{{.game = &game}};
 };
 
@@ -77,9 +79,12 @@ TEST_F(RunningGame, LeavesNothingBehindWhenScenesChange) {
     const auto visitLevel = [&] {
         ASSERT_TRUE(LevelDataService::Instance().SetSelectedLevel(1, LevelType::Main));
         Scenes().OpenGameplayScene();
+        EXPECT_TRUE(IsFrameFrozen() && ScopeManager::MainSceneScope());  // the old scene is drawn once more
+        engine.Step();
+        EXPECT_TRUE(IsFrameFrozen() && !ScopeManager::MainSceneScope());
         ASSERT_TRUE(WaitFor(SceneEnum::GamePlayScene));
+        EXPECT_FALSE(IsFrameFrozen());
         EXPECT_TRUE(ScopeManager::IsLevelSessionExists());
-        EXPECT_FALSE(ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope));
         engine.StepSeconds(1);
         Scenes().OpenMainScene();
         ASSERT_TRUE(WaitFor(SceneEnum::MainScene));

@@ -5,12 +5,16 @@
 #include "app/camera/CameraService.h"
 #include "app/input/GamePlayInputManager.h"
 #include "app/scene/SceneManager.h"
+#include "app/time/TimeService.h"
 #include "board/Grid.h"
 #include "board/Level.h"
 #include "board/LevelBuilder.h"
 #include "board/LevelDataService.h"
 #include "board/PlaneMachineProgressParticleService.h"
 #include "board/StateService.h"
+#include "data/DatabaseHelperService.h"
+#include "data/GeneralDao.h"
+#include "data/UserService.h"
 #include "device/AudioService.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
@@ -173,8 +177,10 @@ TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
     : _engine(std::make_unique<TestEngine>(TestEngine::Options{.graphics = options.graphics, .seed = options.seed})), _shuffles(options.shuffles) {
-    for (const auto scope : {ServiceScopeEnum::ApplicationScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
-        ScopeManager::CreateScope(scope);
+    ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
+    DatabaseHelperService::Instance().Initialize();
+    UserService::SetUser(GeneralDao::Instance().CurrentUserId());
+    ScopeManager::ApplicationScope()->CreateSceneObject("Time")->AddComponent<TimeService>()->Initialize();
     CreateObject("Camera")->AddComponent<Camera>();
     auto* const scenes = CreateObject("SceneManager")->AddComponent<SceneManager>();
     scenes->SetEnabled(false);  // it would start the whole game
@@ -195,10 +201,17 @@ TestLevel::TestLevel(std::string_view picture, Options options)
 }
 
 TestLevel::~TestLevel() {
-    _inputManager->Destroy();
-    for (const auto scope : {ServiceScopeEnum::LevelSessionScope, ServiceScopeEnum::GamePlayScope, ServiceScopeEnum::UserDataScope,
-                             ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+    Leave();
+    for (const auto scope : {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
         ScopeManager::DestroyScope(scope);
+}
+
+void TestLevel::Leave() {
+    if (!_inputManager) return;
+    _inputManager->Destroy();
+    _inputManager = nullptr;
+    ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
+    ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
 }
 
 /// The loop looks for possible moves only while no lock at all is held.

@@ -64,6 +64,8 @@ public:
     bool IsOver() const;
     /// A new attempt at the same level.
     void Retry();
+    /// Closes the level; nothing of it may be asked any more.
+    void Leave();
 
     /// The items as they stand in the rules; short rows are filled up with '.'.
     std::string Picture(ItemLayer layer = ItemLayer::Main) const;

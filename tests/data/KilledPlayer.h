@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <random>
 #include <sstream>
 
@@ -25,11 +26,13 @@ class KilledPlayer {
 public:
     /// What is wrong afterwards, or nothing. The arguments make this program call `Play`.
     static std::string PlayAndKill(std::vector<std::string> arguments, unsigned seed) {
-        std::string folder = "/tmp/killed-player-XXXXXX";
+        std::string folder = (std::filesystem::temp_directory_path() / "killed-player-XXXXXX").string();
         if (!mkdtemp(folder.data())) return "no folder";
         const pid_t player = Spawn(arguments, folder);
-        while (!Files::Exists(folder + "/progress") && waitpid(player, nullptr, WNOHANG) == 0) usleep(200);
-        usleep(std::mt19937(seed)() % 150'000);
+        // Every other one in the first moments of a new player, which would be hit too rarely else.
+        const bool isNewPlayer = seed % 2;
+        while (!Files::Exists(folder + (isNewPlayer ? "/progress" : "/born")) && waitpid(player, nullptr, WNOHANG) == 0) usleep(50);
+        usleep(std::mt19937(seed)() % (isNewPlayer ? 12'000 : 150'000));
         const bool isStopped = waitpid(player, nullptr, WNOHANG) != 0;
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
@@ -43,8 +46,9 @@ public:
         const char* const folder = std::getenv(Variable);
         if (!folder) return;
         TestEngine engine{{.persistentFolder = folder}};
-        const int progress = open((std::string(folder) + "/progress").c_str(), O_CREAT | O_WRONLY, 0666);
+        Files::Write(std::string(folder) + "/born", "");
         Start();
+        const int progress = open((std::string(folder) + "/progress").c_str(), O_CREAT | O_WRONLY, 0666);
         for (int i = 1;; ++i) {
             if (i % 300 == 0) UserService::SetUser(2, "guest");
             if (i == 20 || i % 300 == 0) UserService::SetUser(1, "token");  // the first login takes over what was played before
@@ -74,8 +78,7 @@ private:
         TestEngine engine{{.persistentFolder = folder}};
         Start();
         if (UserService::Instance().UserId() == 2) UserService::SetUser(1);
-        if (getenv("SHOWP")) std::fprintf(stderr, "%d ", int(Files::Size(folder + "/progress")));
-        const int stored = int(Files::Size(folder + "/progress"));
+        const int stored = std::max(0, int(Files::Size(folder + "/progress")));
         const int coins = InventoryService::Instance().Coins(), round = UserPropertiesDao::Instance().GetKey("round", 0);
         std::ostringstream problem;
         // One more change may be stored than the player came to note.

@@ -39,6 +39,17 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
     EXPECT_FALSE(UserService::Instance().HasNickname());
 }
 
+TEST_F(UserProfile, IsSignedInBeforeAnybodyActs) {
+    std::string heard;
+    const auto listening = DatabaseHelperService::Instance().OnUserChanged.Subscribe(
+        [&] { heard += std::to_string(UserService::Instance().UserId()) + " " + UserService::Instance().Token() + ","; });
+    UserService::SetUser(4711, "one");
+    UserService::SetUser(4711, "two");  // nobody else
+    UserService::SetUser(0, "");
+    UserService::SetUser(4711, "three");
+    EXPECT_EQ(heard, "4711 one,0 ,4711 three,");
+}
+
 TEST_F(UserProfile, GoesUpALevel) {
     InventoryService::Instance().SetCurrentLevel(41);
     UserService::Instance().WinLevel(1, 0);

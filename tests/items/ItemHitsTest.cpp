@@ -1,11 +1,13 @@
 #include "board/Cell.h"
 #include "board/GoalType.h"
+#include "board/GoalTypeCountService.h"
 #include "board/Grid.h"
 #include "board/LevelGoalService.h"
 #include "board/LevelScoreService.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"
 #include "items/obstacles/MailboxItem.h"
+#include "parties/LevelCoinPartyService.h"
 #include "protocol/level/LevelData.pb.h"
 
 using Class = ExecuteClass;
@@ -141,6 +143,33 @@ TEST(ItemHits, StickAFallingJarToItsCell) {
     level.ItemAt(0, 0)->TryExecute(ExecuteBy(Type::Rocket, Class::Booster));
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "./././j/././.");
+}
+
+/// Without a display to fly to, too: none may be lost. Two waves at a time take a coin once.
+TEST(ItemHits, CollectPartyCoins) {
+    TestLevel level("$$");
+    for (const Type type : {Type::Rocket, Type::Bomb}) level.At(0, 0).TryExecuteLogicalItem(ExecuteBy(type, Class::Booster));
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), ".$");
+    EXPECT_EQ(LevelCoinPartyService::Instance().CurrentCoins, 1);
+    EXPECT_EQ(GoalTypeCountService::Instance().GetGoalTypeAmount(GoalType::CoinGoal), 1);
+}
+
+/// Whatever the last attempt left in the middle, the next one begins with whole items.
+TEST(ItemHits, EndWithTheAttempt) {
+    const std::string start = "aAcCfGjlm/rgbuqOkrr";
+    TestLevel level(start);
+    for (const int wavesBefore : {1, 2, 3}) {
+        for (int wave = 0; wave < wavesBefore; ++wave)
+            for (Cell* cell : level.Grid().ExistingCells) cell->TryExecuteLogicalItem(ExecuteBy(Type::Rocket, Class::Booster));
+        level.Step(wavesBefore - 1);
+        level.Retry();
+        EXPECT_EQ(level.Picture(), start);
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), start);
+        EXPECT_EQ(level.ItemAt(6, 1)->LayerCount(), 2);  // the jar
+        EXPECT_TRUE(level.ItemAt(6, 1)->Object()->Find("Body/Jar/SecondLayer")->IsActiveInHierarchy());
+    }
 }
 
 /// Missiles that are on their way count: only the last one needed finishes the item.

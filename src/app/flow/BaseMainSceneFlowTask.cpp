@@ -5,6 +5,7 @@
 #include "app/util/RoutineConstants.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
+#include "home/Pages.h"
 
 static void Log(const char* line) { LogManager::LogInfo(LogTag::FlowTask, line); }
 

@@ -2,10 +2,59 @@
 
 #include "app/dialog/DialogService.h"
 #include "home/GameQuitDialog.h"
+#include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
+#include "home/panels/MainSceneBottomPanel.h"
+
+static constexpr float LeastDragDistance = 0.3f;
 
 void MainSceneInputManager::OnEscapeButtonActivated() {
     auto* const dialog = DialogService::Instance().CreateDialog<GameQuitDialog>("UI/GameQuitDialog");
     if (!dialog) return;
     dialog->Initialize();
     dialog->Show(true, false);
+}
+
+// ---- dragging the pages ----
+
+static MainSceneBottomPanel* FindBottomPanel() {
+    const MainSceneUI* const ui = MainSceneUI::Find();
+    return ui && ui->Panels ? ui->Panels->BottomPanel.Get() : nullptr;
+}
+
+void MainSceneInputManager::TouchStarted(Vec3 touchPosition) {
+    EndDrag(touchPosition);  // an end that never came
+    const MainSceneBottomPanel* const bar = FindBottomPanel();
+    const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() && !DialogService::Instance().IsAnyActiveDialog() &&
+                         !MainSceneStateService::Instance().PageLock.IsLocked();
+    if (isOnBar) _drag = Drag::Possible;
+    _lastTouchX = touchPosition.x;
+    SceneInputManager::TouchStarted(touchPosition);
+}
+
+void MainSceneInputManager::TouchMoved(Vec3 touchPosition) {
+    MainSceneBottomPanel* const bar = FindBottomPanel();
+    if (_drag == Drag::None || !bar) return SceneInputManager::TouchMoved(touchPosition);
+    if (_drag == Drag::Possible) {
+        if (std::abs(touchPosition.x - _lastTouchX) < LeastDragDistance) return SceneInputManager::TouchMoved(touchPosition);
+        SceneInputManager::TouchCancelled(touchPosition);  // the button under the finger is not meant
+        _drag = Drag::Running;
+        bar->StartScroll();
+    }
+    bar->Scroll(touchPosition.x - std::exchange(_lastTouchX, touchPosition.x));
+}
+
+bool MainSceneInputManager::EndDrag(Vec3 touchPosition) {
+    MainSceneBottomPanel* const bar = FindBottomPanel();
+    const bool isRunning = std::exchange(_drag, Drag::None) == Drag::Running;
+    if (isRunning && bar) bar->EndScroll(touchPosition.x - _lastTouchX);
+    return isRunning;
+}
+
+void MainSceneInputManager::TouchEnded(Vec3 touchPosition) {
+    if (!EndDrag(touchPosition)) SceneInputManager::TouchEnded(touchPosition);
+}
+void MainSceneInputManager::TouchCancelled(Vec3 touchPosition) {
+    if (!EndDrag(touchPosition)) SceneInputManager::TouchCancelled(touchPosition);
 }

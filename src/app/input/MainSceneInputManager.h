@@ -2,10 +2,24 @@
 
 #include "app/input/SceneInputManager.h"
 
-/// Of the home scene, where the back key asks whether to leave the game.
+/// Of the home scene, where the back key asks whether to leave the game, and a drag along the page bar moves the pages.
 class MainSceneInputManager final : public SceneInputManager {
+public:
+    void TouchStarted(Vec3 touchPosition) override;
+    void TouchMoved(Vec3 touchPosition) override;
+    void TouchEnded(Vec3 touchPosition) override;
+    void TouchCancelled(Vec3 touchPosition) override;
+
 protected:
     void OnEscapeButtonActivated() override;
     void OnTouchStartedWithoutHit(Vec3 touchPosition) override {}
     void OnTouchEndWithoutHit(Vec3 touchPosition) override {}
+
+private:
+    enum class Drag { None, Possible, Running };
+    /// True when the drag took the touch.
+    bool EndDrag(Vec3 touchPosition);
+
+    Drag _drag = Drag::None;
+    float _lastTouchX = 0;  // while a drag is possible: where it began
 };

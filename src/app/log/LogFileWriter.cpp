@@ -14,7 +14,9 @@ static void Complain(const std::string& text) { std::fprintf(stderr, "%s: %s\n",
 
 LogFileWriter::LogFileWriter(std::string folder)
     : _folder(std::move(folder)), _logsFolder(_folder + "/logs"), _logFilePath(_logsFolder + "/tessar.log"),
-      _archiveLogFilePath(_logsFolder + "/tessar_archive.log"), _logThread([this] { Run(); }) {}
+      _archiveLogFilePath(_logsFolder + "/tessar_archive.log"), _logThread([this] { Run(); }) {
+    Files::CreateFolder(_logsFolder);  // at once: whoever starts after the log finds the player's folder, too
+}
 
 void LogFileWriter::Write(LogLevel level, LogTag tag, const std::string& message) {
     const DateTime now = DateTime::FromMilliseconds(Time::ReadUtc());

@@ -5,6 +5,7 @@
 #include "app/dialog/DialogService.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/input/GamePlayInputManager.h"
+#include "app/log/Attempt.h"
 #include "app/pool/Pooling.h"
 #include "board/BoosterService.h"
 #include "board/ItemBuilder.h"
@@ -62,11 +63,15 @@ void GamePlayScene::SetUserFlowState() {
 }
 
 void GamePlayScene::Destroy() {
-    HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
-    AudioService::Instance().StopSongFinal();
-    DialogService::Instance().CloseAllDialogs(false);
-    if (_inputManager) _inputManager->Destroy();
+    Attempt(LogTag::Scene, "Closing the level", [&] {
+        HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
+        AudioService::Instance().StopSongFinal();
+        DialogService::Instance().CloseAllDialogs(false);
+        if (_inputManager) _inputManager->Destroy();
+    });
     ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
-    if (LevelStrategyService::Instance().CanClearSelectedLevelData()) LevelDataService::Instance().ClearSelectedLevel();
+    Attempt(LogTag::Scene, "Forgetting the level", [] {
+        if (LevelStrategyService::Instance().CanClearSelectedLevelData()) LevelDataService::Instance().ClearSelectedLevel();
+    });
     ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
 }

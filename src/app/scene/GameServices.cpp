@@ -8,7 +8,7 @@
 #include "analytics/CoinAbTestService.h"
 #include "analytics/EarlyAbTestService.h"
 #include "analytics/FirebaseService.h"
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/pool/Pooling.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/FocusService.h"
@@ -154,10 +154,6 @@ std::span<const GameServices::Step> GameServices::Steps() {
 void GameServices::SetUp(std::span<const Step> steps) {
     for (const Step& step : steps) {
         LogManager::LogInfo(LogTag::Service, step.name);
-        try {
-            step.run();
-        } catch (const std::exception& e) {
-            LogManager::LogError(LogTag::Service, std::string(step.name) + " failed: " + e.what());  // reported with that
-        }
+        Attempt(LogTag::Service, step.name, step.run);
     }
 }

@@ -6,6 +6,7 @@
 #include "app/flow/DelayFlowTask.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/input/MainSceneInputManager.h"
+#include "app/log/Attempt.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/SceneManager.h"
 #include "app/util/ForcedUpdateUtils.h"
@@ -32,6 +33,7 @@
 #include "events/TeamQuestEventService.h"
 #include "events/TrophyTournamentEventService.h"
 #include "home/MainSceneUI.h"
+#include "home/Pages.h"
 #include "home/SocialService.h"
 #include "parties/PartyService.h"
 #include "tutorials/MainTutorialService.h"
@@ -124,9 +126,11 @@ void MainScene::SetUserFlowState() {
 }
 
 void MainScene::Destroy() {
-    HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
-    AudioService::Instance().StopSongFinal();
-    DialogService::Instance().CloseAllDialogs(false);
-    if (_inputManager) _inputManager->Destroy();
+    Attempt(LogTag::Scene, "Closing the home scene", [&] {
+        HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
+        AudioService::Instance().StopSongFinal();
+        DialogService::Instance().CloseAllDialogs(false);
+        if (_inputManager) _inputManager->Destroy();
+    });
     ScopeManager::DestroyScope(ServiceScopeEnum::MainSceneScope);
 }

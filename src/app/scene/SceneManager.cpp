@@ -12,6 +12,7 @@
 #include "app/util/PreferenceUtils.h"
 #include "app/util/VersionChangeUtils.h"
 #include "board/LevelDataService.h"
+#include "data/InventoryService.h"
 #include "device/ATTUtils.h"
 #include "device/ConsentUtils.h"
 #include "engine/core/Format.h"
@@ -65,8 +66,9 @@ void SceneManager::AskForTracking() {
 void SceneManager::InitializeGame() {
     GameServices::SetUp();
     ActiveSceneEnum = SceneEnum::Splash;
-    if (FirstLevel > 0 && LevelDataService::Instance().SetSelectedLevel(FirstLevel, LevelType::Main)) return OpenGameplaySceneWithSplashScreen();
-    NOT_BUILT_YET("a new player starts in level 1, once that can be won");
+    const bool isNewPlayer = FirstLevel == 0 && InventoryService::Instance().CurrentLevel() == 1;
+    const int level = isNewPlayer ? 1 : FirstLevel;
+    if (level > 0 && LevelDataService::Instance().SetSelectedLevel(level, LevelType::Main)) return OpenGameplaySceneWithSplashScreen();
     OpenMainSceneWithSplashScreen();
 }
 
@@ -112,11 +114,7 @@ bool SceneManager::TryCancelCurrentSceneChange() {
 void SceneManager::DestroyActiveScene() {
     const std::shared_ptr<IScene> scene = ActiveScene;
     if (!scene) return;
-    try {
-        scene->Destroy();  // still the active one: its services ask for it
-    } catch (const std::exception& e) {
-        LogManager::LogError(LogTag::Scene, EnumName(ActiveSceneEnum) + " failed to close: " + e.what());
-    }
+    scene->Destroy();  // still the active one: its services ask for it
     ActiveScene = nullptr;
     Application::Retire(scene);
 }

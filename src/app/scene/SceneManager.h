@@ -19,7 +19,7 @@ public:
     SceneEnum PreviousSceneEnum = SceneEnum::None;
     Event<> OnSceneScopeCreated;
 
-    /// Main level that opens first instead of the home scene; 0 for none. Before the start.
+    /// Main level that opens first. 0: the home scene, or level 1 for a new player; below 0: always the home scene. Before the start.
     int FirstLevel = 0;
 
     bool SceneChangeInProgress() const { return _sceneChangeRoutine.IsRunning(); }

@@ -1,6 +1,6 @@
 #include "app/time/TimerService.h"
 
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/time/TimeService.h"
 #include "engine/core/Format.h"
 
@@ -33,11 +33,6 @@ void TimerService::TryTriggerRegisteredActions() {
         // Taken out first: one that fails must not come again every second and hold up the others.
         const auto due = _registeredTimedActions.extract(_registeredTimedActions.begin());
         const std::string& id = due.key().second;
-        try {
-            due.mapped()();
-            LogManager::LogInfo(LogTag::Timer, "Action with id: " + id + " is invoked.");
-        } catch (const std::exception& e) {
-            LogManager::LogError(LogTag::Timer, "Action with id: " + id + " failed: " + e.what());
-        }
+        if (Attempt(LogTag::Timer, "Action with id: " + id, due.mapped())) LogManager::LogInfo(LogTag::Timer, "Action with id: " + id + " is invoked.");
     }
 }

@@ -107,7 +107,7 @@ void FitToDisplay(int& width, int& height) {
 
 bool Window::Open(const std::string& title, int width, int height, bool offscreen) {
     IsOffscreen = offscreen;
-    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -164,6 +164,7 @@ void Window::Present() {
     SDL_GL_GetDrawableSize(Opened, &width, &height);
     Renderer::ShowIn(width, height);
     SDL_GL_SwapWindow(Opened);
+    Renderer::UseSpareTime();
 
     // Displays may be quicker, or answer at once while the window is covered.
     using Clock = std::chrono::steady_clock;

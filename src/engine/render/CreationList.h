@@ -13,14 +13,20 @@ public:
         bool operator<(const Entry& other) const { return creation < other.creation; }
     };
 
-    void Add(T* item) { _entries.push_back({item->_creation, item}); }
+    void Add(T* item) {
+        _entries.push_back({item->_creation, item});
+        if (_sorted + 1 == _entries.size() && (_sorted == 0 || _entries[_sorted - 1] < _entries[_sorted])) ++_sorted;
+        // Nobody asks for the items as long as nothing is drawn.
+        if (_entries.size() - _sorted + _gaps > TidyAtLeast + _entries.size() / 2) Items();
+    }
 
     void Remove(T* item) {
         const auto clear = [&](auto from, auto to) {
             for (; from != to; ++from)
                 if (from->item == item) {
                     from->item = nullptr;
-                    return _hasGaps = true;
+                    ++_gaps;
+                    return true;
                 }
             return false;
         };
@@ -32,10 +38,10 @@ public:
 
     /// No gaps. Valid until something is added.
     const std::vector<Entry>& Items() {
-        if (_hasGaps) {
+        if (_gaps > 0) {
             _sorted -= size_t(std::count_if(_entries.begin(), _entries.begin() + long(_sorted), [](const Entry& entry) { return !entry.item; }));
             std::erase_if(_entries, [](const Entry& entry) { return !entry.item; });
-            _hasGaps = false;
+            _gaps = 0;
         }
         if (_sorted < _entries.size()) MergeNew();
         return _entries;
@@ -44,6 +50,8 @@ public:
     bool IsEmpty() const { return _entries.empty(); }
 
 private:
+    static constexpr size_t TidyAtLeast = 64;
+
     void MergeNew() {
         const auto middle = _entries.begin() + long(_sorted);
         std::sort(middle, _entries.end());
@@ -58,5 +66,5 @@ private:
 
     std::vector<Entry> _entries, _scratch;
     size_t _sorted = 0;  // that many from the front are in order
-    bool _hasGaps = false;
+    size_t _gaps = 0;
 };

@@ -9,7 +9,6 @@
 #include "engine/render/DrawRun.h"
 
 class PixelTexture;
-class Sprite;
 
 /// Engine side: what renderers hand over in `RendererBase::Draw`. Layer, order, z and mask interaction are taken from the
 /// renderer that is being drawn.
@@ -34,17 +33,15 @@ public:
             struct { uint16_t x, y; } place;  // another pair from 0 to 65535 ("place")
         };
         uint8_t values[3];          // as the shader likes; 0 to 1 there
-        uint8_t layer;              // sprites: `LayerOf`; 0 with a `PixelTexture`
+        uint8_t layer;              // of the texture; 0 with a `PixelTexture`
     };
     static_assert(sizeof(Vertex) == 24);
 
-    /// What a run of quads is drawn with. Shader and uniforms come from the material, which must live to the end of the frame;
-    /// none is the plain sprite shader. The texture is a sprite's, or one that was written by the CPU.
+    /// What a run of quads is drawn with. Shader and uniforms come from the material, which must live to the end of the frame.
     struct Look {
         const Material* material = nullptr;
-        const Sprite* sprite = nullptr;
-        PixelTexture* texture = nullptr;
-        uint8_t shader = PlainSprite;  // instead of a material: one without uniforms
+        PixelTexture* texture = nullptr;  // none: white
+        uint8_t shader = PlainSprite;     // instead of a material: one without uniforms
     };
 
     /// Room for that many quads of four vertices: lower left, upper left, upper right, lower right (any order round the quad
@@ -52,13 +49,8 @@ public:
     /// Several runs of one renderer are drawn in the order they were added.
     Vertex* Add(const Look& look, int quads);
 
-    /// Atlas pages share a texture, as its layers, so that sprites of several pages go out in one draw call.
-    uint8_t LayerOf(const Sprite& sprite);
-
     /// What the camera sees, in the world. What lies outside need not be added.
     const Rect& VisibleArea() const { return _visibleArea; }
-    /// Pixels of the drawn picture.
-    float PixelsPerUnit() const { return _pixelsPerUnit; }
 
     /// Four bytes of a colour, multiplied by its alpha.
     static uint32_t Pack(Color color) {
@@ -86,14 +78,15 @@ private:
     static constexpr float Clamped(float f) { return f > 0 ? (f < 1 ? f : 1) : 0; }
     static uint32_t Byte(float f) { return uint32_t(f + 0.5f); }
     void MakeRoom(uint32_t quads);
+    void UseOwnMemory();
 
     Rect _visibleArea;
-    float _pixelsPerUnit = 1;
     std::vector<DrawRun> _runs;   // as many as there ever were; `_runCount` count
     size_t _runCount = 0;
-    Vertex* _vertices = nullptr;  // the graphics card's memory, or `_ownMemory` when there is none or it was too small
+    Vertex* _vertices = nullptr;  // the graphics card's memory, or `_ownMemory`
     uint32_t _quads = 0, _capacity = 0;
     std::vector<Vertex> _ownMemory;
+    bool _isCutShort = false;     // the card's memory was too small, and can't be read back: all must be added anew
 };
 
 /// A shader that materials can name, registered with one line in a .cpp:

@@ -13,7 +13,7 @@ void GroupNesting::Begin(const std::vector<CreationList<SortingGroup>::Entry>& g
 }
 
 uint16_t GroupNesting::Of(const SceneObject* object) {
-    if (!object) return 0;
+    if (!object || IsEmpty()) return 0;
     Group& known = _known[(reinterpret_cast<uintptr_t>(object) >> 5) % _known.size()];
     if (known.object == object) return known.number;
     const auto found = std::lower_bound(_groups.begin(), _groups.end(), object, [](const Group& group, const SceneObject* wanted) { return std::less<>()(group.object, wanted); });

@@ -41,7 +41,7 @@ void ParticleSystem::EmitOne(float age) {
     particle.spin = from(_spin);
     particle.frame = from(_startFrame);
     particle.between = state.Chance();
-    particle.color = Lerp(_startColor, _startColorMax, state.Chance());
+    particle.color = Lerp(_startColor, _startColorMax.a < 0 ? _startColor : _startColorMax, state.Chance());
     const float along = state.Chance(), across = state.Chance();
     if (state.particles.size() >= State::Most) return;
 

@@ -51,7 +51,10 @@ public:
     uint32_t Seed() const { return _seed; }
     void SetStartColor(Color color) { _startColor = _startColorMax = color; }
     void SetStartColor(Color from, Color to) { _startColor = from; _startColorMax = to; }
-    void SetStartAlpha(float alpha) { _startColor.a = _startColorMax.a = alpha; }
+    void SetStartAlpha(float alpha) {
+        _startColor.a = alpha;
+        if (_startColorMax.a >= 0) _startColorMax.a = alpha;
+    }
     Color StartColor() const { return _startColor; }
     void SetLifetime(FloatRange seconds) { _lifetime = seconds; }
     FloatRange Lifetime() const { return _lifetime; }
@@ -105,7 +108,7 @@ private:
     float _shapeRotation = 0;
 
     FloatRange _lifetime{1}, _speed{1}, _size{0.3f}, _rotation{0}, _spin{0}, _startFrame{0};
-    Color _startColor, _startColorMax;
+    Color _startColor, _startColorMax{0, 0, 0, -1};  // left out (no alpha): all have the first
     Vec2 _gravity, _velocity;                 // units a second, in world directions
     float _drag = 0, _radialSpeed = 0;
     Curve _velocityX, _velocityXMax, _sizeOverLife, _speedOverLife, _frameOverLife;

@@ -22,6 +22,8 @@ namespace {
 struct Frame {
     DrawList list;
     DrawOrder order;
+    struct Layer { int id = INT32_MIN, value = 0; };
+    Layer layers[32];  // looked up in this frame
 
     // Sorting groups have a run too, an empty one.
     GroupNesting groups;
@@ -41,26 +43,13 @@ bool Running = false, Frozen = false, IsKept = false;
 Picture Screenful;
 VertexStream Stream;
 
-Frame& Now() {
-    static auto* frame = new Frame();
-    return *frame;
-}
+Frame& Now = *new Frame();
 
-uint64_t PlaceOf(int layerId, int order) { return DrawRun::PlaceOf(SortingLayers::ValueOf(layerId), order); }
-
-/// Where a renderer is drawn. Layers are few, but looking them up for every sprite would cost more than the rest.
-uint64_t PlaceOfRenderer(const Sortable& renderer) {
-    struct Known { int id = INT32_MIN, value = 0; };
-    static Known known[32];
-    static int64_t frame = -1;
-    if (frame != Time::Frame()) {
-        frame = Time::Frame();
-        std::fill(std::begin(known), std::end(known), Known());
-    }
-    const int id = renderer.LayerId();
-    Known& layer = known[uint32_t(id) % 32];
-    if (layer.id != id) layer = {id, SortingLayers::ValueOf(id)};
-    return DrawRun::PlaceOf(layer.value, renderer.Order());
+/// Layers are few, but looking one up for every sprite would cost more than the rest.
+uint64_t PlaceOf(int layerId, int order) {
+    Frame::Layer& layer = Now.layers[uint32_t(layerId) % std::size(Now.layers)];
+    if (layer.id != layerId) layer = {layerId, SortingLayers::ValueOf(layerId)};
+    return DrawRun::PlaceOf(layer.value, order);
 }
 
 }  // namespace
@@ -75,8 +64,8 @@ void FreezeFrame(bool freeze) {
 bool IsFrameFrozen() { return Frozen; }
 
 const RenderCounts& LastFrameCounts() {
-    if (!Now().isCounted) Renderer::Count();
-    return Now().counts;
+    if (!Now.isCounted) Renderer::Count();
+    return Now.counts;
 }
 
 bool Renderer::IsRunning() { return Running; }
@@ -103,36 +92,45 @@ void Renderer::Stop() {
 void Renderer::ShowIn(int windowWidth, int windowHeight) {
     if (Running) Screenful.Show(windowWidth, windowHeight);
 }
+void Renderer::UseSpareTime() {
+    if (Running) Shaders::PrepareNext();
+}
 bool Renderer::Screenshot(const std::string& path) { return Running && Screenful.Save(path); }
 
 // ---- the frame ----
 
 void Renderer::DrawFrame() {
-    Now().isCounted = Running;
+    Now.isCounted = Running;
     if (!Running || IsKept) return;
     IsKept = Frozen;
 
-    DrawList& list = Now().list;
+    DrawList& list = Now.list;
     const uint32_t room = std::max(uint32_t(256), list._quads + list._quads / 4);
     list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished
     list._capacity = list._vertices ? room : 0;
+    list._isCutShort = false;
     const Stopwatch watch;
-    Gather();
-    CutIntoBatches();
-    Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now().batches.Indices());
-    Now().counts.cpuMilliseconds = watch.Milliseconds();
+    Build();
+    if (list._isCutShort) {
+        list.UseOwnMemory();
+        Build();
+    }
+    Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now.batches.Indices());
+    Now.counts.cpuMilliseconds = watch.Milliseconds();
     Submit();
 }
 
 void Renderer::Count() {
     const Stopwatch watch;
-    DrawList& list = Now().list;
-    list._vertices = list._ownMemory.data();
-    list._capacity = uint32_t(list._ownMemory.size() / 4);
+    Now.list.UseOwnMemory();
+    Build();
+    Now.counts.cpuMilliseconds = watch.Milliseconds();
+    Now.isCounted = true;
+}
+
+void Renderer::Build() {
     Gather();
     CutIntoBatches();
-    Now().counts.cpuMilliseconds = watch.Milliseconds();
-    Now().isCounted = true;
 }
 
 /// A large scene does not fit the nearest caches: what comes next is fetched while the current ones are drawn.
@@ -147,14 +145,13 @@ static void PrefetchAhead(const std::vector<CreationList<RendererBase>::Entry>& 
 
 void Renderer::Gather() {
     Textures::Tidy();
-    Frame& frame = Now();
+    Frame& frame = Now;
     DrawList& list = frame.list;
     const Camera* const camera = Camera::Main();
-    const float half = camera ? camera->OrthographicSize() : 5;
-    list._visibleArea = camera ? camera->VisibleArea() : Rect{{-half * float(Screen::Width()) / float(Screen::Height()), -half}, {half * float(Screen::Width()) / float(Screen::Height()), half}};
-    list._pixelsPerUnit = float(Screen::Height()) / (2 * half);
+    list._visibleArea = camera ? camera->VisibleArea() : Rect{{-1, -1}, {1, 1}};
     list._quads = 0;
     list._runCount = 0;
+    std::fill(std::begin(frame.layers), std::end(frame.layers), Frame::Layer());
     frame.groupOf.clear();
     frame.opens.clear();
     frame.groupPlaces.clear();
@@ -175,7 +172,7 @@ void Renderer::Gather() {
 }
 
 void Renderer::AddGroup(SortingGroup& group) {
-    Frame& frame = Now();
+    Frame& frame = Now;
     frame.list.Add(0, 0, 0, nullptr);
     DrawRun& run = frame.list._runs[frame.list._runCount - 1];
     run.place = PlaceOf(group.LayerId(), group.Order());
@@ -188,7 +185,7 @@ void Renderer::AddGroup(SortingGroup& group) {
 }
 
 void Renderer::AddRenderer(RendererBase& renderer) {
-    Frame& frame = Now();
+    Frame& frame = Now;
     DrawList& list = frame.list;
     const size_t first = list._runCount;
     try {
@@ -200,7 +197,7 @@ void Renderer::AddRenderer(RendererBase& renderer) {
     if (list._runCount == first) return;
     ++frame.counts.renderers;
     frame.hasMasked |= renderer._maskInteraction != MaskInteraction::None;
-    const uint64_t place = PlaceOfRenderer(renderer);
+    const uint64_t place = PlaceOf(renderer.LayerId(), renderer.Order());
     const uint32_t depth = DrawRun::DepthOf(renderer.Depth());
     for (size_t run = first; run < list._runCount; ++run) {
         list._runs[run].place = place;
@@ -226,7 +223,7 @@ static void AddMasks(Frame& frame, auto&& drawMask) {
 }
 
 void Renderer::CutIntoBatches() {
-    Frame& frame = Now();
+    Frame& frame = Now;
     DrawList& list = frame.list;
     std::span<const uint32_t> sorted = frame.order.Sort({list._runs.data(), list._runCount});
     if (!frame.groups.IsEmpty()) sorted = frame.groups.PutTogether(sorted, frame.groupOf, frame.opens);
@@ -275,18 +272,18 @@ static void SetStencil(const Batches::Batch& batch) {
 void Renderer::Submit() {
     const Camera* const camera = Camera::Main();
     Screenful.Begin(Screen::Width(), Screen::Height(), camera ? camera->Background() : Color(0, 0, 0));
-    const Rect& seen = Now().list._visibleArea;
+    const Rect& seen = Now.list._visibleArea;
     const Vec2 scale(2 / seen.Width(), 2 / seen.Height()), center = seen.Center();
     Shaders::BeginFrame({scale.x, scale.y, -center.x * scale.x, -center.y * scale.y}, float(std::fmod(Time::Game(), 3600)));
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
     const Batches::Batch* last = nullptr;
-    for (const Batches::Batch& batch : Now().batches.All()) {
+    for (const Batches::Batch& batch : Now.batches.All()) {
         if (batch.clearsStencil) glClear(GL_STENCIL_BUFFER_BIT);
         if (!last || batch.stencil != last->stencil || batch.value != last->value) SetStencil(batch);
         Shaders::Use(batch.shader == DrawList::PlainSprite ? Shaders::Sprite() : batch.shader, batch.material);
-        if (!last || batch.texture != last->texture) Textures::Bind(batch.texture, 0);
+        if (!last || batch.texture != last->texture || batch.material) Textures::Bind(batch.texture, 0);  // a material's maps may have moved it
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
         last = &batch;
     }

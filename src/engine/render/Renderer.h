@@ -12,6 +12,8 @@ public:
     static bool IsRunning();
     /// The picture of the last frame, scaled into the window's current frame.
     static void ShowIn(int windowWidth, int windowHeight);
+    /// Once a shown frame, before the next is due: makes a shader that was not needed yet, so that its first use shows no halt.
+    static void UseSpareTime();
     /// The picture of the last frame as PNG, in the drawn size.
     static bool Screenshot(const std::string& path);
 
@@ -21,6 +23,7 @@ public:
     static void Count();
 
 private:
+    static void Build();
     static void Gather();
     static void AddGroup(class SortingGroup& group);
     static void AddRenderer(class RendererBase& renderer);

@@ -51,13 +51,13 @@ static const ShaderSource shine("Shine", std::string(InPicture) + R"(
     uniform float _Distortion, _LightIntensity, _Rotation;
     uniform vec4 _TextureRect;
     void main() {
-        vec4 pixel = Picture(uv);
+        vec4 pixel = Picture(uv) * color;
         vec2 at = InPicture(_TextureRect) - 0.5;
         float angle = _Rotation * 6.2831853;
         float from = at.x * cos(angle) + at.y * sin(angle) - _Distortion;
         float light = smoothstep(0.17, 0.05, abs(from)) + 0.6 * smoothstep(0.05, 0.01, abs(from + 0.25));
         pixel.rgb += light * _LightIntensity * pixel.a;
-        result = min(pixel, vec4(pixel.a)) * color;
+        result = min(pixel, vec4(pixel.a));
     }
 )");
 
@@ -80,14 +80,14 @@ static const ShaderSource dissolve("Dissolve", R"(
 
 // ---- quads ----
 
-// Upright, its length along y. A white core inside the colour's glow, trembling.
+// Upright, its length along y. A white core inside the colour's glow, which adds its light to what lies below; trembling.
 static const ShaderSource ray("Ray", R"(
     uniform float _WidthMultiplier;
     void main() {
         float tremble = 0.10 * sin(place.y * 11.0 - time * 37.0) * sin(place.y * 5.0 + time * 23.0);
         float from = abs(place.x * 2.0 - 1.0 + tremble) / max(_WidthMultiplier, 0.001);
         float glow = max(1.0 - from, 0.0), core = smoothstep(0.34, 0.16, from);
-        result = mix(color * glow * glow, vec4(color.a), core) * min(_WidthMultiplier * 4.0, 1.0);
+        result = mix(vec4(color.rgb, color.a * 0.3) * pow(glow, 1.5), vec4(color.a), core) * min(_WidthMultiplier * 4.0, 1.0);
     }
 )");
 

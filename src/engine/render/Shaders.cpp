@@ -230,11 +230,11 @@ void Shaders::Use(int shader, const Material* material) {
     for (const Uniform& uniform : program.uniforms) SetValue(uniform, material->Find(uniform.property));
 }
 
-bool Shaders::PrepareNext() {
+void Shaders::PrepareNext() {
+    const auto& programs = Programs();
     for (int i = 0; i < ShaderSource::Count(); ++i)
-        if (size_t(i) >= Programs().size() || !Programs()[size_t(i)].name) {
+        if (size_t(i) >= programs.size() || !programs[size_t(i)].name) {
             Prepared(i);
-            return true;
+            return;
         }
-    return false;
 }

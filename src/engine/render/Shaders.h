@@ -22,8 +22,8 @@ public:
     static void BeginFrame(const float (&view)[4], float time);
     /// Makes it the current program, with the material's values.
     static void Use(int shader, const Material* material);
-    /// Makes one that was not needed yet, so that its first use costs no time; false when all are made.
-    static bool PrepareNext();
+    /// Makes one that was not needed yet.
+    static void PrepareNext();
 
 private:
     static void Find(const Material& material);

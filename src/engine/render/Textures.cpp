@@ -36,10 +36,16 @@ uint16_t NewTexture() {
     return uint16_t(all.size() - 1);
 }
 
+/// On a unit of its own, so that what is being drawn keeps its textures.
+void BindToChange(GLuint name) {
+    glActiveTexture(GL_TEXTURE15);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, name);
+}
+
 GLuint MakeArray(GLenum format, int width, int height, int layers, GLint filter) {
     GLuint name = 0;
     glGenTextures(1, &name);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, name);
+    BindToChange(name);
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, format, width, height, layers);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, filter);
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, filter);
@@ -102,7 +108,7 @@ void Textures::Load(SpritePage& page) {
     }
     auto& pages = all[number].pages;
     const size_t layer = size_t(std::find(pages.begin(), pages.end(), nullptr) - pages.begin());
-    if (layer == pages.size()) Resize(uint16_t(number), std::clamp(2 * int(layer), 1, MostLayers));
+    if (layer == pages.size()) Resize(uint16_t(number), int(layer) + 1);
     pages[layer] = &page;
     page._texture = uint16_t(number);
     page._layer = uint8_t(layer);
@@ -117,7 +123,7 @@ void Textures::Upload(const SpritePage& page) {
         EngineLog::ErrorOnce("can't read page " + std::to_string(page.number) + " of the sprite atlas");
         nothing.resize(size_t(page.width) * size_t(page.height) * 4);
     }
-    glBindTexture(GL_TEXTURE_2D_ARRAY, All()[page._texture].name);
+    BindToChange(All()[page._texture].name);
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
 }
 
@@ -210,7 +216,7 @@ uint16_t Textures::Of(PixelTexture& pixels) {
         pixels._changedTo = pixels._height;
     }
     if (pixels._changedFrom < pixels._changedTo) {
-        glBindTexture(GL_TEXTURE_2D_ARRAY, texture.name);
+        BindToChange(texture.name);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, pixels._changedFrom, 0, pixels._width, pixels._changedTo - pixels._changedFrom, 1, GL_RED,
                         GL_UNSIGNED_BYTE, pixels._pixels.data() + size_t(pixels._changedFrom) * size_t(pixels._width));

@@ -22,8 +22,9 @@ void CoinRotateAndCollectAnimation::PlayCollectAnimation(std::function<void()> o
     CoinItem::StartTurning(*_animator);
     _collectTrail->SetActive(true);
 
-    CoinDisplay* const display = GamePlaySceneUI::Instance().TopPanelController->GetCoinDisplay();
-    if (!display) return onStop();
+    const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController;
+    CoinDisplay* const display = topPanel ? topPanel->GetCoinDisplay() : nullptr;
+    if (!display) return onComplete();
     display->IncreaseAnimationCount();
     const auto animation = std::make_shared<CoinCollectAnimation>(Object(), sorting.Order, _animator.Get());
     animation->MinDuration = 1;

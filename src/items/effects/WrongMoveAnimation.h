@@ -50,3 +50,13 @@ public:
 private:
     std::function<void()> _action;
 };
+
+/// For kinds that answer with a motion of their own.
+class OwnWrongMoveAnimation final : public WrongMoveAnimation {
+public:
+    OwnWrongMoveAnimation(ItemBase& item, std::function<void()> action) : WrongMoveAnimation(item), _action(std::move(action)) {}
+    void PlayWrongMoveAnimation() override { _action(); }
+
+private:
+    std::function<void()> _action;
+};

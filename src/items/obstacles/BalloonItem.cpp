@@ -26,7 +26,7 @@ void BalloonItem::PlayAppearAnimation() {
 }
 
 void BalloonItem::OnBeforeRemove() {
-    _appearSequence.Kill();
+    _appearSequence.Kill(KillMode::Complete);  // at its own size, for the next use
     ItemBase::OnBeforeRemove();
 }
 

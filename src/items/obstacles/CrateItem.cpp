@@ -22,6 +22,8 @@ void CrateItem::Execute(const ExecuteBy& executeBy) {
         PlayHitEffect(AudioTag::Item_Crate_Layer_Explode, LayerParticle, _color);
         SetLayerCount(LayerCount() - 1);
         SetSprite();
+        _shake.Kill(KillMode::Complete);
+        _shake = ShakePosition(RelativeContainer(), 0.12f, Vec2(0.04f, 0.04f), 30);
         return;
     }
     PlayHitEffect(AudioTag::Item_Crate_Explode, ExplodeParticle, _color);

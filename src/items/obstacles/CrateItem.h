@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "items/LayeredItem.h"
 
 /// Stands in its cell and holds up what is above. Loses one layer in each wave of hits; only the last one counts for the goal.
@@ -20,6 +21,7 @@ protected:
 private:
     enum Particle { ExplodeParticle, LayerParticle };
     void SetSprite();
+    Tween _shake;
 };
 
 /// Gives way to matches of its own colour next to it, and to special items and boosters.

@@ -57,6 +57,7 @@ void JarItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
 
 void JarItem::OnRecycle() {
     LayeredItem::OnRecycle();
+    _animator->PlayAt("Idle", 0);  // a break that was not shown yet would be, at the next use
     _animator->Object()->SetLocalPosition(Vec3());
     _firstLayerParent->SetActive(false);
     _secondLayer->SetActive(true);

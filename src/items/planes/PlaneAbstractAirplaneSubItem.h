@@ -14,7 +14,6 @@ class TrailController;
 /// until take-off the fall locks of the cells it starts from.
 class PlaneAbstractAirplaneSubItem : public PlaneAbstractSubItem {
 public:
-    static constexpr float PlaneShadowDropHeight = -1.25f;
     static constexpr float PlaneLaunchWaitTime = 0.23f;
     static constexpr int LoopStartWayPointIndex = 10;
     static constexpr int BezierIndexCount = 12;
@@ -32,10 +31,9 @@ public:
 protected:
     void UpdateLocks(bool lockState);
     void UnlockLockedCells();
-    /// Turns what was drawn heading up and to the left.
     void SetHeading(float degrees);
-    /// Put behind the airplane among the board's effects.
-    void SetTrail(TrailController* trail);
+    /// Lies behind the airplane among the board's effects, and a little longer than it.
+    void PlayTrail(TrailController* trail);
     void MoveTrail();
 
     Ref<PlaneAirplaneAnimationController> _animationController;
@@ -44,9 +42,9 @@ protected:
     Template<PlaneMissileSubItem> _missileTemplate;
     float _waitingTime = 0;  // seconds left on the machine; -1 in flight
     bool _isTutorialItem = false;
-    Ref<TrailController> _trail;
 
 private:
+    Ref<TrailController> _trail;
     Ref<SceneObject> _planeTransform, _shadowTransform;
     std::vector<Cell*> _lockedCells;
     bool _lockState = false;

@@ -12,4 +12,9 @@ public:
     virtual void Remove() = 0;
 
     SceneObject* PooledObject() const override { return Object(); }
+
+protected:
+    static constexpr float ShadowDropHeight = -1.25f;  // below what flies high
+    /// Degrees by which what was drawn heading up and to the left must be turned.
+    static float Heading(Vec3 direction) { return std::atan2(direction.y, direction.x) * 180 / Pi - 135; }
 };

@@ -15,7 +15,7 @@ public:
     void OnCreate() override;
 
 private:
-    Ref<::Animator> _animator;
+    Ref<Animator> _animator;
     Ref<SpriteRenderer> _planeSpriteRenderer, _propellerSpriteRenderer;
     Asset<Sprite> _initialPlaneSprite, _initialPropellerSprite;
 };

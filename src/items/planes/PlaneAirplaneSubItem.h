@@ -17,8 +17,8 @@ public:
     void OnRecycle() override;
 
 protected:
-    virtual void AddTrailParticle();
-    /// Where it bursts into missiles.
+    virtual TrailController* InstantiateTrail();
+    /// For the burst into missiles.
     virtual ParticleController* InstantiateTransformationParticle();
     virtual void PrepareAndPlayLaunchAnimation();
 
@@ -26,6 +26,8 @@ private:
     void CreateSteppedBezierCurve(Vec3 start);
     void AddLoopToWayPoints();
     void SetSpeedChangePeriods();
+
+    void PlayTransformationParticle();
 
     bool _loopAnimationStarted = false, _loopAnimationFinished = false;
     float _distanceToLoop = 0;

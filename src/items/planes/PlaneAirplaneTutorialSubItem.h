@@ -2,21 +2,19 @@
 
 #include "items/planes/PlaneAirplaneSubItem.h"
 
-/// Waits longer, so that the player can read, and is drawn above the dimmed board. Made and destroyed, not pooled.
+/// Waits longer, so that the player can read, and is drawn above the dimmed board. It and its effects are made without pools and
+/// destroyed at their end.
 class PlaneAirplaneTutorialSubItem final : public PlaneAirplaneSubItem {
 public:
     static constexpr float TutorialLaunchWaitTime = 1.84f;
 
     static void Describe(Description<PlaneAirplaneTutorialSubItem>& d) { d.Base<PlaneAirplaneSubItem>(); }
 
-    void Remove() override;
-    void OnRecycle() override { Remove(); }
-
 protected:
-    void AddTrailParticle() override;
+    TrailController* InstantiateTrail() override;
     ParticleController* InstantiateTransformationParticle() override;
     void PrepareAndPlayLaunchAnimation() override;
 
 private:
-    Ref<ParticleController> _transformParticle;
+    Routine ThrottleUntilLaunch();
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/pool/Remembered.h"
 #include "items/planes/PlaneAbstractAirplaneSubItem.h"
 
 class ParticleController;
@@ -18,7 +19,8 @@ public:
     static constexpr float MissileInterval = 0.2f;
     static constexpr float ParticleDelayTime = 0.6f;
 
-    static void Describe(Description<PlaneDoubleAirplaneManagerSubItem>& d) { d.Base<PlaneAbstractAirplaneSubItem>(); }
+    /// It is nothing to look at: the parts of an airplane stay unbound.
+    static void Describe(Description<PlaneDoubleAirplaneManagerSubItem>&) {}
 
     void Initialize(PlaneMachineItem& planeMachineItem) override;
     bool UpdatePosition() override;
@@ -43,7 +45,7 @@ private:
     double _tripleLoopStartedTime = 0;
     float _nextMissileTime = 0;
     int _missileLaunchedCount = 0;
-    Ref<ParticleController> _activationParticle;
+    Remembered<ParticleController> _activationParticle;
     Vec3 _loopCenterPoint;
     bool _activationParticlePlayed = false;
     std::shared_ptr<Task> _hapticFeedbackLoopTask;

@@ -25,7 +25,6 @@ public:
     float OverflowTime() const { return _bezierCurve->OverFlowDistance / _bezierCurve->Speed; }
 
 private:
-    void AddTrailParticle();
     void RaiseSortingOrder(int difference);
 
     std::vector<Ref<SpriteRenderer>> _spriteRenderers;

@@ -14,5 +14,7 @@ public:
 
 private:
     void Play(StateId state);
-    Ref<::Animator> _animator;
+
+    Ref<Animator> _animator;
+    Ref<SceneObject> _machine;  // moved by the clips
 };

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "app/curves/SteppedBezierCurve.h"
-#include "items/RememberedItem.h"
+#include "app/pool/Remembered.h"
 #include "items/planes/PlaneAbstractSubItem.h"
 
 class Animator;
 class AudioSource;
 class Cell;
+class ItemBase;
 class ParticleController;
 
 /// A missile: climbs, arcs over and dives onto its target, follows it when it falls, and looks for another one when it is gone.
@@ -49,23 +50,19 @@ public:
 
 protected:
     virtual const char* TrailPath() const { return "ItemParticles/PlaneMachineDefaultMissileTrailParticle"; }
-    virtual void PlayTrailParticle(SceneObject* parent);
+    virtual ParticleController* InstantiateTrailParticle(SceneObject* parent);
     virtual std::unique_ptr<SteppedBezierCurve> CreateSteppedBezierCurve(Vec3 startPosition, int missileCreationOrder);
     virtual bool FindNewTarget();
     virtual void TriggerPlaneEffect();
-    virtual void RecycleTrailParticle(float waitTime, ParticleController& trailParticle);
-    virtual void RecycleOnRemove();
 
     /// It goes on smoking where it is, and then back to its pool.
     void ReleaseTrailParticle();
     /// At the target's cell, among the board's effects.
-    ParticleController* PlayExplodeParticle(const char* path);
+    void PlayExplodeParticle(const char* path);
     /// Floors are hit even where nothing stands on them.
     bool IsFloorBare() const;
     static void UnlockLogic();
 
-    Ref<SceneObject> _missile, _shadow;
-    Ref<ParticleController> _trailParticle;
     Vec3 _bezierTargetPosition;  // where the path ends
 
 private:
@@ -76,12 +73,14 @@ private:
     void TargetReached(Vec3 position);
     void ShowTargetCross();
 
+    Ref<SceneObject> _missile, _shadow;
     Ref<Animator> _animator;
+    Ref<ParticleController> _trailParticle;
     Cell* _targetCell = nullptr;
     float _speedFactor = 1;
     std::unique_ptr<SteppedBezierCurve> _bezierCurve;
     float _totalDistance = 0;  // of the first path
-    RememberedItem _targetItem;
+    Remembered<ItemBase> _targetItem;
     Ref<SceneObject> _targetCross;
     bool _shouldCheckForNextTarget = true;
     Ref<AudioSource> _audioSource;

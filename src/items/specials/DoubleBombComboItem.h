@@ -11,7 +11,6 @@ public:
     static void Describe(Description<DoubleBombComboItem>& d);
 
     bool CanFall() const override { return _canFall; }
-    void SetFallState(bool canFall) { _canFall = canFall; }
     /// The charge is over.
     void StopSparks();
 

@@ -133,8 +133,7 @@ static Routine ExecuteCubesRadially(GridPoint center) {
 
 void DoubleMagnetComboItem::TriggerExplosion() {
     AudioService::Instance().Play(AudioTag::Item_MagnetMagnet_Explode, AudioPlayMode::Frame);
-    _magnet1->Object()->SetActive(false);
-    _magnet2->Object()->SetActive(false);
+    RelativeContainer()->SetActive(false);
     PlayParticle(ExplosionParticle);
     const GridPoint center = LogicalCell()->Coordinate;
     SetLogicalCell(nullptr);
@@ -183,9 +182,8 @@ void DoubleMagnetComboItem::OnBeforeRemove() {
 
 void DoubleMagnetComboItem::OnRecycle() {
     SpecialItem::OnRecycle();
-    if (!_magnet1) return;  // all of it is going
-    _magnet1->Object()->SetActive(true);
-    _magnet2->Object()->SetActive(true);
+    if (!RelativeContainer()) return;  // all of it is going
+    RelativeContainer()->SetActive(true);
     _radialGradientSprite->Object()->SetActive(false);
     _ringSprite->Object()->SetActive(false);
 }

@@ -16,16 +16,18 @@ static constexpr float WaitLifeTime = 0.1f, DissolveTime = 0.1f;
 static constexpr int TargetRandomRange = 3;
 static constexpr float TargetFallScore = 0, TargetStandScore = 1000;
 static constexpr int RayOrder = 100;
+static constexpr float TipSize = 0.45f;
 enum Particle { RayReachedParticle = 2 };
 
 MagnetItem::Trail::Trail(MagnetItem& magnet, MeshRenderer& ray, Cell& target, int selectionOrder)
     : TargetCell(&target), TargetItem(target.LogicalItem()), TargetItemInstanceId(TargetItem ? TargetItem->InstanceId : 0), IsCellTarget(!TargetItem),
-      _magnet(magnet), _ray(&ray), _glow(ray.Object()->Child(0)->GetComponent<SpriteRenderer>()),
-      _targetCellPosition(target.Grid.Container->LocalToWorld(target.FixedPosition.XY())), _glowWidth(_glow->Object()->LocalScale().x) {
+      _magnet(magnet), _ray(&ray), _glow(ray.Object()->Child(0)->GetComponent<SpriteRenderer>()), _tip(ray.Object()->Child(1)->GetComponent<SpriteRenderer>()),
+      _targetCellPosition(target.Grid.Container->LocalToWorld(target.FixedPosition.XY())), _rayWidth(ray.Object()->LocalScale().x) {
     const bool isFalling = TargetItem && TargetItem->CanFall() && TargetItem->ItemFall && TargetItem->ItemFall->IsFalling();
     OrderScore = Distance(magnet.Object()->Position().XY(), EndPosition()) + float(selectionOrder) + (isFalling ? TargetFallScore : TargetStandScore) +
                  float(RandomService::Instance().Random(-TargetRandomRange, TargetRandomRange + 1));
     _glow->SetEnabled(false);
+    _tip->SetEnabled(false);
     Reposition({}, 0);
     _ray->SetLayerId(SortingLayerUtils::ParticleLayerId);
     _ray->SetOrder(RayOrder);
@@ -42,6 +44,7 @@ bool MagnetItem::Trail::CheckCeilItemState() const {
 bool MagnetItem::Trail::Update(bool& haveAllReached) {
     if (Time::Game() < StartTime) return false;
     _glow->SetEnabled(true);
+    _tip->SetEnabled(true);
     if (!IsCellTarget) {
         const bool isThere = IsTargetThere();
         if (!isThere || CheckCeilItemState()) {
@@ -61,9 +64,9 @@ bool MagnetItem::Trail::Update(bool& haveAllReached) {
         return false;
     }
     if (!_rayReached) OnArrive();
-    Reposition(delta, distance);
     _secondsReached += Time::Delta();
-    if (_secondsReached > WaitLifeTime) Dissolve((_secondsReached - WaitLifeTime) / DissolveTime);
+    if (_secondsReached > WaitLifeTime && _width > 0) Dissolve((_secondsReached - WaitLifeTime) / DissolveTime);
+    Reposition(delta, distance);
     return false;
 }
 
@@ -106,19 +109,20 @@ void MagnetItem::Trail::Reposition(Vec2 delta, float length) {
     SceneObject* const ray = _ray->Object();
     const float angle = std::atan2(delta.y, delta.x) - Pi / 2;
     ray->SetLocalRotation(angle * 180 / Pi);
-    ray->SetLocalScale({ray->LocalScale().x, length});
+    ray->SetLocalScale({_rayWidth, length});
     ray->SetLocalPosition(Vec2(-std::sin(angle), std::cos(angle)) * (length / 2));
     if (length <= 0) return;
-    _glow->Object()->SetLocalScale({_glow->Object()->LocalScale().x, 1 / length});
+    // These keep their shape however long the ray is.
+    _glow->Object()->SetLocalScale({_width, 1 / length});
     _glow->SetSize({_glow->Size().x, length + 1});
+    _tip->Object()->SetLocalScale(Vec2(_width / _rayWidth, _width / length) * TipSize);
 }
 
 void MagnetItem::Trail::Dissolve(float share) {
     static const PropertyId WidthMultiplier = "_WidthMultiplier";
-    const float width = share < 1 ? 1 - Evaluate(Ease::InSine, share) : 0;
-    _ray->OwnMaterial().SetFloat(WidthMultiplier, width);
-    _ray->SetEnabled(width > 0);
-    _glow->Object()->SetLocalScale({_glowWidth * width, _glow->Object()->LocalScale().y});
+    _width = share < 1 ? 1 - Evaluate(Ease::InSine, share) : 0;
+    _ray->OwnMaterial().SetFloat(WidthMultiplier, _width);
+    _ray->SetEnabled(_width > 0);
 }
 
 void MagnetItem::Trail::Remove() {

@@ -36,12 +36,13 @@ protected:
 private:
     Vec2 EndPosition() const;
     void OnArrive();
-    void Dissolve(float share);
     void Reposition(Vec2 delta, float length);
+    void Dissolve(float share);
 
     Ref<MeshRenderer> _ray;
-    Ref<SpriteRenderer> _glow;
+    Ref<SpriteRenderer> _glow, _tip;
     Vec2 _targetCellPosition;  // in the world
-    float _length = 0, _secondsReached = 0, _glowWidth;
+    float _length = 0, _secondsReached = 0, _width = 1;
+    const float _rayWidth;
     Cell* _lockedCell = nullptr;
 };

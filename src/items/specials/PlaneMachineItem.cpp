@@ -1,26 +1,35 @@
 #include "items/specials/PlaneMachineItem.h"
 
 #include "analytics/LevelStatistics.h"
-#include "app/NotBuiltYet.h"
 #include "app/resources/ItemResourcesObject.h"
 #include "board/LevelGoalService.h"
+#include "board/PlaneMachineGeneratorService.h"
 #include "board/PlaneMachineService.h"
 #include "board/StateService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/SpriteRenderer.h"
+#include "items/planes/PlaneMachineItemAnimationController.h"
 #include "level/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
 
 REGISTER_COMPONENT(PlaneMachineItem);
 
-void PlaneMachineItem::Describe(Description<PlaneMachineItem>& d) { d.Base<SpecialItem>(); }
+static constexpr float PrelevelTrailScale = 0.822f;
+static constexpr float FadeDuration = 0.1833333f;
+
+void PlaneMachineItem::Describe(Description<PlaneMachineItem>& d) {
+    d.Base<SpecialItem>();
+    d.Field("LaunchParticle", &PlaneMachineItem::_launchParticle).Optional();
+    d.Field("LaunchParticleRenderers", &PlaneMachineItem::_launchParticleRenderers).Optional();
+    d.Field("AnimationController", &PlaneMachineItem::_animationController).Optional();
+}
 
 void PlaneMachineItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {
-    NOT_BUILT_YET("how plane machines appear and wait");
     SpecialItem::Initialize(itemData, resources);
     if (ItemType != ItemType::PlaneMachineItem) return;
     _isMagnetMissile = itemData.variation() == MagnetMissile;
-    _spriteRenderers[0]->SetSprite(ItemResourcesObject()->GetSprite(_isMagnetMissile ? 1 : 0));
+    _spriteRenderers[Machine]->SetSprite(ItemResourcesObject()->GetSprite(_isMagnetMissile ? 1 : 0));
+    if (_isMagnetMissile && _launchParticle) _launchParticle->Play();
 }
 
 Template<PlaneAbstractAirplaneSubItem> PlaneMachineItem::GetAirplaneTemplate() const { return PlaneMachineService::Instance().AirplaneSubItemTemplate; }
@@ -37,7 +46,8 @@ void PlaneMachineItem::Execute(const ExecuteBy& executeBy) {
         PlaneMachineService::Instance().CreatePlaneMagnetMissileSubItem(*this);
     } else {
         if (!GeneratedByAnotherItem && ItemType != ItemType::DoublePlaneMachineComboItem) {
-            AddPlaneMachineScore(ItemType == ItemType::PlaneMachineItem ? 1 : ComboPlaneMachineScore, PlaneProgressParticleStartDelay());
+            const int score = ItemType == ItemType::PlaneMachineItem ? PlaneMachineGeneratorService::PlaneMachineScore : ComboPlaneMachineScore;
+            PlaneMachineGeneratorService::Instance().AddScore(Object()->Position(), score, PlaneProgressParticleStartDelay(), !IsTutorialItem);
             LevelGoalService::Instance().TryDecreaseGoal(GoalType);
         }
         if (!StateService::Instance().LevelWinFlowStarted) AddUseStatistics();
@@ -47,7 +57,55 @@ void PlaneMachineItem::Execute(const ExecuteBy& executeBy) {
     SpecialItem::Execute(executeBy);
 }
 
+// ---- looks ----
+
+void PlaneMachineItem::ChangeSorting(::Sorting sorting) {
+    SpecialItem::ChangeSorting(sorting);
+    for (const Ref<ParticleSystem>& renderer : _launchParticleRenderers) {
+        renderer->SetLayerId(sorting.LayerId);
+        renderer->SetOrder(sorting.Order - 1);
+    }
+}
+
+void PlaneMachineItem::PlayPlaceAnimation() { _animationController->PlayPlaceAnimation(); }
+
+void PlaneMachineItem::PlayCreationAnimation() {
+    switch (PopulateType) {
+        case ::PopulateType::Match: return;
+        case ::PopulateType::PrelevelSelection:
+            AddPrelevelTrail(PrelevelTrailScale);
+            return _animationController->PlayCreationAnimationFromPrelevel();
+        default: FadeIn();
+    }
+}
+
+void PlaneMachineItem::FadeIn() {
+    _sequence.Kill();
+    _sequence = Sequence(this);
+    for (const Ref<SpriteRenderer>& renderer : _spriteRenderers) {
+        renderer->SetColor(Color::Clear());
+        _sequence.Insert(0, FadeTo(renderer, 1, FadeDuration));
+    }
+}
+
+void PlaneMachineItem::PlayCreatedFromMagnetAnimation() {
+    UpdateCreationSorting(PlaneMagnetCreationDuration);
+    _animationController->PlayCreatedFromMagnetAnimation();
+}
+
+// ---- the end ----
+
+void PlaneMachineItem::Remove() {
+    _sequence.Kill();
+    SpecialItem::Remove();
+}
+
 void PlaneMachineItem::OnRecycle() {
     SpecialItem::OnRecycle();
+    _sequence.Kill();
     _isMagnetMissile = false;
+    if (_launchParticle) _launchParticle->Stop(StopMode::StopAndClear);
+    if (_animationController) _animationController->ResetAnimator();
+    _spriteRenderers[Machine]->SetColor(Color::White());  // it may have gone while it faded in
+    if (_spriteRenderers.size() > Flash) _spriteRenderers[Flash]->SetSprite(nullptr);
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
+#include "engine/render/ParticleSystem.h"
 #include "items/specials/SpecialItem.h"
 
 class PlaneAbstractAirplaneSubItem;
+class PlaneMachineItemAnimationController;
 class PlaneMissileSubItem;
 
 /// Launches an airplane that splits into missiles. What it flies and fires is the plane machine service's; the combos choose
@@ -10,6 +13,7 @@ class PlaneMissileSubItem;
 class PlaneMachineItem : public SpecialItem {
 public:
     enum Variation : int { Default, MagnetMissile };  // stored in item records
+    static constexpr float PlaneMagnetCreationDuration = 1.32f;
 
     static void Describe(Description<PlaneMachineItem>& d);
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
@@ -21,7 +25,14 @@ public:
 
     bool CanFall() const override { return !WillBeRemoved(); }
     bool CanBeInsideCellItem(int itemType) const override;
+    void ChangeSorting(::Sorting sorting) override;
+    void Remove() override;
     void OnRecycle() override;
+
+    /// It has flown here from the progress bar.
+    void PlayPlaceAnimation();
+    void PlayCreationAnimation() override;
+    void PlayCreatedFromMagnetAnimation() override;
 
 protected:
     int Score() const override { return ItemScoreConstants::PlaneMachineItem; }
@@ -30,5 +41,12 @@ protected:
     virtual void AddUseStatistics() const;
 
 private:
+    enum Renderer { Machine, Flash };
+    void FadeIn();
+
+    Ref<ParticleSystem> _launchParticle;  // glows under a magnet missile
+    std::vector<Ref<ParticleSystem>> _launchParticleRenderers;
+    Ref<PlaneMachineItemAnimationController> _animationController;
+    Sequence _sequence;
     bool _isMagnetMissile = false;
 };

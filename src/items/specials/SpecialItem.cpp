@@ -23,6 +23,7 @@ void SpecialItem::Initialize(const Data::Level::ItemData& itemData, const Asset<
 void SpecialItem::SetWillBeRemoved(bool willBeRemoved) {
     MatchType = ::MatchType::None;
     ItemBase::SetWillBeRemoved(willBeRemoved);
+    if (willBeRemoved) StopHintParticle();  // hints pass by what matches nothing
 }
 
 bool SpecialItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
@@ -41,7 +42,7 @@ void SpecialItem::Remove() {
     if (PopulateType == ::PopulateType::PrelevelSelection && ScopeManager::IsLevelSessionExists()) {
         const int booster = InventoryTypeUtil::GetInventoryType(ItemType, false);
         LevelStatistics::Instance().PrelevelBoosterUsed(booster);
-        LevelStatistics::Instance().SendBoosterUse(booster == InventoryType::Rocket ? "Rocket" : booster == InventoryType::Bomb ? "Bomb" : "Plane", true);
+        LevelStatistics::Instance().SendBoosterUse(LevelStatistics::GetInventoryItemName(booster), true);
     }
     ItemBase::Remove();
 }
@@ -143,13 +144,10 @@ void SpecialItem::UpdateHint(int hintSize) {
     if (isHinted == IsHinted) return;
     IsHinted = isHinted;
     if (!isHinted) {
-        if (!_hintParticle || !_hintParticle->Object()->IsBelow(Object())) return;
-        _hintParticle->System()->SetSimulationSpeed(HintParticleFadeOutSpeed);
-        _hintParticle->StopEmitting();
-        return;
+        StopHintParticle();
+        return UpdateSorting(false);
     }
-    // The last glow may be fading still, or gone back to its pool.
-    if (!_hintParticle || !_hintParticle->Object()->IsBelow(Object()))
+    if (!HasHintParticle())
         _hintParticle = PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/SpecialItemComboHintParticle"), Object());
     if (_hintParticle) {
         _hintParticle->System()->SetSimulationSpeed(1);
@@ -158,8 +156,17 @@ void SpecialItem::UpdateHint(int hintSize) {
     UpdateSorting(false);
 }
 
+/// The last one may be fading still, or gone back to its pool.
+bool SpecialItem::HasHintParticle() const { return _hintParticle && _hintParticle->Object()->IsBelow(Object()); }
+
+void SpecialItem::StopHintParticle() {
+    if (!HasHintParticle()) return;
+    _hintParticle->System()->SetSimulationSpeed(HintParticleFadeOutSpeed);
+    _hintParticle->StopEmitting();
+}
+
 void SpecialItem::MoveHintParticleToLayer(int layerId) {
-    if (!_hintParticle || !_hintParticle->Object()->IsBelow(Object())) return;
+    if (!HasHintParticle()) return;
     for (Sortable* const renderer : _hintParticle->Object()->GetComponentsBelow<Sortable>(Inactive::Include)) renderer->SetLayerId(layerId);
 }
 
@@ -185,7 +192,7 @@ void SpecialItem::OnRecycle() {
     ComboPlaneMachineScore = ComboExtraItemScore = 0;
     _comboCells.clear();
     MoveHintParticleToLayer(SortingLayerUtils::GameplayLayerId);
-    RecycleIfBelow(_hintParticle, Object());
+    if (HasHintParticle()) PoolingExtensions::Recycle(*_hintParticle);
     _hintParticle = nullptr;
     RecycleIfBelow(_baseTrailParticle, Object());
     _baseTrailParticle = nullptr;

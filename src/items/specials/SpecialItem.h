@@ -71,6 +71,8 @@ protected:
 
 private:
     void OnWaitAndStopSortingOverrideEnd();
+    bool HasHintParticle() const;
+    void StopHintParticle();
     void MoveHintParticleToLayer(int layerId);
 
     std::vector<Cell*> _comboCells;

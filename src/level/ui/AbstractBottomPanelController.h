@@ -1,31 +1,66 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
+class InGameBoosterButton;
+class ParticleSystem;
 class PlaneProgressBarController;
 class SettingsMenuController;
 class ShakeAnimation;
+class SpriteRenderer;
+class Text;
 
-/// The strip at the bottom of a level: boosters, plane progress, settings.
+/// The strip at the bottom of a level: boosters, plane progress, settings. Booster types are inventory types.
 class AbstractBottomPanelController : public Component {
 public:
-    static void Describe(Description<AbstractBottomPanelController>& d) { NOT_BUILT_YET("bottom panels of the levels"); }
-    void Initialize() {}
-    void AdjustPanels() {}
-    void UpdateBoosterText() {}
-    void InitializeBoosterButtonStates() {}
-    void SetBoosterToFree(int boosterType, bool free) {}
-    void ShowBoosterPanel(bool show) {}
-    void ShowPlaneProgressPanel(bool show) {}
-    void PlayPanelHideAnimation() {}
-    void PlayPanelShowAnimation(float delay) {}
-    Vec3 GetBoosterButtonPosition(int boosterType) const { return {}; }
-    void HighlightBooster(int boosterType) {}
-    void StopBoosterHighlight() {}
-    void SetSortingLayerId(int layerId) {}
-    void SetHighlightParticleSortingLayer(int layerId) {}
-    Ref<::SettingsMenuController> SettingsMenu;
+    /// In place of an amount when there is none: the button sells.
+    static constexpr const char* ZeroBoosterText = "<size=120%>+</size>";
+
+    static void Describe(Description<AbstractBottomPanelController>& d);
+
+    Ref<SceneObject> PlaneProgressContainer;
+    Ref<SettingsMenuController> SettingsMenu;
     Ref<::PlaneProgressBarController> PlaneProgressBarController;
     Ref<::ShakeAnimation> ShakeAnimation;
+    Ref<SceneObject> BoosterContainer;
+    Ref<InGameBoosterButton> HammerButton, AnvilAndGloveButton, DiceButton;
+    Ref<Text> HammerText, AnvilAndGloveText, DiceText;
+    Ref<ParticleSystem> HighlightParticle;
+    std::vector<Ref<SpriteRenderer>> BackgroundSpriteRenderers;
+
+    void Initialize();
+    /// Again after the camera's size has changed.
+    void AnchorToBottom();
+    void UpdateBoosterText();
+    static std::string GetAmountText(int boosterType);
+
+    /// Once the level is built: those without planes have no use for their bar.
+    void AdjustPanels();
+    void MoveBoosterPanelToCenter() { BoosterContainer->SetLocalX(0); }
+    void ShowPlaneProgressPanel(bool show) { PlaneProgressContainer->SetActive(show && _hasPlaneProgress); }
+    void ShowBoosterPanel(bool show) { BoosterContainer->SetActive(show); }
+    void ShowBoosterAndPlaneProgressPanels(bool show);
+    void ShowSettingsButton(bool show);
+    void PlayPanelHideAnimation();
+    void PlayPanelShowAnimation(float delay);
+
+    /// At the start of an attempt: early levels lock boosters, and each comes free on the level that introduces it.
+    void InitializeBoosterButtonStates();
+    void SetBoosterToFree(int boosterType, bool free);
+    Vec3 GetBoosterButtonPosition(int boosterType) const;
+    void HighlightBooster(int boosterType);
+    void StopBoosterHighlight();
+    void HighlightBoosterButtonForTutorial(int boosterType);
+    void SetHighlightParticleSortingLayer(int layerId);
+    void SetSortingLayerId(int layerId);
+
+    void OnDestroy() override { _moveTweener.Kill(); }
+
+private:
+    void AssignButtonActions();
+    InGameBoosterButton* Button(int boosterType) const;
+
+    Tween _moveTweener;
+    bool _hasPlaneProgress = true;  // the level makes planes
 };

@@ -1,26 +1,76 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include <map>
+
+#include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
 class CoinDisplay;
 class GoalDisplay;
 class ShakeAnimation;
+class SpriteRenderer;
+class Text;
 namespace Data::Level { class GoalData; }
 
-/// The strip at the top of a level: moves left, goals, the mascot.
+/// The strip at the top of a level: moves left, goals, the mascot. Hangs at the screen's upper edge, and new items enter the board
+/// from behind it. Each mode of levels has a template with a subclass of its own.
 class AbstractTopPanelController : public Component {
 public:
-    static void Describe(Description<AbstractTopPanelController>& d) { NOT_BUILT_YET("top panels of the levels"); }
-    virtual void Initialize() {}
-    virtual void SetMoveText(int moves) {}
-    virtual GoalDisplay* InitializeGoalDisplay(const Data::Level::GoalData& goalData) { return nullptr; }
-    virtual void InitializeCoinDisplay() {}
-    virtual void PlayPanelHideAnimation() {}
-    void SetSortingLayerId(int layerId) {}
-    CoinDisplay* GetCoinDisplay() const { return nullptr; }
-    bool ShowingCoinDisplay() const { return false; }
-    /// World height of the line where new items enter the board.
-    float FillPoint() const { return 0; }
+    static constexpr float PanelSize = 2.71f;
+
+    static void Describe(Description<AbstractTopPanelController>& d);
+
+    Ref<SceneObject> GoalDisplayContainer;  // of the goal displays and the coin display
+    Ref<SceneObject> GoalPanelContainer;
+    Ref<Text> MoveText;
     Ref<::ShakeAnimation> ShakeAnimation;
+    Ref<SceneObject> OrvoBeaver;            // made when the template has none
+    std::vector<Ref<SpriteRenderer>> OrvoCircles;
+
+    virtual void Initialize();
+    /// Again after the camera's size has changed.
+    virtual void InitializePosition() { AnchorToTop(); }
+    virtual void SetMoveText(int moves);
+    /// At the start of every attempt. A goal keeps its display from one to the next.
+    virtual GoalDisplay* InitializeGoalDisplay(const Data::Level::GoalData& goalData);
+    virtual void InitializeCoinDisplay();
+    void ClearGoalDisplays();
+    /// Up and out of the screen, for good.
+    virtual void PlayPanelHideAnimation();
+    virtual void ShowPanel(bool show);
+
+    void SetSortingLayerId(int layerId);
+    // For lessons, which lift one part above the dimmed rest.
+    void SetGoalContainerSortingLayerId(int layerId);
+    void SetMoveContainerSortingLayerId(int layerId);
+    void SetOrvoSorting(int layerId, int orderOffset);
+
+    Vec3 GetOrvoPosition() const { return OrvoBeaver->Position(); }
+    Vec3 MoveTextPosition() const;
+    CoinDisplay* GetCoinDisplay() const { return _coinDisplay.Get(); }
+    bool ShowingCoinDisplay() const { return _showingCoinDisplay; }
+    /// World height of the line where new items enter the board.
+    float FillPoint() const { return _fillPoint; }
+
+    void OnDestroy() override { MoveTweener.Kill(); }
+
+protected:
+    virtual float HideOffset() const { return 5; }
+    virtual void InitializeMoveDisplay() {}
+    virtual void InitializeCharacterAnimation();
+    virtual std::string GetCoinDisplayPath() const { return "UI/GamePlay/CoinDisplay"; }
+    virtual std::string GetGoalDisplayPath() const { return "UI/GoalDisplay"; }
+    void AnchorToTop();
+
+    Tween MoveTweener;
+    std::map<int, Ref<GoalDisplay>> _goalDisplayDictionary;  // by goal type
+
+private:
+    GoalDisplay* CreateGoalDisplay(int index);
+    void ArrangeGoalDisplays();
+
+    Ref<SceneObject> _goalDisplayGrid;
+    Ref<CoinDisplay> _coinDisplay;
+    bool _showingCoinDisplay = false;
+    float _fillPoint = 0;
 };

@@ -1,11 +1,31 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include "engine/animation/Tween.h"
+#include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Sprite.h"
 
-/// The picture behind the board.
-class BackgroundController : public Component {
+class SpriteRenderer;
+class StrategyBackgroundController;
+
+/// The picture behind the board. When the level is won it opens like an iris over everything, by the overlay, which is the same
+/// picture once more.
+class BackgroundController final : public Component {
 public:
-    static void Describe(Description<BackgroundController>& d) { NOT_BUILT_YET("level backgrounds"); }
-    void Initialize(float overlayVerticalScale) {}
+    static void Describe(Description<BackgroundController>& d);
+
+    Ref<SpriteRenderer> Image, Overlay;
+    Ref<::StrategyBackgroundController> StrategyBackgroundController;
+
+    void Initialize(float overlayVerticalScale);
+    void OnScreenSizeChanged();
+    void SetSprite(Asset<Sprite> sprite);
+    void SetColor(Color color);
+    /// The picture grows from the middle over board and panels.
+    Routine FadeOutRoutine(float duration);
+    void DisableOverlay();
+
+private:
+    void UpdateOverlayShader();
+    void InitializeOverlayShader(float verticalScale);
 };

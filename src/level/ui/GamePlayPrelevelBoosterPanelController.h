@@ -1,11 +1,67 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
-/// Offers the boosters that are placed before the first move.
-class GamePlayPrelevelBoosterPanelController : public Component {
+class ActionButton;
+class GamePlayPrelevelBoosterButton;
+class SpriteRenderer;
+class Text;
+class VignetteEffectBase;
+
+/// Offers the boosters that are placed before the first move. Rises over the bottom panel when a level opens, and goes with the
+/// first move, a tap beside it, or when no cell is left for another booster.
+class GamePlayPrelevelBoosterPanelController final : public Component {
 public:
-    static void Describe(Description<GamePlayPrelevelBoosterPanelController>& d) { NOT_BUILT_YET("pre-level booster panel"); }
-    void OnLevelStart() {}
+    static void Describe(Description<GamePlayPrelevelBoosterPanelController>& d);
+
+    Ref<SceneObject> BackgroundTransform;
+    Ref<ActionButton> BackgroundClickListener;  // covers the screen
+    Ref<SpriteRenderer> BackgroundClickRenderer;
+    Ref<GamePlayPrelevelBoosterButton> RocketButton, BombButton, PlaneButton;
+    Ref<Text> ActionText;
+
+    void Initialize();
+    /// At the start of every attempt.
+    void OnLevelStart();
+    void ShowPanel();
+    void HidePanel();
+    bool IsPlayingPanelSequence() const { return _sequence.IsActive(); }
+    /// Where a placed special item flies from. Takes an item type.
+    Vec3 GetButtonPosition(int itemType) const;
+    /// The unlimited ones have been placed: their buttons sell single ones from now on.
+    void StopUnlimitedTimers();
+
+    // For the lesson about these boosters.
+    void EnableBackgroundClickListener(bool enable);
+    void SetTutorialMode(bool enable, std::function<void()> onTryPopulate);
+    void EnableButtons(bool enable);
+    void SetPlaneButtonFreeForTutorial();
+    void SetPlaneButtonDefaultForTutorial();
+
+    void OnDestroy() override { _sequence.Kill(); }
+
+private:
+    std::vector<GamePlayPrelevelBoosterButton*> Buttons() const;
+    void Anchor();
+    void InitializeButtons();
+    void InitializeVignetteEffect();
+    void InitializeBackgroundClickListener();
+    void AdjustTextPosition();
+    void PlayPanelShowAnimation();
+    void PlayPanelHideAnimation();
+    void SetTransformPositions(bool shown);
+    void PopulateLevelStartBoosters();
+    void TryPopulatePrelevelBooster(int inventoryType);
+    void OnPrelevelBoosterPopulated();
+    void UpdateAllBoosterAmounts();
+
+    bool _isActive = false;
+    bool _tutorialMode = false;
+    bool _isPrelevelBoosterTutorialLevel = false;
+    Sequence _sequence;
+    Ref<VignetteEffectBase> _vignetteEffect;
+    std::function<void()> _onTryPopulate;
+    float _buttonLocalPositionY = 0;
+    Subscription _beforeValidMove, _populationCompleted;
 };

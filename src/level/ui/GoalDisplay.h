@@ -1,13 +1,33 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "engine/core/SceneObject.h"
+#include "level/ui/CollectDisplay.h"
 
-/// One goal in the top panel: its icon and how many are still to collect.
-class GoalDisplay : public Component {
+class Text;
+namespace Data::Level { class GoalData; }
+
+/// One goal in the top panel: its icon and how many are still to collect, a check mark in the end.
+class GoalDisplay final : public CollectDisplay {
 public:
-    static void Describe(Description<GoalDisplay>& d) { NOT_BUILT_YET("goal displays"); }
-    void IncreaseAnimationCount() {}
-    void PlayCollectAnimation() {}
-    void UpdateAmount(int amount) {}
+    static constexpr float GoalDisplayScale = 0.725f;
+
+    static void Describe(Description<GoalDisplay>& d);
+    GoalDisplay() : CollectDisplay(GoalDisplayScale) {}
+
+    Ref<Text> AmountText;
+
+    /// At the start of every attempt.
+    void Initialize(const Data::Level::GoalData& goalData);
+    void UpdateAmount(int amount);
+    void StartFadeOutAnimation(float duration);
+
+    void OnDestroy() override;
+
+private:
+    bool ShouldPlayCheckAnimation() const;
+    Routine PlayCheckAnimation();
+
+    int _goalType = 0;
+    bool _isGoalCheckPlayed = false;
+    RoutineHandle _checkRoutine;
+    Sequence _goalFadeOutSequence;
 };

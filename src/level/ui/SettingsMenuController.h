@@ -1,12 +1,49 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
-/// The settings button of a level with its small menu.
-class SettingsMenuController : public Component {
+class ActionButton;
+class SpriteRenderer;
+
+/// The settings button of a level with its small menu: sounds, music, vibration, and the way out.
+class SettingsMenuController final : public Component {
 public:
-    static void Describe(Description<SettingsMenuController>& d) { NOT_BUILT_YET("in-level settings menu"); }
-    void Enable() {}
-    void Disable() {}
+    static void Describe(Description<SettingsMenuController>& d);
+
+    Ref<SceneObject> SettingsMenu;  // swings in from the right
+    Ref<ActionButton> SettingsButton;
+    std::vector<Ref<SpriteRenderer>> SettingsButtonSprites;
+    Ref<SceneObject> RelativeContainer;  // the column of buttons
+    Ref<SceneObject> VibrationButtonContainer;
+    Ref<ActionButton> VibrationButton, MusicButton, SfxButton, QuitButton;
+    Ref<SpriteRenderer> VibrationButtonDisabledSprite, MusicButtonDisabledSprite, SfxButtonDisabledSprite;
+
+    void Initialize();
+    void Enable() { _isEnabled = true; }
+    /// Closes it at once and refuses taps: the level must not be left now.
+    void Disable();
+    void CloseSettingsMenu(bool instant);
+    bool IsOpen() const { return _menuActive; }
+    void SetSortingLayerId(int layerId);
+
+    void OnDestroy() override { _menuAnimation.Kill(); }
+
+private:
+    void RepositionButtons();
+    void AssignButtonActions();
+    void SettingsButtonPressed();
+    void SfxButtonPressed();
+    void MusicButtonPressed();
+    void VibrationButtonPressed();
+    void QuitButtonPressed();
+    void OpenSettingsMenu();
+    void CloseSettingsInstant();
+    void HideMenu();
+    void PullFromRight(Sequence& animation, ActionButton& button, float offset);
+
+    bool _isEnabled = true;
+    bool _menuActive = false;
+    Sequence _menuAnimation;
+    Vec3 _rightEscapePoint;  // where the closed menu waits, in the world
 };

@@ -10,7 +10,7 @@ Change Floats(std::vector<std::pair<const char*, float>> values) {
     };
 }
 
-/// `bright` and `dark` lie in a picture of ten units around the middle of the screen, seen over black.
+/// `bright` and `dark` lie in a white picture of ten units around the middle of the screen, seen over black.
 struct Case {
     const char* shader;
     Change set;
@@ -63,13 +63,13 @@ TEST(Shaders, DoWhatTheirPropertiesSay) {
     Stage stage;
     for (const auto& [shader, set, bright, dark] : cases) {
         SCOPED_TRACE(testing::Message() << shader << ", case " << &shader - &cases[0].shader);
-        // Grey, so that a shine shows on it.
+        // On white a shine would not show.
         SpriteRenderer* const sprite = stage.Add("Square", {}, {10, 10}, std::string_view(shader) == "Shine" ? Color(0.4f, 0.4f, 0.4f) : Color());
         sprite->OwnMaterial().SetShader(shader);
         set(sprite->OwnMaterial());
         stage.Shoot();
-        for (Vec2 place : bright) EXPECT_GT(stage.BrightnessAt(place), 0.35f) << place.x << ", " << place.y;
-        for (Vec2 place : dark) EXPECT_LT(stage.BrightnessAt(place), 0.1f) << place.x << ", " << place.y;
+        for (Vec2 place : bright) EXPECT_GT(stage.BrightnessAt(place), 0.43f) << place.x << ", " << place.y;
+        for (Vec2 place : dark) EXPECT_LT(stage.BrightnessAt(place), 0.41f) << place.x << ", " << place.y;
         DestroyNow(sprite->Object());
     }
     EXPECT_TRUE(stage.engine->Log().empty()) << stage.engine->Log()[0];

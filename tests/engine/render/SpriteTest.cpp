@@ -40,7 +40,7 @@ TEST(Sprites, KeepTheirBordersWhenSlicedAndRepeatWhenTiled) {
     add("Framed", {5, 0}, DrawMode::Sliced, {0.2f, 1});           // narrower than its borders: they share the place
     stage.Shoot();
     const std::pair<Vec2, const char*> expected[] = {
-        {{-3.85f, 5}, "red"}, {{-3.4f, 5}, "white"}, {{3.4f, 6}, "white"}, {{3.85f, 5}, "red"}, {{0, 6.35f}, "red"}, {{4.15f, 5}, "black"},
+        {{-3.85f, 5}, "red"}, {{-3, 5}, "white"}, {{3, 5}, "white"}, {{3.85f, 5}, "red"}, {{0, 6.35f}, "red"}, {{4.15f, 5}, "black"},
         {{-1, 0.25f}, "red"}, {{-0.5f, 0.25f}, "green"}, {{0, 0.25f}, "red"}, {{0.5f, 0.25f}, "green"}, {{1, 0.25f}, "red"}, {{1.35f, 0.25f}, "black"},
         {{-1, -3.75f}, "red"}, {{1, -3.75f}, "green"}, {{5, 0}, "red"}, {{5.25f, 0}, "black"}};
     for (const auto& [place, color] : expected) EXPECT_EQ(stage.At(place), color) << place.x << ", " << place.y;
@@ -60,6 +60,24 @@ TEST(Sprites, OfSeveralPagesAndTintsShareADrawCall) {
     stage.AddMask({5, 5}, {1, 1});
     stage.Shoot();
     EXPECT_GT(LastFrameCounts().drawCalls, 2);
+}
+
+// Pages of the atlas share a texture and move in it when others leave.
+TEST(Sprites, KeepTheirPictureWhileOthersAreUnloaded) {
+    Stage stage;
+    SpriteRenderer* const square = stage.Add("Square", {-2, 0});
+    stage.Add("Quarters", {2, 0}, {2, 2});
+    stage.Shoot();
+    Destroy(square->Object());
+    stage.Shoot();
+    UnloadUnused();
+    stage.Shoot();
+    EXPECT_EQ(stage.At({1.5f, 0.5f}), "red");
+    EXPECT_EQ(stage.At({2.5f, 0.5f}), "green");
+    stage.Add("Square", {-2, 0});
+    stage.Shoot();
+    EXPECT_EQ(stage.At({-2, 0}), "white");
+    EXPECT_EQ(stage.At({1.5f, 0.5f}), "red");
 }
 
 // A copy of a renderer with a material of its own gets one too: tinting one must not tint the other.

@@ -10,23 +10,26 @@ namespace {
 
 constexpr uint32_t R = 0xff0000ff, G = 0xff00ff00, B = 0xffff0000, W = 0xffffffff;
 
-/// Sprites of 4 x 4 pixels side by side on one page, and one alone on another.
+constexpr int Side = 16;  // of a sprite, in pixels
+
+/// Sprites of 4 x 4 fields side by side on one page, and one alone on another.
 void WriteAtlas(const std::string& folder) {
     using namespace SpriteAtlasFormat;
     const uint32_t quarters[] = {R, R, G, G, R, R, G, G, B, B, W, W, B, B, W, W}, framed[] = {R, R, R, R, R, W, W, R, R, W, W, R, R, R, R, R};
-    std::vector<uint32_t> pages[2] = {std::vector<uint32_t>(4 * 12), std::vector<uint32_t>(4 * 4, W)};
-    for (int i = 0; i < 16; ++i) {
-        pages[0][size_t(i / 4 * 12 + i % 4)] = quarters[i];
-        pages[0][size_t(i / 4 * 12 + i % 4 + 4)] = framed[i];
+    std::vector<uint32_t> pages[2] = {std::vector<uint32_t>(Side * Side * 2), std::vector<uint32_t>(Side * Side, W)};
+    for (int i = 0; i < Side * Side; ++i) {
+        const int x = i % Side, y = i / Side, field = y / 4 * 4 + x / 4;
+        pages[0][size_t(y * Side * 2 + x)] = quarters[field];
+        pages[0][size_t(y * Side * 2 + x + Side)] = framed[field];
     }
     struct Named { const char* name; Entry entry; };
-    const Entry whole{.width = 4, .height = 4, .pixelsPerUnit = 4, .size = {1, 1}, .pivot = {0.5f, 0.5f}, .visible = {0, 0, 1, 1}};
+    const Entry whole{.width = Side, .height = Side, .pixelsPerUnit = Side, .size = {1, 1}, .pivot = {0.5f, 0.5f}, .visible = {0, 0, 1, 1}};
     Named sprites[] = {{"Sprites/Framed", whole}, {"Sprites/Quarters", whole}, {"Sprites/Square", whole}, {"Sprites/Trimmed", whole}};  // by name
-    sprites[0].entry.x = 4;
+    sprites[0].entry.x = Side;
     std::fill_n(sprites[0].entry.slices, 4, 0.25f);
     sprites[2].entry.page = 1;
-    sprites[3].entry.x = 2;
-    sprites[3].entry.width = 2;
+    sprites[3].entry.x = Side / 2;
+    sprites[3].entry.width = Side / 2;
     sprites[3].entry.visible[0] = 0.5f;
 
     std::string names = "ab", index;
@@ -43,7 +46,7 @@ void WriteAtlas(const std::string& folder) {
         std::string packed(size_t(LZ4_compressBound(size)), '\0');
         packed.resize(size_t(LZ4_compress_default(pixels, packed.data(), size, int(packed.size()))));
         Files::Write(folder + "/Sprites/" + names[i] + ".page", packed);
-        write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(pages[i].size() / 4), .height = 4});
+        write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(pages[i].size() / Side), .height = Side});
     }
     for (const Named& sprite : sprites) write(sprite.entry);
     Files::Write(folder + "/Sprites/index", index + names);

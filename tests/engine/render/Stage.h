@@ -13,8 +13,13 @@ class Stage {
 public:
     static constexpr int Pixels = 160;
 
+    std::unique_ptr<TestEngine> engine;
+
     Stage();
-    ~Stage() { std::filesystem::remove_all(_folder); }
+    ~Stage() {
+        engine.reset();
+        std::filesystem::remove_all(_folder);
+    }
 
     SpriteRenderer* Add(const char* sprite, Vec2 at, Vec2 scale = {1, 1}, Color color = Color());
     SpriteMask* AddMask(Vec2 at, Vec2 scale);
@@ -30,7 +35,4 @@ private:
     const uint8_t* PixelAt(Vec2 place) const;
     std::string _folder;
     std::vector<uint8_t> _picture;
-
-public:
-    std::unique_ptr<TestEngine> engine;
 };

@@ -1,0 +1,105 @@
+#include <benchmark/benchmark.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <cstring>
+#include <new>
+
+#include "board/Cell.h"
+#include "board/Grid.h"
+#include "items/ItemBase.h"
+#include "play_levels/AllCores.h"
+#include "play_levels/HeadlessLevel.h"
+#include "play_levels/RandomPlayer.h"
+#include "play_levels/SimplePlayer.h"
+#include "protocol/level/LevelData.pb.h"
+
+static std::atomic<uint64_t> Allocations;
+
+void* operator new(size_t size) {
+    Allocations.fetch_add(1, std::memory_order_relaxed);
+    if (void* const memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+/// 9 x 9 cells of cubes that no goal ends.
+static std::shared_ptr<Data::Level::LevelData> FullBoard() {
+    auto level = HeadlessLevel::ReadFile(33);
+    for (auto& column : *level->mutable_columndata())
+        for (auto& cell : *column.mutable_celldata()) {
+            cell.set_exist(true);
+            if (cell.itemdata_size() == 0) cell.add_itemdata()->set_groupid(1);
+        }
+    for (auto& goal : *level->mutable_goaldata()) goal.set_amount(1'000'000);
+    return level;
+}
+
+/// A frame while 81 cubes come down: at most 0.25 ms.
+static void BoardInFullFall(benchmark::State& state) {
+    HeadlessLevel level(FullBoard(), 1);
+    for (auto _ : state) {
+        if (level.IsAtRest()) {
+            state.PauseTiming();
+            for (Cell* const cell : level.Grid().ExistingCells) cell->LogicalItem()->Remove();
+            level.Frame();
+            level.Frame();
+            state.ResumeTiming();
+        }
+        level.Frame();
+    }
+}
+BENCHMARK(BoardInFullFall)->Unit(benchmark::kMillisecond);
+
+/// Nothing may be allocated.
+static void BoardAtRest(benchmark::State& state) {
+    HeadlessLevel level(FullBoard(), 1);
+    for (int i = 0; i < 600; ++i) level.Frame();  // idle animations have begun
+    const uint64_t before = Allocations;
+    for (auto _ : state) level.Frame();
+    state.counters["allocations"] = benchmark::Counter(double(Allocations - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(BoardAtRest)->Unit(benchmark::kMillisecond);
+
+/// From the first tap to the end: at least 100 times faster than on the player's clock.
+static void WholeGame(benchmark::State& state) {
+    double onTheClock = 0;
+    uint32_t seed = 0;
+    for (auto _ : state) {
+        HeadlessLevel level(33, ++seed);
+        SimplePlayer player(seed);
+        const float start = Time::Game();
+        while (level.RunUntilRest() && !level.IsOver()) {
+            if (const auto move = player.ChooseMove(level.Grid())) level.Tap(*move);
+            else level.Frame();
+        }
+        onTheClock += Time::Game() - start;
+    }
+    state.counters["times faster"] = benchmark::Counter(onTheClock, benchmark::Counter::kIsRate);
+}
+BENCHMARK(WholeGame)->Unit(benchmark::kMillisecond);
+
+/// 2000 levels' worth of moves by a random player, on all cores.
+static void BoardNeverLocksUp(benchmark::State& state) {
+    struct Outcome { char faults[1000]; };
+    constexpr int levels = 40, runs = 500, moves = 100;
+    for (auto _ : state) {
+        const auto outcomes = OnAllCores<Outcome>(runs, [](int job) {
+            HeadlessLevel level(job % levels + 1, uint32_t(job + 1));
+            RandomPlayer player(level, uint32_t(job + 1));
+            player.HasUnevenFrames = job % 2;
+            std::string faults = player.Play(moves);
+            if (!faults.empty()) faults = "level " + std::to_string(job % levels + 1) + ", seed " + std::to_string(job + 1) + " " + faults;
+            Outcome outcome{};
+            std::strncpy(outcome.faults, faults.c_str(), sizeof outcome.faults - 1);
+            return outcome;
+        });
+        int bad = runs - int(outcomes.size());
+        if (bad) std::fprintf(stderr, "%d runs ended in a crash\n", bad);
+        for (const Outcome& outcome : outcomes)
+            if (*outcome.faults) ++bad, std::fprintf(stderr, "%s\n", outcome.faults);
+        if (bad) return state.SkipWithError("the board is not sound");
+    }
+}
+BENCHMARK(BoardNeverLocksUp)->Unit(benchmark::kSecond)->Iterations(1);

@@ -1,0 +1,20 @@
+#include "app/flow/StarAndCoinCollectFlowTask.h"
+
+#include "app/resources/CreateFromTemplate.h"
+#include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
+#include "home/panels/CoinPanel.h"
+#include "home/panels/StarPanel.h"
+#include "home/panels/TopPanel.h"
+#include "home/rewards/StarAndCoinWinAnimation.h"
+
+Routine StarAndCoinCollectFlowTask::Run() {
+    MainSceneStateService::Instance().IncreasePageAndActionLocks();
+    const TopPanel& topPanel = *MainSceneUI::Instance().Panels->TopPanel;
+    topPanel.StarPanel->SetDelayedStarAmount(topPanel.StarPanel->DelayedStarAmount() + 1);
+    topPanel.CoinPanel->AddDelayedCoins(_coinAmount);
+    auto& animation = CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
+    co_await animation.StartCollectAnimations(_coinAmount);
+    MainSceneStateService::Instance().DecreasePageAndActionLocks();
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/core/Time.h"
+
+/// For log lines about something that goes on for many frames.
+class OncePerSecond {
+public:
+    bool IsDue() {
+        const int64_t second = Time::Utc() / 1000;
+        return std::exchange(_lastSecond, second) != second;
+    }
+
+private:
+    int64_t _lastSecond = 0;
+};

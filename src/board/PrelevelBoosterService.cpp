@@ -1,0 +1,49 @@
+#include "board/PrelevelBoosterService.h"
+
+#include "app/flow/FlowTaskService.h"
+#include "app/flow/PrelevelBoosterSelectedFlowTask.h"
+#include "app/resources/ResourcesService.h"
+#include "board/LevelDataService.h"
+#include "board/SpecialItemBoosterService.h"
+#include "data/InventoryService.h"
+#include "data/InventoryType.h"
+#include "events/ChampionsLeagueEventService.h"
+#include "level/DefaultLevelStrategy.h"
+#include "level/GamePlaySceneUI.h"
+
+void PrelevelBoosterService::CreateSelectedBoostersInfo() {
+    std::vector<int> unlimited;
+    for (const int type : {InventoryType::UnlimitedRocket, InventoryType::UnlimitedBomb, InventoryType::UnlimitedPlane}) {
+        const auto owned = InventoryService::Instance().GetItemData(type);
+        if (owned && owned->IsUnlimited()) unlimited.push_back(type);
+    }
+    if (!unlimited.empty())
+        FlowTaskService::Instance().Register(FlowTaskLaneType::LevelSessionStart, std::make_shared<PrelevelBoosterSelectedFlowTask>(std::move(unlimited)));
+}
+
+static bool AreBoostersUnlocked() { return LevelDataService::Instance().LevelNo >= PrelevelBoosterService::PrelevelUnlockLevel; }
+
+void PrelevelBoosterService::InitializeGameplayPreLevelBoosterPanel() {
+    if (!AreBoostersUnlocked()) return;
+    const auto panel = ResourcesService::Instance().GetTemplate<GamePlayPrelevelBoosterPanelController>(GetPrelevelPanelPath());
+    GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
+    ui.PrelevelBoosterPanelController = Instantiate(panel, GamePlaySceneUI::Scope()->ScopeObject());
+    if (ui.PrelevelBoosterPanelController) ui.PrelevelBoosterPanelController->Initialize();
+}
+
+std::string PrelevelBoosterService::GetPrelevelPanelPath() const {
+    const std::string path = "UI/GamePlay/GamePlayPrelevelBoosterPanel";
+    if (ChampionsLeagueEventService::Instance().IsPlaying()) return path + "ChampionsLeague";
+    return DefaultLevelStrategy::ByDifficulty(path);
+}
+
+std::vector<int> PrelevelBoosterService::GetInventoryTypesToCheckForShop(int inventoryType) const {
+    const int counted = InventoryTypeUtil::GetVariant(inventoryType, false);
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope)) return {counted};
+    return {counted, InventoryTypeUtil::GetVariant(inventoryType, true)};
+}
+
+void PrelevelBoosterService::OnItemIntroductionTutorialEnd() {
+    if (AreBoostersUnlocked()) OnTutorialEnd();
+}
+void PrelevelBoosterService::OnTutorialEnd() { SpecialItemBoosterService::Instance().PopulateLevelStartBoosters(); }

@@ -1,0 +1,3 @@
+#include "episodes/EpisodeProgressPanel.h"
+
+REGISTER_COMPONENT(EpisodeProgressPanel);

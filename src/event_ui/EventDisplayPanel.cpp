@@ -1,0 +1,3 @@
+#include "event_ui/EventDisplayPanel.h"
+
+REGISTER_COMPONENT(EventDisplayPanel);

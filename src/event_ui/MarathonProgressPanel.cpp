@@ -1,0 +1,3 @@
+#include "event_ui/MarathonProgressPanel.h"
+
+REGISTER_COMPONENT(MarathonProgressPanel);

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "home/pages/MainScenePage.h"
+
+/// The best players and teams.
+class LeaderboardPage final : public MainScenePage {
+public:
+    static void Describe(Description<LeaderboardPage>& d);
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "analytics/UserFlow.h"
+#include "engine/core/SceneObject.h"
+
+class SpriteRenderer;
+
+/// Base of the home scene's pages: takes its place in the strip and fills it.
+class MainScenePage : public Component {
+public:
+    static constexpr int BackgroundDefault = 0, BackgroundDark = 1;
+    static void Describe(Description<MainScenePage>& d);
+
+    Ref<SceneObject> Container;  // of the page's content
+    Ref<SceneObject> PageTitle;  // may be none
+    /// 0 and 1 are one unit wide and get stretched; 2, the title's plate, is drawn wider.
+    std::vector<Ref<SpriteRenderer>> Backgrounds;
+    float Position = 0;  // x in the strip
+
+    virtual void Initialize(int index);
+    virtual UserFlowState GetUserFlowState() const;
+    /// World y below the title.
+    float GetSafePoint() const;
+    void RecolorBackground(int targetColor);
+
+protected:
+    int _index = 0;
+};

@@ -1,0 +1,17 @@
+#include "home/panels/BottomPanelSeparator.h"
+
+#include "engine/render/SpriteRenderer.h"
+
+REGISTER_COMPONENT(BottomPanelSeparator);
+
+static constexpr float Gap = 0.01f;
+
+void BottomPanelSeparator::Describe(Description<BottomPanelSeparator>& d) {
+    d.Field("Index", &BottomPanelSeparator::Index);
+    d.Field("SpriteRenderer", &BottomPanelSeparator::SpriteRenderer);
+}
+
+void BottomPanelSeparator::Initialize(float activeButtonAreaWidth, float inactiveButtonAreaWidth, float halfPanelWidth) {
+    _rightPositionX = float(Index) * inactiveButtonAreaWidth + activeButtonAreaWidth - halfPanelWidth + Gap;
+    _leftPositionX = float(Index + 1) * inactiveButtonAreaWidth - halfPanelWidth - Gap;
+}

@@ -1,0 +1,57 @@
+#include "home/panels/CoinPanel.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/ui/ActionButton.h"
+#include "data/InventoryService.h"
+#include "device/HapticFeedbackService.h"
+#include "engine/core/Time.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Text.h"
+#include "home/MainSceneUI.h"
+#include "home/Pages.h"
+
+REGISTER_COMPONENT(CoinPanel);
+
+static constexpr float WideOffset = -0.05f;
+
+void CoinPanel::Describe(Description<CoinPanel>& d) {
+    d.Field("CoinHitParticle", &CoinPanel::CoinHitParticle);
+    d.Field("CoinAmountText", &CoinPanel::CoinAmountText);
+    d.Field("GlowRenderer", &CoinPanel::GlowRenderer);
+    d.Field("ShopButton", &CoinPanel::ShopButton);
+}
+
+void CoinPanel::Initialize() {
+    ShiftOnWideScreen(WideOffset);
+    RefreshView();
+    GatherRenderers(Inactive::Skip);
+    AssignButton(*ShopButton, ShopButtonClicked);
+    InitialPosition = Object()->Position();
+    _coinsAmountChanged = InventoryService::Instance().OnCoinsAmountChanged.Subscribe([this] { RefreshView(); });
+}
+
+void CoinPanel::RefreshView() { CoinAmountText->SetText(std::to_string(InventoryService::Instance().Coins() - _delayedCoinsAmount)); }
+
+void CoinPanel::AddDelayedCoins(int delayedCoins) {
+    _delayedCoinsAmount += delayedCoins;
+    RefreshView();
+}
+
+void CoinPanel::ClearDelayedCoins() {
+    _delayedCoinsAmount = 0;
+    RefreshView();
+}
+
+void CoinPanel::PlayHitAnimation(int increaseAmount) {
+    AddDelayedCoins(-increaseAmount);
+    const int64_t frame = Time::Frame();
+    if (frame - _lastFrame <= 1) return;  // one pulse for coins that land together
+    _lastFrame = frame;
+    PlayHitPulse({GlowRenderer.Get()}, HapticFeedbackType::Medium, *CoinHitParticle);
+}
+
+void CoinPanel::ShopButtonClicked() {
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Coins;
+    MainSceneUI::Instance().ChangePage(Pages::ShopPageIndex, true);
+}

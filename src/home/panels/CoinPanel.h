@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "home/panels/TopPanelItem.h"
+
+class Text;
+
+/// Shows the coins that have landed. Those that still fly are owned already but held back here.
+class CoinPanel final : public TopPanelItem {
+public:
+    static void Describe(Description<CoinPanel>& d);
+
+    Ref<ParticleSystem> CoinHitParticle;
+    Ref<Text> CoinAmountText;
+    Ref<SpriteRenderer> GlowRenderer;
+    Ref<ActionButton> ShopButton;
+
+    void Initialize();
+    void RefreshView();
+    /// Right after the coins were added to the inventory.
+    void AddDelayedCoins(int delayedCoins);
+    /// A flight was cut short.
+    void ClearDelayedCoins();
+    /// That many have landed.
+    void PlayHitAnimation(int increaseAmount);
+    void OnDisable() override { _coinsAmountChanged.End(); }
+
+private:
+    static void ShopButtonClicked();
+    int _delayedCoinsAmount = 0;
+    int64_t _lastFrame = -2;  // of the last pulse
+    Subscription _coinsAmountChanged;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "data/LifeService.h"
+#include "home/panels/TopPanelItem.h"
+
+class Text;
+
+/// The player's lives, the time to the next one, and how many wait in the inbox.
+class LifePanel final : public TopPanelItem {
+public:
+    static void Describe(Description<LifePanel>& d);
+
+    Ref<Text> LifeAmountText, NextLifeTimeText, InboxAmountText;
+    Ref<ActionButton> InboxButton;
+    std::vector<Ref<SpriteRenderer>> GlowRenderers;  // of the panel, of the plus, of the inbox badge
+    Ref<SceneObject> PlusIcon, PlusIconBackground, InfiniteIcon, InboxAmountParent;
+    Ref<ParticleSystem> HeartHitParticle;
+
+    void Initialize();
+    /// Lives that are owned already but still fly.
+    int DelayedLives() const { return _delayedLives; }
+    void SetDelayedLives(int amount);
+    void UpdateRemainingTime();
+    void UpdateInboxAmountText();
+    /// A heart has landed, with so many seconds of unlimited lives.
+    void PlayHitAnimation(int unlimitedLivesAmount);
+
+private:
+    void UpdateRemainingTimeVisuals(LifeState state);
+    void PlaceTime(float x, float fontSize);
+    static void ShowInboxDialog();
+
+    int _delayedLives = 0;
+    bool _isLongText = false;
+    int _lastLifeAmount = -1;
+    LifeState _lastLifeState = LifeState::None;
+    Subscription _remainingTimeChanged;
+};

@@ -1,0 +1,115 @@
+#include "home/panels/MainSceneBottomPanel.h"
+
+#include "app/NotBuiltYet.h"
+#include "app/camera/CameraService.h"
+#include "engine/core/Time.h"
+#include "engine/render/SpriteRenderer.h"
+#include "home/MainSceneUI.h"
+#include "home/Pages.h"
+#include "home/panels/BottomPanelButton.h"
+#include "home/panels/BottomPanelSeparator.h"
+
+REGISTER_COMPONENT(MainSceneBottomPanel);
+
+static constexpr float ActiveButtonAreaWidth = 3.12f;
+static constexpr float WideScreenButtonScale = 1.1f;
+static constexpr float ThrowForceMultiplier = 0.6f, LeastThrowForce = 0.2f;
+static constexpr float BoxHeight = 3.075f;
+
+void MainSceneBottomPanel::Describe(Description<MainSceneBottomPanel>& d) {
+    d.Field("Background", &MainSceneBottomPanel::Background);
+    d.Field("Highlight", &MainSceneBottomPanel::Highlight);
+    d.Field("MoviesButton", &MainSceneBottomPanel::MoviesButton);
+    d.Field("LeaderboardButton", &MainSceneBottomPanel::LeaderboardButton);
+    d.Field("EpisodeButton", &MainSceneBottomPanel::EpisodeButton);
+    d.Field("SocialButton", &MainSceneBottomPanel::SocialButton);
+    d.Field("SettingsButton", &MainSceneBottomPanel::SettingsButton);
+    d.Field("Separators", &MainSceneBottomPanel::Separators);
+}
+
+BottomPanelButton* MainSceneBottomPanel::GetButton(int index) const {
+    switch (index) {
+        case Pages::MoviesPageIndex: return MoviesButton.Get();
+        case Pages::LeaderboardPageIndex: return LeaderboardButton.Get();
+        case Pages::EpisodePageIndex: return EpisodeButton.Get();
+        case Pages::SocialPageIndex: return SocialButton.Get();
+        case Pages::ShopPageIndex: return SettingsButton.Get();
+        default: return nullptr;
+    }
+}
+
+void MainSceneBottomPanel::InitializePanelElements() {
+    const CameraService& camera = CameraService::Instance();
+    _panelWidth = camera.ScreenWidth;
+    _halfPanelWidth = _panelWidth / 2;
+    _bottomBarPosition = {0, camera.GetBottomPosition(false) + Background->Size().y / 2, 0};
+    Object()->SetLocalPosition(_bottomBarPosition);
+    Background->SetSize({_panelWidth, Background->Size().y});
+    _inactiveButtonAreaWidth = (_panelWidth - ActiveButtonAreaWidth) / 4;
+    _highlightPageRatio = (_panelWidth - ActiveButtonAreaWidth) / (-4 * _panelWidth);
+    for (const auto& separator : Separators) separator->Initialize(ActiveButtonAreaWidth, _inactiveButtonAreaWidth, _halfPanelWidth);
+}
+
+void MainSceneBottomPanel::Initialize() {
+    InitializePanelElements();
+    const AspectRatio ratio = CameraService::Instance().Ratio;
+    for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) {
+        GetButton(page)->Initialize(page, _inactiveButtonAreaWidth);
+        if (ratio == AspectRatio::RatioLow || ratio == AspectRatio::Ratio3x4) GetButton(page)->Object()->SetLocalScale(WideScreenButtonScale);
+    }
+    ChangePage(Pages::EpisodePageIndex, false);
+    NOT_BUILT_YET("badge of the social page's button");
+}
+
+/// Each button lies midway between its borders, the highlight below the wide one.
+std::vector<std::pair<SceneObject*, float>> MainSceneBottomPanel::PlacesFor(int currentPageIndex) const {
+    std::vector<std::pair<SceneObject*, float>> places{{Highlight->Object(), _inactiveButtonAreaWidth * float(currentPageIndex)}};
+    float left = -_halfPanelWidth;
+    for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) {
+        const size_t next = size_t(page - Pages::MoviesPageIndex);
+        const float right = next < Separators.size() ? Separators[next]->GetPosition(currentPageIndex) : _halfPanelWidth;
+        if (next < Separators.size()) places.emplace_back(Separators[next]->Object(), right);
+        places.emplace_back(GetButton(page)->Object(), (left + right) / 2);
+        left = right;
+    }
+    return places;
+}
+
+void MainSceneBottomPanel::ChangePage(int currentPageIndex, bool animated) {
+    for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) GetButton(page)->EnableButton(page == currentPageIndex, animated);
+    _slideSequence.Kill();
+    if (!animated) {
+        for (const auto& [object, x] : PlacesFor(currentPageIndex)) object->SetLocalPosition(Vec3(x, object->LocalPosition().y, 0));
+        return;
+    }
+    _slideSequence = Sequence(this);
+    for (const auto& [object, x] : PlacesFor(currentPageIndex)) _slideSequence.Insert(0, MoveXTo(object, x, Pages::ChangePageDuration).SetEase(Ease::Linear));
+    _slideSequence.SetEase(Ease::OutExpo);
+}
+
+// ---- dragging ----
+
+void MainSceneBottomPanel::StartScroll() { _slideSequence.Kill(KillMode::Complete); }
+
+void MainSceneBottomPanel::Scroll(float differenceX) {
+    MainSceneUI::Instance().Pages->ScrollPage(differenceX);
+    _lastDifferenceXArray[Time::Frame() % 2] = differenceX;
+    Highlight->Object()->SetLocalX(Highlight->Object()->LocalPosition().x + _highlightPageRatio * differenceX);
+}
+
+void MainSceneBottomPanel::EndScroll(float differenceX) {
+    Scroll(differenceX);
+    const float force = std::clamp((_lastDifferenceXArray[0] + _lastDifferenceXArray[1]) / 2 * ThrowForceMultiplier, -1.0f, 1.0f);
+    _lastDifferenceXArray[0] = _lastDifferenceXArray[1] = 0;
+
+    MainSceneUI& ui = MainSceneUI::Instance();
+    const int current = ui.Pages->CurrentPageIndex;
+    int target = int(std::nearbyint(Highlight->Object()->LocalPosition().x / _panelWidth * Pages::PageCount));
+    if (std::abs(force) > LeastThrowForce) target = force > 0 ? current - 1 : current + 1;
+    if (target != current) return ui.ChangePage(target, true);
+    ui.Pages->ChangePage(current, true);  // back to where it was
+    ChangePage(current, true);
+}
+
+float MainSceneBottomPanel::GetSafePoint() const { return _bottomBarPosition.y + Background->Size().y / 2; }
+Vec2 MainSceneBottomPanel::GetBoundingBox() const { return {Background->Size().x, BoxHeight}; }

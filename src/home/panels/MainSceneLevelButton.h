@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+#include "home/IHomePageAnimated.h"
+
+class ActionButton;
+class ParticleController;
+class ParticleSystem;
+class Text;
+
+/// Base of the two large buttons of the episode page.
+class MainSceneLevelButton : public Component, public IHomePageAnimated {
+public:
+    static void Describe(Description<MainSceneLevelButton>&) {}
+    static float ButtonScale();
+    Vec2 GetBoundingBox() const override { return {3.85f, 1.75f}; }
+
+protected:
+    /// Its place to the right of the middle; the play button's lies mirrored.
+    static Vec3 PlaceOnSide(float side);
+};
+
+/// Starts the next level.
+class MainScenePlayButton final : public MainSceneLevelButton {
+public:
+    static void Describe(Description<MainScenePlayButton>& d);
+
+    Ref<Text> PlayButtonText;
+    Ref<SceneObject> PlayButtonTransform, PlayButtonTextTransform, ViewContainer;
+    Ref<ActionButton> Button;
+    Ref<ParticleSystem> PlayButtonHitParticle;
+    Ref<ParticleController> HighlightParticle;
+
+    void AssignPlayButtonAction(std::function<void()> action);
+    void AssignLockCheck(std::function<bool()> buttonDefaultLockCheck);
+    /// Exchanges the frame: "UI/MainSceneLevelButton/MainScenePlayButtonViewHard".
+    void UpdateOuterFrame(const std::string& viewPath);
+    void UpdateText(const std::string& text);
+    void PlayHighlightParticle();
+    void StopHighlightParticle();
+    void SetPlayButtonSortingLayer(int layerId);
+    /// A reward has flown into it.
+    void PlayHitAnimations();
+
+    Vec3 GetTargetPosition() const override { return PlaceOnSide(-1); }
+    SceneObject* GetTransform() const override { return PlayButtonTransform.Get(); }
+    void OnDestroy() override { _playButtonHitSequence.Kill(); }
+
+private:
+    Sequence _playButtonHitSequence;
+    Ref<SceneObject> _view;
+};
+
+/// Opens the list of parties.
+class MainScenePartyButton final : public MainSceneLevelButton {
+public:
+    static void Describe(Description<MainScenePartyButton>& d);
+    Ref<ActionButton> PartyButton;
+    Vec3 GetTargetPosition() const override { return PlaceOnSide(1); }
+    SceneObject* GetTransform() const override { return Object(); }
+};

@@ -1,0 +1,154 @@
+#include "home/panels/MainScenePlayButtonService.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/NotBuiltYet.h"
+#include "app/dialog/DialogService.h"
+#include "app/log/LogManager.h"
+#include "app/scene/SceneManager.h"
+#include "app/util/NetworkUtils.h"
+#include "board/LevelDataService.h"
+#include "board/PrelevelBoosterService.h"
+#include "data/InventoryService.h"
+#include "data/LifeService.h"
+#include "device/HapticFeedbackService.h"
+#include "engine/core/Format.h"
+#include "events/ChampionsLeagueEventService.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
+#include "home/panels/MainSceneLevelButton.h"
+#include "level/rescue/RescueApplicationService.h"
+#include "level/dialogs/OutOfLivesDialog.h"
+
+static constexpr const char* RescueLevelPlayButtonText = "<size=107%>RESCUE!</size>";
+static constexpr const char* HardLevelText = "<size=60%>\nHard Level</size>";
+static constexpr const char* SuperHardLevelText = "<size=60%>\nSuper Hard</size>";
+static constexpr float NoConnectionMessageY = -3.2f, MessageHeight = 1.5f;
+
+void MainScenePlayButtonService::Initialize(MainScenePlayButton* playButton) {
+    _playButton = playButton;
+    SceneObject& button = *playButton->PlayButtonTransform;
+    button.SetPosition(playButton->GetTargetPosition());
+    button.SetLocalScale(button.LocalScale() * MainSceneLevelButton::ButtonScale());
+    UpdateButtonState();
+}
+
+void MainScenePlayButtonService::SetState(const std::string& viewSuffix, const std::string& text, std::function<void()> action) {
+    _playButton->UpdateOuterFrame("UI/MainSceneLevelButton/MainScenePlayButtonView" + viewSuffix);
+    _playButton->UpdateText(text);
+    _playButton->AssignPlayButtonAction(std::move(action));
+    _playButton->AssignLockCheck(Panels::ButtonDefaultLockCheck);
+}
+
+void MainScenePlayButtonService::UpdateButtonState() {
+    if (!_playButton) return;
+    if (RescueApplicationService::Instance().ShouldPlayRescueLevel()) {
+        return SetState("", RescueLevelPlayButtonText, [] {
+            HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+            RescueApplicationService::Instance().ShowInfoDialog(UserFlowAction::RescueLevelPlayButton);
+        });
+    }
+    const ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+    const int currentLevel = InventoryService::Instance().CurrentLevel();
+    LevelDataService& levels = LevelDataService::Instance();
+    if (league.IsPlayingOrWaitingForClaim()) {
+        levels.SetSelectedLevel(league.CurrentLevel(), LevelType::Main);
+        return SetState("", Format("Round {0}", league.CurrentStage()), [this] { ChampionsLeagueBehavior(); });
+    }
+    levels.SetSelectedLevel(currentLevel, LevelType::Main);
+    const std::string level = "Level " + std::to_string(currentLevel);
+    const auto action = [this] { DefaultBehavior(); };
+    switch (levels.LevelDifficulty) {
+        case LevelDifficulty::SuperHard: return SetState("SuperHard", level + SuperHardLevelText, action);
+        case LevelDifficulty::Hard: return SetState("Hard", level + HardLevelText, action);
+        default: return SetState("", level, action);
+    }
+}
+
+// ---- taps ----
+
+void MainScenePlayButtonService::DefaultBehavior() {
+    UserFlowStatisticsService& flow = UserFlowStatisticsService::Instance();
+    if (!LevelDataService::IsReachedLastLevel()) {
+        flow.CurrentAction = UserFlowAction::PlayButton;
+        TryPlayCurrentLevel();
+        return;
+    }
+    if (LevelDataService::AreMoreLevelsAvailable()) {
+        NOT_BUILT_YET("dialog that tells of an update with more levels");
+        return;
+    }
+    flow.ExceptionalPlayLevelBefore();
+    Panels& panels = *MainSceneUI::Instance().Panels;
+    panels.ShowFloatingMessageAtPosition("More levels\ncoming soon!", panels.PlayButtonPosition() + Vec3(0, MessageHeight, 0));
+}
+
+void MainScenePlayButtonService::ChampionsLeagueBehavior() {
+    const ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+    if (league.IsPlaying()) {
+        UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::PlayButton;
+        TryPlayChampionsLeagueLevel();
+    } else if (!NetworkUtils::IsThereConnection() && league.IsPlayingOrWaitingForClaim()) {
+        MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    }
+}
+
+void MainScenePlayButtonService::EventInfoDialogPlayButtonBehavior(const std::function<void()>& closingAction) {
+    const bool isClosing = ChampionsLeagueEventService::Instance().IsPlaying() ? TryPlayChampionsLeagueLevel()
+                           : LevelDataService::IsReachedLastLevel()            ? true
+                                                                               : TryPlayCurrentLevel();
+    if (isClosing && closingAction) closingAction();
+}
+
+// ---- entering a level ----
+
+bool MainScenePlayButtonService::TryPlayCurrentLevel() {
+    return TryUseLife([] { PlayLevel(InventoryService::Instance().CurrentLevel()); });
+}
+bool MainScenePlayButtonService::TryPlayChampionsLeagueLevel() {
+    return TryUseLife([] { PlayLevel(ChampionsLeagueEventService::Instance().CurrentLevel()); });
+}
+
+bool MainScenePlayButtonService::TryUseLife(std::function<void()> onSuccess) {
+    if (SceneManager::Instance().SceneChangeInProgress()) return false;  // a second tap takes no second life
+    const auto tryPlay = [onSuccess = std::move(onSuccess)] {
+        if (!LifeService::Instance().TryUseLife()) return false;
+        PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
+        onSuccess();
+        return true;
+    };
+    if (tryPlay()) return false;
+    if (auto* const dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>("UI/OutOfLivesDialog")) {
+        dialog->Initialize(OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
+        dialog->Show(true, false);
+    }
+    return true;
+}
+
+void MainScenePlayButtonService::PlayLevel(int levelNo) {
+    try {
+        if (!LevelDataService::Instance().SetSelectedLevel(levelNo, LevelType::Main)) throw std::runtime_error("no file of level " + std::to_string(levelNo));
+        SceneManager::Instance().OpenGameplayScene();
+    } catch (const std::exception& exception) {
+        LifeService::Instance().AddLives(1);
+        LogManager::LogError(LogTag::Level, Format("Exception occured while trying to start level! Exception: {0}", exception.what()));
+    }
+}
+
+// ---- marathon ----
+
+std::string MainScenePlayButtonService::GetMarathonMultiplierTimerPath() const {
+    const std::string path = "UI/Marathon/MarathonScoreMultiplierTimer";
+    if (ChampionsLeagueEventService::Instance().IsPlaying()) return path;
+    switch (LevelDataService::Instance().LevelDifficulty) {
+        case LevelDifficulty::SuperHard: return path + "SuperHard";
+        case LevelDifficulty::Hard: return path + "Hard";
+        default: return path;
+    }
+}
+
+void MainScenePlayButtonService::PlayHighlightParticle() {
+    if (_playButton) _playButton->PlayHighlightParticle();
+}
+void MainScenePlayButtonService::StopHighlightParticle() {
+    if (_playButton) _playButton->StopHighlightParticle();
+}

@@ -1,0 +1,32 @@
+#include "home/panels/SettingsPanel.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/NotBuiltYet.h"
+#include "app/ui/ActionButton.h"
+#include "device/SupportService.h"
+#include "home/InfoIndicator.h"
+
+REGISTER_COMPONENT(SettingsPanel);
+
+static constexpr float WideOffset = 0.201f;
+
+void SettingsPanel::Describe(Description<SettingsPanel>& d) {
+    d.Field("SettingsButton", &SettingsPanel::SettingsButton);
+    d.Field("InfoIndicator", &SettingsPanel::InfoIndicator);
+}
+
+void SettingsPanel::Initialize() {
+    ShiftOnWideScreen(WideOffset, true);
+    GatherRenderers(Inactive::Include);
+    AssignButton(*SettingsButton, [this] { ShowSettingsDialog(); });
+    InitialPosition = Object()->Position();
+    UpdateInfoIndicator(SupportService::Instance().UnreadMessageCount() > 0);
+}
+
+void SettingsPanel::UpdateInfoIndicator(bool show) { InfoIndicator->Enable(show, false); }
+
+void SettingsPanel::ShowSettingsDialog() {
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::SettingsButton;
+    NOT_BUILT_YET("settings dialog");
+    UpdateInfoIndicator(false);
+}

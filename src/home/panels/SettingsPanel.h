@@ -1,0 +1,20 @@
+#pragma once
+
+#include "home/panels/TopPanelItem.h"
+
+class InfoIndicator;
+
+/// Opens the settings. Its badge tells of answers from the support.
+class SettingsPanel final : public TopPanelItem {
+public:
+    static void Describe(Description<SettingsPanel>& d);
+
+    Ref<ActionButton> SettingsButton;
+    Ref<::InfoIndicator> InfoIndicator;
+
+    void Initialize();
+    void UpdateInfoIndicator(bool show);
+
+private:
+    void ShowSettingsDialog();
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/animation/Tween.h"
+#include "engine/core/SceneObject.h"
+
+class ParticleSystem;
+class SpriteRenderer;
+class Text;
+
+/// What a level has brought flies into the top bar: one star, or none, and the coins. The counters were told before to hold
+/// it back. Ends itself.
+class StarAndCoinWinAnimation final : public Component {
+public:
+    static constexpr int CoinAssetCount = 7;
+    static void Describe(Description<StarAndCoinWinAnimation>& d);
+
+    Ref<SpriteRenderer> StarSprite;
+    Ref<SceneObject> CoinsContainer;
+    Ref<ParticleSystem> StarTrailParticle;
+    Ref<Text> CoinAmountText;
+
+    Routine StartCollectAnimations(int coinAmount);
+    Routine StartCoinCollectAnimation(int coinAmount);
+    void OnDestroy() override;
+
+private:
+    Routine PlayStarCollectAnimation();
+    Routine PlayCoinCollectAnimation(int coinAmount);
+    void InsertCoin(Sequence& sequence, int k, SceneObject* parent, int coinAmount);
+
+    Sequence _starCollectSequence, _coinCollectSequence;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+
+/// Decides which clip a character plays next. Its clips all end in one hub state; there the controller is asked, and moves on in
+/// its little machine of moods.
+class CharacterAnimationControllerBase : public Component {
+public:
+    static constexpr int MoodDefault = 0, MoodIdle = 1, MoodHappy = 2, MoodWorried = 3, MoodCheer = 4, MoodInfinitelyHappy = 5;
+    static constexpr int StateStart = 0, StateLoop = 1, StateEnd = 2;
+
+    static void Describe(Description<CharacterAnimationControllerBase>&) {}
+
+    int CurrentMood = 0;
+    int TargetMood = 0;  // as soon as the current one has ended
+    int CurrentState = 0;
+    int MoodVariant = 0, StateVariant = 0;
+    int LoopCounter = 0;
+
+    StateId GetNextAnimationHash();
+    void SetTargetMood(int mood) { TargetMood = mood; }
+    void Reset();
+
+    void OnStart() override;
+    void OnDestroy() override;
+
+protected:
+    virtual void SetNextAnimationState() = 0;
+    static bool CheckRandom(int total, int threshold);
+
+private:
+    StateId CurrentWorriedLoopAnimation() const;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/util/Direction.h"
+#include "items/ItemBase.h"
+
+/// Grows into a neighbouring cell after a move that hit no ice.
+class IceItem : public ItemBase {
+public:
+    static void Describe(Description<IceItem>& d) {
+        d.Base<ItemBase>();
+        NOT_BUILT_YET("ice");
+    }
+    /// Not while something covers it or holds it.
+    bool CanSpread() const { return !ParentItem(); }
+    void PlayCreatedFromSpreadAnimation(Direction direction, ItemBase* replacedItem) {}
+};

@@ -1,0 +1,5 @@
+#include "items/obstacles/StoneItem.h"
+
+#include "board/GroupExplosionController.h"
+
+bool StoneItem::IsMostDamagedPart() const { return LayerCount() == StoneItemControllerService::Instance().GetMostDamagedLayerCount(GroupId); }

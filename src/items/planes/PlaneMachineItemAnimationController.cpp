@@ -1,0 +1,20 @@
+#include "items/planes/PlaneMachineItemAnimationController.h"
+
+REGISTER_COMPONENT(PlaneMachineItemAnimationController);
+
+void PlaneMachineItemAnimationController::Describe(Description<PlaneMachineItemAnimationController>& d) {
+    d.Field("Animator", &PlaneMachineItemAnimationController::_animator);
+    d.Field("Machine", &PlaneMachineItemAnimationController::_machine);
+}
+
+void PlaneMachineItemAnimationController::Play(StateId state) {
+    _animator->SetEnabled(true);
+    _animator->PlayAt(state, 0);
+}
+
+void PlaneMachineItemAnimationController::ResetAnimator() {
+    _animator->SetEnabled(false);
+    _machine->SetLocalPosition(Vec3());
+    _machine->SetLocalRotation(0);
+    _machine->SetLocalScale(1);
+}

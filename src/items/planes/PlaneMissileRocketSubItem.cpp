@@ -1,0 +1,14 @@
+#include "items/planes/PlaneMissileRocketSubItem.h"
+
+#include "board/RocketService.h"
+#include "device/HapticFeedbackService.h"
+
+REGISTER_COMPONENT(PlaneMissileRocketSubItem);
+
+void PlaneMissileRocketSubItem::TriggerPlaneEffect() {
+    ReleaseTrailParticle();
+    HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequencePlaneRocketHit);
+    RocketService::Instance().CreateRocketSubItemsAtCellOrthogonal(*TargetCell(), ExecuteBy(ExecuteType::PlaneMachineTrigger, ExecuteClass::Booster), {},
+                                                                   IsFloorBare());
+    UnlockLogic();
+}

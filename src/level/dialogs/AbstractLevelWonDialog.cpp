@@ -1,0 +1,65 @@
+#include "level/dialogs/AbstractLevelWonDialog.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/ActionButton.h"
+#include "engine/animation/Animator.h"
+#include "engine/render/Text.h"
+
+void AbstractLevelWonDialog::Describe(Description<AbstractLevelWonDialog>& d) {
+    using W = AbstractLevelWonDialog;
+    d.Base<DialogBase>();
+    d.Field("Animator", &W::Animator);
+    d.Field("ContinueButton", &W::ContinueButton);
+    d.Field("ContinueText", &W::ContinueText);
+    d.Field("TeleTypeStartDelay", &W::TeleTypeStartDelay);
+}
+
+void AbstractLevelWonDialog::Initialize() {
+    const CameraService& camera = CameraService::Instance();
+    if (camera.Ratio == AspectRatio::Ratio3x4) RelativeContainer->SetLocalScale(camera.GetCameraScale(false));
+    ContinueButton->Object()->SetScale({camera.ScreenWidth + 5, camera.ScreenHeight + 5});
+    AnimateReward();
+    ScopeManager::LevelSessionScope()->CreateTask(AnimateTeletypeText());
+    AssignButtonActions();
+}
+
+void AbstractLevelWonDialog::AssignButtonActions() {
+    ContinueButton->AssignLockCheck([] { return false; });
+    ContinueButton->AssignAction([this] {
+        SetInteractionsActive(false);  // one tap is enough, the level is still here for some frames
+        UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ContinueButton;
+        AssignContinueAction();
+        if (CanOpenMainScene()) SceneManager::Instance().OpenMainScene();
+    });
+}
+
+void AbstractLevelWonDialog::Show(bool animate, bool overlay) {
+    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration, ModalBackdropService::DefaultAlpha, 0);
+}
+
+void AbstractLevelWonDialog::PlayCloseAnimation(bool changeUserFlowState) {
+    SetInteractionsActive(false);
+    OnCloseAnimationCompleted(changeUserFlowState);
+}
+
+void AbstractLevelWonDialog::OnDestroy() {
+    _continueTextFadeSequence.Kill();
+    DialogBase::OnDestroy();
+}
+
+void AbstractLevelWonDialog::StartContinueTextFadeInSequence(int waitFrameCount) {
+    _continueTextFadeSequence.Kill();
+    _continueTextFadeSequence = StartTextFadeIn(*ContinueText, float(waitFrameCount), ContinueTextFadeInDuration, [this] { SetInteractionsActive(true); });
+}
+
+Sequence AbstractLevelWonDialog::StartTextFadeIn(Text& text, float waitFrameCount, float duration, std::function<void()> onComplete) {
+    text.SetAlpha(0);
+    Sequence fade(this);
+    fade.AppendInterval(waitFrameCount / 60).Append(FadeTo(&text, 1, duration));
+    if (onComplete) fade.OnComplete(std::move(onComplete));
+    return fade;
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/dialog/DialogBase.h"
+#include "engine/render/Sprite.h"
+
+class ActionButton;
+class SpriteRenderer;
+class Text;
+enum class ShopTrigger;
+
+/// Sells a pack of one booster, named by its inventory type.
+class BuyBoosterDialog final : public DialogBase {
+public:
+    static constexpr int HammerCost = 1900, AnvilAndGloveCost = 3800, DiceCost = 1200, RocketCost = 900, BombCost = 1200, PlaneCost = 2900;
+    static constexpr int DefaultBoosterAmount = 3;
+    static void Describe(Description<BuyBoosterDialog>& d);
+
+    Ref<Text> TitleText, InfoText, AmountText, CostText;
+    Ref<SceneObject> BuyButtonContainer;
+    Ref<ActionButton> BuyButton, CloseButton;
+    Ref<SpriteRenderer> BoosterSpriteRenderer;
+    // Resized with the number of lines: the first two of each are the frame, the others the inset.
+    std::vector<Ref<SpriteRenderer>> BackgroundSpriteRenderers;
+    std::vector<Ref<SceneObject>> BackgroundCurveTransforms;
+    Ref<SceneObject> InnerBackgroundBottomCurveTransform;
+    std::vector<Asset<Sprite>> BoosterSprites;  // hammer, wrecking ball, dice, rocket, bomb, plane
+
+    /// `onSuccess` runs when the boosters are there and the dialog closes.
+    void Initialize(int boosterType, std::function<void()> onSuccess);
+    /// The shortest way to it.
+    static void Open(int boosterType, std::function<void()> onSuccess);
+    /// False, and nothing has changed, when coins are missing.
+    static bool TryPurchaseBooster(int boosterType, int cost, int amount);
+
+    UserFlowState FlowState() const override { return UserFlowState::BuyBoosterDialog; }
+    void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) override;
+
+private:
+    void ResizeBackground(int lineCount);
+    void SetBackgroundShape(size_t index, float height, float positionY);
+    void SetBackgroundCurveShape(size_t index, float height, float positionY);
+    void AssignButtonActions();
+    void Buy();
+    void OnBought();
+    static ShopTrigger GetShopTriggerReason(int boosterType);
+
+    int _boosterType = 0, _boosterAmount = 0, _boosterCost = 0;
+    std::function<void()> _onSuccess;
+    float _touchBlockAreaHeight = 9.66f, _touchBlockAreaYPosition = 0.065f;
+};

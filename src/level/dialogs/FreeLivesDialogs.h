@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/dialog/DialogBase.h"
+
+class ActionButton;
+
+/// Sends a player without lives to the team page of the home scene.
+class FreeLivesAbstractDialog : public DialogBase {
+public:
+    static void Describe(Description<FreeLivesAbstractDialog>& d);
+    Ref<::ActionButton> ActionButton, CloseButton;
+
+    void Initialize();
+
+protected:
+    virtual UserFlowAction GetActionButtonFlowAction() const = 0;
+
+private:
+    void MoveToSocialPage();
+};
+
+/// The player has a team to ask.
+class FreeLivesAskLivesDialog final : public FreeLivesAbstractDialog {
+public:
+    static void Describe(Description<FreeLivesAskLivesDialog>& d) { d.Base<FreeLivesAbstractDialog>(); }
+    UserFlowState FlowState() const override { return UserFlowState::FreeLivesAskLivesDialog; }
+
+protected:
+    UserFlowAction GetActionButtonFlowAction() const override { return UserFlowAction::FreeLivesAskLivesButton; }
+};
+
+/// The player could join one.
+class FreeLivesJoinTeamDialog final : public FreeLivesAbstractDialog {
+public:
+    static void Describe(Description<FreeLivesJoinTeamDialog>& d) { d.Base<FreeLivesAbstractDialog>(); }
+    UserFlowState FlowState() const override { return UserFlowState::FreeLivesJoinTeamDialog; }
+
+protected:
+    UserFlowAction GetActionButtonFlowAction() const override { return UserFlowAction::FreeLivesJoinTeamButton; }
+};

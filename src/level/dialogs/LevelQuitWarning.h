@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+class LevelQuitWarningCharacter;
+class LevelQuitWarningSpeechBubble;
+
+/// What a player who gives up a level loses in live events, said by a character. A panel of two dialogs.
+class LevelQuitWarning final : public Component {
+public:
+    enum class Location { EgoDialog, LevelQuitDialog };
+    /// The events in which this level has earned something.
+    struct AtStake {
+        bool directorsFavor = false, duckRace = false, marathon = false, trophyTournament = false, lightningDuel = false;
+        bool marathonStepReached = false;  // a reward is waiting
+        static AtStake Now();
+    };
+    static void Describe(Description<LevelQuitWarning>& d);
+
+    Ref<LevelQuitWarningSpeechBubble> SpeechBubble;
+    /// None when there is nothing to warn of.
+    LevelQuitWarningCharacter* CurrentCharacter() const;
+
+    /// False when there is nothing to warn of. With `updateShownState` the race remembers that it has warned on this level.
+    bool Initialize(Location location, bool updateShownState);
+    /// Called by the strategies of levels that count in live events.
+    bool ShowEventWarnings() { return ShowEventWarnings(AtStake::Now()); }
+    bool ShowEventWarnings(const AtStake& atStake);
+    void OnShown() const;
+
+private:
+    void ShowWarning(const char* text, const char* character, const char* kind);
+    void ShowCharacter(const std::string& path);
+
+    Ref<LevelQuitWarningCharacter> _currentCharacter;
+    std::string _lastWarningShown = "none";
+    Location _warningLocation = Location::EgoDialog;
+    bool _updateShownState = false;
+};

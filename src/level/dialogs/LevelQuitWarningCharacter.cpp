@@ -1,0 +1,3 @@
+#include "level/dialogs/LevelQuitWarningCharacter.h"
+
+REGISTER_COMPONENT(LevelQuitWarningCharacter);

@@ -1,0 +1,128 @@
+#include "level/dialogs/LevelRetryDialog.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/NotBuiltYet.h"
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/scene/SceneManager.h"
+#include "app/time/TimeUtils.h"
+#include "app/ui/ActionButton.h"
+#include "app/util/Constants.h"
+#include "board/Level.h"
+#include "board/PrelevelBoosterService.h"
+#include "data/LifeService.h"
+#include "device/AudioService.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Text.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+#include "level/dialogs/OutOfLivesDialog.h"
+
+REGISTER_COMPONENT(LevelRetryDialog);
+
+static constexpr float Ratio3x4Offset = 0.3f;
+static constexpr float HeartY = -2.084f, LeftTextY = -2.07f;
+static constexpr float StingerStopFade = 0.2f;
+
+void LevelRetryDialog::Describe(Description<LevelRetryDialog>& d) {
+    using R = LevelRetryDialog;
+    d.Base<DialogBase>();
+    d.Field("LevelText", &R::LevelText);
+    d.Field("RetryButton", &R::RetryButton);
+    d.Field("BackButton", &R::BackButton);
+    d.Field("LifeCountText", &R::LifeCountText);
+    d.Field("LeftText", &R::LeftText);
+    d.Field("HeartTransform", &R::HeartTransform);
+    d.Field("UnlimitedSpriteRenderer", &R::UnlimitedSpriteRenderer);
+}
+
+void LevelRetryDialog::Open(const std::string& path) {
+    auto* const dialog = DialogService::Instance().CreateDialog<LevelRetryDialog>(path);
+    if (!dialog) return;
+    dialog->Initialize();
+    dialog->Show(true, false);
+}
+
+void LevelRetryDialog::Initialize() {
+    LevelText->SetText(LevelStrategyService::Instance().GetLevelTitle());
+    _currentLifeChanged = LifeService::Instance().OnCurrentLifeChanged.Subscribe([this] { UpdateLifeState(); });
+    AssignButtonActions();
+    NOT_BUILT_YET("banner of the duck race, and the boosters that the directors favor takes back");
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) RelativeContainer->SetLocalY(RelativeContainer->LocalPosition().y + Ratio3x4Offset);
+    UpdateLifeState();
+}
+
+void LevelRetryDialog::Show(bool animate, bool overlay) {
+    DialogBase::Show(animate, overlay);
+    AudioService::Instance().IncreaseStingerStop(StingerStopFade);
+    AudioService::Instance().Play(AudioTag::UI_LevelFailed, AudioPlayMode::Frame);
+}
+
+void LevelRetryDialog::AssignButtonActions() {
+    RetryButton->AssignAction([this] { OnRetryButtonPressed(); });
+    BackButton->AssignAction([this] { OnBackButtonPressed(); });
+}
+
+void LevelRetryDialog::OnRetryButtonPressed() {
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::RetryButton;
+    if (!LifeService::Instance().TryUseLife()) return ShowOutOfLivesDialog();
+    PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
+    Level::Instance().Retry();
+}
+
+void LevelRetryDialog::OnBackButtonPressed() {
+    SetInteractionsActive(false);  // the level is still here for some frames, and a retry would cost a life
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
+    SceneManager::Instance().OpenMainScene();
+}
+
+void LevelRetryDialog::ShowOutOfLivesDialog() {
+    auto* const dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>("UI/OutOfLivesDialog");
+    if (!dialog) return;
+    dialog->Initialize(OutOfLivesDialog::ShownFromType::LevelRetry, [self = Ref<LevelRetryDialog>(this)] {
+        if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
+        if (self) self->UpdateLifeState();
+        return false;
+    });
+    dialog->Show(true, false);
+}
+
+// ---- the lives line ----
+
+void LevelRetryDialog::UpdateLifeState() {
+    switch (LifeService::Instance().State()) {
+        case LifeState::Filling:
+        case LifeState::Full: return SetLimitedLifeText();
+        case LifeState::Unlimited:
+            _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] { UpdateRemainingTime(); });
+            return UpdateRemainingTime();
+        case LifeState::None: return;
+    }
+}
+
+void LevelRetryDialog::SetLimitedLifeText() {
+    UnlimitedSpriteRenderer->Object()->SetActive(false);
+    LifeCountText->Object()->SetActive(true);
+    LeftText->Object()->SetActive(true);
+    HeartTransform->SetLocalPosition(Vec3(-0.38f, HeartY, 0));
+    LeftText->Object()->SetLocalPosition(Vec3(1.279f, LeftTextY, 0));
+    LifeCountText->SetText(std::to_string(LifeService::Instance().CurrentLifeAmount()));
+    LeftText->SetText("Left!");
+    LeftText->SetFontSize(6);
+}
+
+void LevelRetryDialog::UpdateRemainingTime() {
+    const int seconds = LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds();
+    if (seconds < 1) {
+        SetLimitedLifeText();
+        _remainingTimeChanged.End();
+        return;
+    }
+    const bool isShort = seconds < Constants::OneHourInSeconds;
+    LeftText->SetText(isShort ? TimeUtils::ToMinutes(seconds) : TimeUtils::ToHours(seconds));
+    LeftText->SetFontSize(5.5f);
+    LifeCountText->Object()->SetActive(false);
+    UnlimitedSpriteRenderer->Object()->SetActive(true);
+    HeartTransform->SetLocalPosition(Vec3(isShort ? -0.762f : -1.078f, HeartY, 0));
+    LeftText->Object()->SetLocalPosition(Vec3(isShort ? 0.881f : 0.566f, LeftTextY, 0));
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app/dialog/DialogBase.h"
+
+class ActionButton;
+class SpriteRenderer;
+class Text;
+
+/// After a lost or abandoned main level: once more for a life, or home.
+class LevelRetryDialog : public DialogBase {
+public:
+    static void Describe(Description<LevelRetryDialog>& d);
+
+    Ref<Text> LevelText;
+    Ref<ActionButton> RetryButton, BackButton;
+    // The lives left, or the time left of unlimited ones.
+    Ref<Text> LifeCountText, LeftText;
+    Ref<SceneObject> HeartTransform;
+    Ref<SpriteRenderer> UnlimitedSpriteRenderer;
+
+    static void Open(const std::string& path);
+    virtual void Initialize();
+    UserFlowState FlowState() const override { return UserFlowState::LevelRetryDialog; }
+    void Show(bool animate, bool overlay) override;
+
+private:
+    void AssignButtonActions();
+    void OnRetryButtonPressed();
+    void OnBackButtonPressed();
+    void ShowOutOfLivesDialog();
+
+    void UpdateLifeState();
+    void SetLimitedLifeText();
+    void UpdateRemainingTime();
+
+    Subscription _currentLifeChanged, _remainingTimeChanged;
+};

@@ -1,0 +1,118 @@
+#include "level/dialogs/LevelWonDialog.h"
+
+#include "app/camera/CameraService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/flow/NotificationAllowPopupFlowTask.h"
+#include "app/flow/ReviewPopupFlowTask.h"
+#include "app/flow/StarAndCoinCollectFlowTask.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/TeleTypeTextAnimation.h"
+#include "board/Level.h"
+#include "board/LevelDataService.h"
+#include "board/LevelScoreService.h"
+#include "data/InventoryService.h"
+#include "device/AudioService.h"
+#include "device/NotificationService.h"
+#include "engine/animation/Animator.h"
+#include "engine/render/Text.h"
+#include "events/DirectorsFavorEventService.h"
+#include "home/ReviewUtils.h"
+#include "level/LevelStrategyService.h"
+#include "level/rescue/RescueApplicationService.h"
+#include "protocol/level/LevelData.pb.h"
+
+REGISTER_COMPONENT(LevelWonDialog);
+
+static constexpr float Ratio3x4ContinuePositionOffset = 0.43f, Ratio9x16ContinuePositionOffset = 0.73f, Ratio9x16CoinsPositionOffset = 0.3f;
+static constexpr float DirectorsFavorOffset = -0.55f;
+
+void LevelWonDialog::Describe(Description<LevelWonDialog>& d) {
+    d.Base<AbstractLevelWonDialog>();
+    d.Field("TeleTypeTextAnimations", &LevelWonDialog::TeleTypeTextAnimations);
+    d.Field("CoinRewardText", &LevelWonDialog::CoinRewardText);
+    d.Field("CoinsContainer", &LevelWonDialog::CoinsContainer);
+}
+
+static void MoveUp(SceneObject& part, float y) { part.SetLocalY(part.LocalPosition().y + y); }
+
+void LevelWonDialog::Initialize() {
+    AbstractLevelWonDialog::Initialize();
+    const AspectRatio ratio = CameraService::Instance().Ratio;
+    if (ratio == AspectRatio::Ratio3x4) MoveUp(*ContinueText->Object(), Ratio3x4ContinuePositionOffset);
+    if (ratio != AspectRatio::Ratio9x16) return;
+    if (DirectorsFavorEventService::Instance().IsEventAvailable()) Animator->Object()->SetLocalPosition(Vec3(0, DirectorsFavorOffset, 0));
+    MoveUp(*ContinueText->Object(), Ratio9x16ContinuePositionOffset);
+    MoveUp(*CoinsContainer, Ratio9x16CoinsPositionOffset);
+}
+
+// ---- the show: waits fit the clip "ClaimOneStar" ----
+
+static Routine PlayCoinLandAudio() {
+    co_await Seconds(187 / 60.0f);
+    AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Coin_Land, AudioPlayMode::Frame);
+}
+
+void LevelWonDialog::AnimateReward() {
+    StartContinueTextFadeInSequence(116);
+    StartCoinRewardSequence(136);
+    PlayPrimaryRewardAnimation();
+    AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Welldone_Main, AudioPlayMode::Frame);
+    StartRoutine(PlayCoinLandAudio());
+}
+
+void LevelWonDialog::PlayPrimaryRewardAnimation() { Animator->PlayAt("ClaimOneStar", 0); }
+
+void LevelWonDialog::StartCoinRewardSequence(float waitFrameCount) {
+    _coinRewardSequence.Kill();
+    const int reward = LevelScoreService::Instance().CoinReward;
+    const auto write = [text = CoinRewardText](int coins) { text->SetText(std::to_string(coins)); };
+    write(0);
+    _coinRewardSequence = Sequence(this);
+    _coinRewardSequence.AppendInterval(waitFrameCount / 60);
+    _coinRewardSequence.AppendCallback([] { AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Coin_Count, AudioPlayMode::Frame); });
+    _coinRewardSequence.Append(TweenValue(0, reward, 32 / 60.0f, write, this));
+}
+
+Routine LevelWonDialog::AnimateTeletypeText() {
+    const Ref<LevelWonDialog> self = this;
+    co_await Seconds(119 / 60.0f);
+    if (!self) co_return;
+    for (const auto& text : TeleTypeTextAnimations) ScopeManager::LevelSessionScope()->CreateTask(text->Animate());
+    co_await Seconds(0.6f);
+    LevelStrategyService::Instance().OnLevelWinDialogAnimation();
+}
+
+// ---- on ----
+
+static int WonLevel() { return Level::Instance().Data->levelno(); }
+
+bool LevelWonDialog::CanOpenMainScene() const { return WonLevel() != 1; }
+
+void LevelWonDialog::AssignContinueAction() {
+    constexpr FlowTaskFlags once{.checkAlreadyCompleted = true};
+    if (ReviewUtils::ShouldShowRateUsDialog(WonLevel())) std::make_shared<ReviewPopupFlowTask>()->Register(once);
+    if (NotificationService::Instance().ShouldShowPreNotificationDialog(WonLevel())) std::make_shared<NotificationAllowPopupFlowTask>()->Register(once);
+    if (CanOpenMainScene()) std::make_shared<StarAndCoinCollectFlowTask>(LevelScoreService::Instance().CoinReward)->Register(once);
+    else OpenNextLevel();
+}
+
+void LevelWonDialog::OpenNextLevel() {
+    LevelDataService& levels = LevelDataService::Instance();
+    levels.ClearSelectedLevel();
+    if (RescueApplicationService& rescue = RescueApplicationService::Instance(); rescue.ShouldPlayRescueLevel()) rescue.SetSelectedCurrentLevel();
+    else levels.SetSelectedLevel(InventoryService::Instance().CurrentLevel(), LevelType::Main);
+    SceneManager::Instance().OpenGameplayScene();
+}
+
+void LevelWonDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
+    AbstractLevelWonDialog::OnCloseAnimationCompleted(changeUserFlowState);
+    // Fades over the next scene, whatever dialogs do meanwhile.
+    ModalBackdropService& backdrop = ModalBackdropService::Instance();
+    backdrop.FadeOut(0.75f, 0.05f, [] { ModalBackdropService::Instance().Lock(false); });
+    backdrop.Lock(true);
+}
+
+void LevelWonDialog::OnDestroy() {
+    _coinRewardSequence.Kill();
+    AbstractLevelWonDialog::OnDestroy();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "level/dialogs/AbstractLevelWonDialog.h"
+
+class TeleTypeTextAnimation;
+
+/// Of a main level: the star, and the coins counted up.
+class LevelWonDialog : public AbstractLevelWonDialog {
+public:
+    static void Describe(Description<LevelWonDialog>& d);
+
+    std::vector<Ref<TeleTypeTextAnimation>> TeleTypeTextAnimations;
+    Ref<Text> CoinRewardText;
+    Ref<SceneObject> CoinsContainer;
+
+    void Initialize() override;
+    UserFlowState FlowState() const override { return UserFlowState::LevelWonDialog; }
+    /// A new player goes on from level 1 to level 2.
+    bool CanOpenMainScene() const override;
+    void OnCloseAnimationCompleted(bool changeUserFlowState) override;
+    void OnDestroy() override;
+
+protected:
+    void AnimateReward() override;
+    Routine AnimateTeletypeText() override;
+    void AssignContinueAction() override;
+    virtual void PlayPrimaryRewardAnimation();
+
+private:
+    void StartCoinRewardSequence(float waitFrameCount);
+    static void OpenNextLevel();
+    Sequence _coinRewardSequence;
+};

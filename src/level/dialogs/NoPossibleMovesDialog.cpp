@@ -1,0 +1,25 @@
+#include "level/dialogs/NoPossibleMovesDialog.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/ui/ActionButton.h"
+#include "board/Level.h"
+#include "board/PrelevelBoosterService.h"
+#include "data/LifeService.h"
+#include "level/GamePlaySceneUI.h"
+
+REGISTER_COMPONENT(NoPossibleMovesDialog);
+
+void NoPossibleMovesDialog::Describe(Description<NoPossibleMovesDialog>& d) {
+    d.Base<DialogBase>();
+    d.Field("RestartButton", &NoPossibleMovesDialog::RestartButton);
+}
+
+void NoPossibleMovesDialog::Initialize() { RestartButton->AssignAction(OnRestartButtonClicked); }
+
+void NoPossibleMovesDialog::OnRestartButtonClicked() {
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::RestartButton;
+    LifeService::Instance().TryUseLife();  // the one that came back; without any the player may go on all the same
+    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
+    PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
+    Level::Instance().Retry();
+}

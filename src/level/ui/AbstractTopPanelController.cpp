@@ -1,0 +1,125 @@
+#include "level/ui/AbstractTopPanelController.h"
+
+#include "app/camera/CameraService.h"
+#include "app/resources/ResourcesService.h"
+#include "app/ui/Sorting.h"
+#include "app/util/Constants.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Text.h"
+#include "items/effects/ShakeAnimation.h"
+#include "level/ui/CoinDisplay.h"
+#include "level/ui/GoalDisplay.h"
+#include "level/ui/PanelSorting.h"
+#include "protocol/level/GoalData.pb.h"
+
+static constexpr float GoalDisplayOffsetX = 1.2f, GoalDisplayOffsetY = 0.9f;
+static constexpr float OrvoScale = 0.86f, OrvoOffsetY = 0.031f;
+static constexpr float HideDuration = 0.6f;
+
+void AbstractTopPanelController::Describe(Description<AbstractTopPanelController>& d) {
+    d.Field("GoalDisplayContainer", &AbstractTopPanelController::GoalDisplayContainer);
+    d.Field("GoalPanelContainer", &AbstractTopPanelController::GoalPanelContainer);
+    d.Field("MoveText", &AbstractTopPanelController::MoveText);
+    d.Field("ShakeAnimation", &AbstractTopPanelController::ShakeAnimation);
+    d.Field("OrvoBeaver", &AbstractTopPanelController::OrvoBeaver).Optional();
+    d.Field("OrvoCircles", &AbstractTopPanelController::OrvoCircles).Optional();
+}
+
+void AbstractTopPanelController::Initialize() {
+    AnchorToTop();
+    InitializeCharacterAnimation();
+    InitializeMoveDisplay();
+}
+
+/// From the safe edge to the panel's own.
+static float OffsetFromTop(const CameraService& camera) {
+    if (Constants::IsAndroid) return camera.IsTopSafeAreaExist() ? 0.401f : 0.534f;
+    switch (camera.Ratio) {
+        case AspectRatio::Ratio3x4: return 0.645f;
+        case AspectRatio::Ratio9x16: return 0.500445f;
+        case AspectRatio::Ratio9x21: return 0.031f;
+        default: return 0.5f;
+    }
+}
+
+void AbstractTopPanelController::AnchorToTop() {
+    const CameraService& camera = CameraService::Instance();
+    const float scale = camera.GetCameraScale();
+    const float y = camera.GetTopPosition(true) - (OffsetFromTop(camera) + scale * PanelSize * 0.5f);
+    Object()->SetLocalScale(scale);
+    Object()->SetPosition(Vec3(0, y, 0));
+    _fillPoint = y - PanelSize * 0.5f;
+}
+
+void AbstractTopPanelController::InitializeCharacterAnimation() {
+    if (!OrvoBeaver) OrvoBeaver = Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>("Characters/OrvoBeaverPrefab"), Object());
+    OrvoBeaver->SetLocalScale(OrvoScale);
+    OrvoBeaver->SetLocalPosition(Vec3(0, OrvoOffsetY, 0));
+}
+
+Vec3 AbstractTopPanelController::MoveTextPosition() const { return MoveText->Object()->Position(); }
+void AbstractTopPanelController::SetMoveText(int moves) { MoveText->SetText(std::to_string(moves)); }
+
+// ---- goals and coins ----
+
+GoalDisplay* AbstractTopPanelController::InitializeGoalDisplay(const Data::Level::GoalData& goalData) {
+    Ref<GoalDisplay>& display = _goalDisplayDictionary[goalData.goaltype()];
+    if (!display) {
+        display = CreateGoalDisplay(int(_goalDisplayDictionary.size()) - 1);
+        ArrangeGoalDisplays();
+    }
+    if (display) display->Initialize(goalData);
+    return display.Get();
+}
+
+GoalDisplay* AbstractTopPanelController::CreateGoalDisplay(int index) {
+    if (!_goalDisplayGrid) _goalDisplayGrid = CreateObject("GoalDisplayGrid", GoalDisplayContainer.Get());
+    GoalDisplay* const display = Instantiate(ResourcesService::Instance().GetTemplate<GoalDisplay>(GetGoalDisplayPath()), _goalDisplayGrid.Get());
+    const Vec2 place(float(index % 2) * GoalDisplayOffsetX - GoalDisplayOffsetX / 2, GoalDisplayOffsetY / 2 - float(index / 2) * GoalDisplayOffsetY);
+    if (display) display->Object()->SetLocalPosition(Vec3(place, 0));
+    return display;
+}
+
+/// The grid has room for two rows of two. Fewer goals stand in the middle, more are made to fit.
+void AbstractTopPanelController::ArrangeGoalDisplays() {
+    const size_t count = _goalDisplayDictionary.size();
+    const float rows = float((count + 1) / 2);
+    const float scale = count == 1 ? 1.4f : std::min(1.0f, 2 / rows);
+    const Vec2 middle(count == 1 ? -GoalDisplayOffsetX / 2 : 0, GoalDisplayOffsetY * (2 - rows) / 2);
+    _goalDisplayGrid->SetLocalScale(scale);
+    _goalDisplayGrid->SetLocalPosition(-middle * scale);
+}
+
+void AbstractTopPanelController::ClearGoalDisplays() {
+    for (const auto& [goalType, display] : _goalDisplayDictionary)
+        if (display) Destroy(display->Object());
+    _goalDisplayDictionary.clear();
+}
+
+void AbstractTopPanelController::InitializeCoinDisplay() {
+    _coinDisplay = Instantiate(ResourcesService::Instance().GetTemplate<CoinDisplay>(GetCoinDisplayPath()), GoalDisplayContainer.Get());
+    _showingCoinDisplay = true;
+}
+
+// ---- hiding and sorting ----
+
+void AbstractTopPanelController::PlayPanelHideAnimation() {
+    MoveTweener.Kill();
+    MoveTweener = MoveWorldYTo(Object(), Object()->Position().y + HideOffset(), HideDuration).SetEase(Ease::InBack);
+}
+
+void AbstractTopPanelController::ShowPanel(bool show) { SetSortingLayerId(show ? SortingLayerUtils::UiLayerId : SortingLayerUtils::DefaultLayerId); }
+
+void AbstractTopPanelController::SetSortingLayerId(int layerId) { PanelSorting::SetLayer(*Object(), layerId, Inactive::Include); }
+void AbstractTopPanelController::SetGoalContainerSortingLayerId(int layerId) { PanelSorting::SetLayer(*GoalPanelContainer, layerId, Inactive::Skip); }
+void AbstractTopPanelController::SetMoveContainerSortingLayerId(int layerId) {
+    PanelSorting::SetLayer(*MoveText->Object()->Parent(), layerId, Inactive::Skip);
+}
+
+void AbstractTopPanelController::SetOrvoSorting(int layerId, int orderOffset) {
+    PanelSorting::Lift(*OrvoBeaver, layerId, orderOffset);
+    for (const Ref<SpriteRenderer>& circle : OrvoCircles) {
+        circle->SetLayerId(layerId);
+        circle->ShiftOrder(orderOffset);
+    }
+}

@@ -1,0 +1,3 @@
+#include "level/ui/BottomPanelControllerDefault.h"
+
+REGISTER_COMPONENT(BottomPanelControllerDefault);

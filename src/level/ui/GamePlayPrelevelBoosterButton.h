@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/SceneObject.h"
+
+class ActionButton;
+class Animator;
+class ParticleSystem;
+class RendererBase;
+class Text;
+
+/// One kind of pre-level booster: how many there are, or how long it stays unlimited.
+class GamePlayPrelevelBoosterButton final : public Component {
+public:
+    static void Describe(Description<GamePlayPrelevelBoosterButton>& d);
+
+    Ref<::ActionButton> ActionButton;
+    Ref<SceneObject> AmountIcon;  // with the amount on it
+    Ref<SceneObject> BuyIcon, InfoRibbon;
+    Ref<Text> AmountText, InfoRibbonText;
+    Ref<::Animator> Animator;
+    Ref<ParticleSystem> AppearParticle;
+
+    void Initialize(int inventoryType, std::function<void()> onClick);
+    void UpdateAmountText();
+    void EnableButton(bool enable);
+    void SetSortingOrderOffset(int offset);
+    void SetSortingLayerId(int layerId);
+    void SetButtonDefault();
+    void SetButtonFree();
+    /// While the booster is unlimited, its time runs on a ribbon and the button does nothing: it is placed by itself.
+    void CheckUnlimitedStatus();
+    void DeregisterFromTimer(bool playDisappearSequence);
+
+    void OnDisable() override { DeregisterFromTimer(false); }
+
+private:
+    void UpdateUnlimitedAmountText();
+    void ShowRibbon(const std::string& text);
+    static Routine PlayRibbonDisappearSequence(Ref<GamePlayPrelevelBoosterButton> self);
+
+    int _inventoryType = 0;
+    Subscription _secondPassed;  // while the ribbon counts down
+    std::vector<Ref<RendererBase>> _renderers;
+};

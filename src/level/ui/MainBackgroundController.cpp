@@ -1,0 +1,19 @@
+#include "level/ui/MainBackgroundController.h"
+
+#include "app/resources/ResourcesService.h"
+#include "board/LevelDataService.h"
+#include "level/ui/BackgroundController.h"
+
+REGISTER_COMPONENT(MainBackgroundController);
+
+static constexpr int LastLevelOfFirstSet = 300;
+static constexpr float Tint = 235.0f / 255;  // keeps it behind the board
+
+void MainBackgroundController::Initialize() {
+    StrategyBackgroundController::Initialize();
+    BackgroundController->SetColor({Tint, Tint, Tint, 1});
+}
+
+Asset<Sprite> MainBackgroundController::GetBackgroundByType() const {
+    return ResourcesService::Instance().GetBackgroundSprite(LevelDataService::Instance().LevelNo <= LastLevelOfFirstSet ? "001" : "003");
+}

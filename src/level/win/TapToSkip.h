@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/animation/Tween.h"
+#include "engine/core/SceneObject.h"
+
+class ActionButton;
+class BoxCollider;
+class Text;
+
+/// Makes the whole screen a button that skips the end of a won level. Young players are told so.
+class TapToSkip final : public Component {
+public:
+    static void Describe(Description<TapToSkip>& d);
+
+    Ref<ActionButton> TapToSkipButton;
+    Ref<BoxCollider> TapToSkipCollider;
+    Ref<::Text> Text;
+
+    void Initialize(std::function<void()> tapToSkipAction);
+    void OnStart() override;
+    void OnDestroy() override { _textTweener.Kill(); }
+
+private:
+    void PlaceText();
+    Tween _textTweener;
+};

@@ -1,0 +1,300 @@
+#include "level/win/WinLevel.h"
+
+#include "analytics/InventoryChangedData.h"
+#include "analytics/LevelStatistics.h"
+#include "analytics/TessarAnalytics.h"
+#include "app/dialog/DialogService.h"
+#include "app/log/LogManager.h"
+#include "app/resources/ResourcesService.h"
+#include "app/util/RandomService.h"
+#include "board/GameManager.h"
+#include "board/Grid.h"
+#include "board/ItemBuilder.h"
+#include "board/Level.h"
+#include "board/LevelActionService.h"
+#include "board/LevelDataService.h"
+#include "board/LevelMoveService.h"
+#include "board/LevelScoreService.h"
+#include "board/PlaneMachineGeneratorService.h"
+#include "board/PlaneMachineProgressParticleService.h"
+#include "board/StateService.h"
+#include "data/InventoryService.h"
+#include "data/LifeService.h"
+#include "data/UserPropertiesDao.h"
+#include "data/UserService.h"
+#include "device/AudioService.h"
+#include "device/HapticFeedbackService.h"
+#include "items/effects/ParticleController.h"
+#include "items/specials/SpecialItem.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+#include "level/dialogs/AbstractLevelWonDialog.h"
+#include "level/win/TapToSkip.h"
+#include "protocol/level/ItemData.pb.h"
+
+REGISTER_COMPONENT(WinLevel);
+
+static constexpr float DelayBetweenRemainingRocketThrows = 0.1f;
+static constexpr float ThrowSecondsPerUnit = 0.075f;
+static constexpr float CelebrationDuration = 148 / 60.0f, CelebrationEndDuration = 20 / 60.0f;
+static constexpr int SkippedPlaneMachineScore = 1000;
+static constexpr int FirstLevelWithTapToSkip = 3;
+
+static bool IsBoardAtRest() {
+    const StateService& state = StateService::Instance();
+    return !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.FallExist;
+}
+static bool AnyMovesLeft() { return LevelMoveService::Instance().MovesLeft() > 0; }
+
+void WinLevel::OnStart() {
+    AbstractWinLevel::OnStart();
+    _levelType = LevelDataService::Instance().LevelType;
+    _celebrationAudioSource = Object()->AddComponent<AudioSource>();
+    const ResourcesService& resources = ResourcesService::Instance();
+    _scoreTrailParticlePrefab = resources.GetTemplate<ParticleController>("WinLevel/RemainingMoveRayParticle");
+    _replaceWithRocketParticlePrefab = resources.GetTemplate<ParticleController>("WinLevel/RemainingMoveReplaceParticle");
+    WinLevelAnimations->Start();
+}
+
+// ---- what has been earned ----
+
+void WinLevel::ClaimRewards() {
+    if (_levelType != LevelType::Main) return;
+    LifeService::Instance().AddLife();  // the one spent on the level
+    LevelScoreService& score = LevelScoreService::Instance();
+    score.CalculateCoinReward();
+
+    constexpr int stars = 1;
+    InventoryChangedData::CacheCurrentInventory();
+    UserPropertiesDao& properties = UserPropertiesDao::Instance();
+    properties.SetStarAmount(properties.StarAmount() + stars);
+    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Star), std::to_string(stars));
+    LevelActionService::Instance().OnStarClaimed.Raise(stars);
+
+    InventoryChangedData::CacheCurrentInventory();
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward, false, true);
+    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Coin), std::to_string(score.CoinReward));
+}
+
+void WinLevel::UpdateUserProgress() {
+    if (_levelType == LevelType::Main) UserService::Instance().WinLevel(1, _levelType);
+}
+
+// ---- the show ----
+
+Routine WinLevel::PlayWinLevelAnimations() {
+    ClaimRewards();  // first: the game may be closed at any time
+    UpdateUserProgress();
+    co_await Until(IsBoardAtRest);
+    LevelActionService::Instance().OnLevelWinSequenceStarted.Raise();
+    StateService::Instance().LogicLock.Increase();  // until the special items have gone off
+    co_await Celebrate();
+
+    co_await While([] { return PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive(); });
+    StateService::Instance().AcceptPmGeneratorScore = false;
+    co_await PlaneMachineGeneratorService::Instance().TryCreateSinglePlaneMachine(TryCreatePlaneMachineOnceMore());
+
+    if (AnyMovesLeft()) ThrowRemainingMoves();
+    else StartExplosions();
+}
+
+Routine WinLevel::Celebrate() {
+    _celebrationAnimation = Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>("UI/LogoCelebration"), Object());
+    AudioService::Instance().PlayExternal(_celebrationAudioSource.Get(), AudioTag::Gameplay_UI_LevelWin_Logo, false);
+    TryToggleTapToSkip(true);
+    co_await Seconds(CelebrationDuration);
+    AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_LogoOut);
+    LevelStrategyService::Instance().OnLevelWinAnimation();
+    co_await Seconds(CelebrationEndDuration);
+    Destroy(_celebrationAnimation.Get());
+}
+
+/// The last points may just be filling the bar.
+Routine WinLevel::TryCreatePlaneMachineOnceMore() {
+    if (!AnyMovesLeft()) co_return;
+    co_await Seconds(0.5f);
+    co_await PlaneMachineGeneratorService::Instance().TryCreateSinglePlaneMachine();
+}
+
+// ---- remaining moves ----
+
+void WinLevel::ThrowRemainingMoves() {
+    std::vector<Cell*> cells;
+    for (Cell* const cell : Level::Instance().Grid->ExistingCells)
+        if (const ItemBase* const item = cell->CurrentItem(); item && item->ItemType == ItemType::CubeItem) cells.push_back(cell);
+    RandomService::Instance().Shuffle(cells);
+    cells.resize(std::min(cells.size(), size_t(LevelMoveService::Instance().MovesLeft())));
+
+    _remainingMovesSequence = Sequence(this);
+    for (size_t i = 0; i < cells.size(); ++i) _remainingMovesSequence.Insert(float(i) * DelayBetweenRemainingRocketThrows, ThrowMove(*cells[i]));
+    _remainingMovesSequence.AppendCallback([this] { StartExplosions(); });
+}
+
+Tween WinLevel::ThrowMove(Cell& cell) {
+    const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController;
+    const Vec3 start = topPanel ? topPanel->MoveTextPosition() : Vec3();
+    const Vec2 target = cell.CurrentItem()->Object()->Position().XY();
+    const Remembered<ParticleController> ray = PoolingExtensions::Spawn(_scoreTrailParticlePrefab, Level::Instance().Grid->ParticleContainer.Get());
+    SceneObject* const rayObject = ray.Get()->Object();
+    rayObject->SetPosition(start.XY());
+
+    Tween flight = MoveWorldTo(rayObject, target, Distance(start.XY(), target) * ThrowSecondsPerUnit).SetEase(Ease::OutSine);
+    flight.OnStart([ray] {
+        if (ParticleController* const particle = ray.Get()) particle->Play();
+        AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_RemainingMove_Throw, AudioPlayMode::Frame);
+        LevelMoveService::Instance().TriggerMove();
+        LevelScoreService::Instance().IncreaseScore(ItemScoreConstants::RemainingMoveWithRocket);
+    });
+    flight.OnComplete([this, ray, &cell] { TryReplaceWithRocketItem(cell, ray.Get()); });
+    flight.OnKill([ray] {
+        if (ParticleController* const particle = ray.Get()) PoolingExtensions::Recycle(*particle);
+    });
+    return flight;
+}
+
+void WinLevel::TryReplaceWithRocketItem(Cell& cell, ParticleController* particle) {
+    if (particle) particle->StopEmitting();
+    const Remembered<ItemBase> item = cell.LogicalItem();
+    if (!item.Get()) return;
+    Tween shrink = ScaleTo(item.Get()->Object(), 0.5f, 0.1f).SetOwner(this);
+    shrink.OnComplete([this, item, &cell] {
+        if (ItemBase* const cube = item.Get(); cube && cell.LogicalItem() == cube) ReplaceWithRocketItem(cell, *cube);
+    });
+    shrink.OnKill([item] {
+        if (ItemBase* const cube = item.Get()) cube->Object()->SetLocalScale(1);
+    });
+    std::erase_if(_doScaleSequenceList, [](const Tween& ended) { return !ended.IsActive(); });
+    _doScaleSequenceList.push_back(shrink);
+}
+
+void WinLevel::ReplaceWithRocketItem(Cell& cell, ItemBase& item) {
+    if (ParticleController* const flash = PoolingExtensions::Spawn(_replaceWithRocketParticlePrefab, cell.Grid.ParticleContainer.Get())) {
+        flash->Object()->SetPosition(item.Object()->Position().XY());
+        flash->Play();
+    }
+    LevelActionService::Instance().OnItemReplaced.Raise(item, ItemType::RocketItem);
+    item.Object()->SetLocalScale(1);  // it goes back to its pool
+    cell.SetLogicalItem(nullptr);
+    item.DestroyItem();
+
+    Data::Level::ItemData record;
+    record.set_itemtype(ItemType::RocketItem);
+    record.set_orientation(RandomService::Instance().Random(0, 2));
+    auto* const rocket = dynamic_cast<SpecialItem*>(ItemBuilder::Instance().CreateItemInCell(cell, record));
+    if (!rocket) return;
+    rocket->MatchType = MatchType::None;
+    rocket->GeneratedByAnotherItem = true;
+    rocket->PopulateType = PopulateType::RemainingMove;
+
+    SceneObject* const object = rocket->Object();
+    object->SetLocalScale(0);
+    Sequence appear(this);
+    appear.SetEase(Ease::OutQuad);
+    appear.Append(ScaleTo(object, 1.2f, 0.15f)).Append(ScaleTo(object, 1, 0.08f));
+    appear.OnKill([item = Remembered<ItemBase>(rocket)] {
+        if (ItemBase* const made = item.Get()) made->Object()->SetLocalScale(1);
+    });
+    std::erase_if(_createRocketSequenceList, [](const Sequence& ended) { return !ended.IsActive(); });
+    _createRocketSequenceList.push_back(appear);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+    AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_RemainingMove_Place);
+}
+
+// ---- everything goes off ----
+
+void WinLevel::StartExplosions() {
+    _waitAndStartExplosions = ScopeManager::LevelSessionScope()->CreateTask([this] { return WaitAndStartExplosions(); }, false);
+    _waitAndStartExplosions->Start();
+}
+
+static std::vector<Remembered<ItemBase>> SpecialItemsOnBoard() {
+    std::vector<Remembered<ItemBase>> items;
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
+        if (ItemBase* const item = cell->LogicalItem(); item && ItemTypeExtensions::IsSpecialItem(item->ItemType)) items.push_back(item);
+    return items;
+}
+
+Routine WinLevel::WaitAndStartExplosions() {
+    co_await Seconds(0.5f);
+    if (LevelMoveService::Instance().CanConvertRemainingMovesToScores())
+        _convertRemainingMovesToScoresTask = ScopeManager::LevelSessionScope()->CreateTask([this] { return ConvertMovesToScores(); });
+    for (const auto& item : SpecialItemsOnBoard()) {
+        if (!item.Get() || item.Get()->Removed) continue;  // another one has set it off
+        item.Get()->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
+        co_await Seconds(0.1f);
+    }
+    StateService::Instance().LogicLock.Decrease();
+    while (!IsBoardAtRest()) co_await Seconds(0.1f);
+    co_await Seconds(0.2f);
+    co_await While([this] { return _convertRemainingMovesToScoresTask && _convertRemainingMovesToScoresTask->IsRunning(); });
+    TryShowWinDialog();
+}
+
+Routine WinLevel::ConvertMovesToScores() {
+    while (AnyMovesLeft()) {
+        LevelMoveService::Instance().TriggerMove();
+        LevelScoreService::Instance().IncreaseScore(ItemScoreConstants::RemainingMove);
+        co_await NextFrame();
+    }
+}
+
+// ---- skipping ----
+
+void WinLevel::TryToggleTapToSkip(bool state) {
+    if (!state) return Destroy(_tapToSkip ? _tapToSkip->Object() : nullptr);
+    const LevelDataService& levels = LevelDataService::Instance();
+    if (levels.LevelType == LevelType::Coin || levels.LevelNo < FirstLevelWithTapToSkip)
+        return LogManager::LogInfo(LogTag::Level, "Level is not eligible for tap to skip.");
+    if (_tapToSkipStarted) return LogManager::LogInfo(LogTag::Level, "Tap to skip is already started!");
+    _tapToSkip = Instantiate(ResourcesService::Instance().GetTemplate<TapToSkip>("Level/TapToSkip"), Object());
+    if (!_tapToSkip) return;
+    _tapToSkip->Object()->SetLocalPosition(Vec3());
+    _tapToSkip->Initialize([this] { SkipByTap(); });
+}
+
+void WinLevel::SkipByTap() {
+    if (WinDialogOpened || std::exchange(_tapToSkipStarted, true)) return;
+    LogManager::LogInfo(LogTag::Level, "Tap to skip triggered.");
+    LevelScoreService& score = LevelScoreService::Instance();
+    if (PlaneMachineGeneratorService& planes = PlaneMachineGeneratorService::Instance(); planes.GeneratingPlaneMachine()) {
+        planes.DestroyIncomingPlaneMachine();
+        score.IncreaseScore(SkippedPlaneMachineScore);
+    }
+    StateService::Instance().FallLock.Increase();
+    score.IncreaseScore(ItemScoreConstants::RemainingMove * std::max(LevelMoveService::Instance().MovesLeft(), 0));
+    DestroyAnimations();
+    LogManager::LogInfo(LogTag::Level, "Tap to skip operation is done, showing win dialog...");
+    TryShowWinDialog();
+}
+
+// ---- the end ----
+
+void WinLevel::ShowWinDialog() {
+    TryToggleTapToSkip(false);
+    GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
+    ui.PlayPanelHideAnimations();
+    const auto stopGamePlay = [] { Level::Instance().GameManager->StopGamePlay(); };
+    if (ui.BackgroundController) ScopeManager::GamePlayScope()->CreateTask(ui.BackgroundController->FadeOutRoutine(2), true, stopGamePlay);
+    else stopGamePlay();
+    auto* const dialog = DialogService::Instance().CreateDialog<AbstractLevelWonDialog>(LevelWonDialogPrefabPath());
+    if (!dialog) return;
+    dialog->Initialize();
+    dialog->Show(true, false);
+}
+
+void WinLevel::DestroyAnimations() {
+    const auto killAll = [](auto& list) {
+        for (auto running = std::exchange(list, {}); !running.empty(); running.pop_back()) running.back().Kill();
+    };
+    killAll(_createRocketSequenceList);
+    killAll(_doScaleSequenceList);
+    _remainingMovesSequence.Kill();
+    AbstractWinLevel::DestroyAnimations();
+    for (const auto& task : {_waitAndStartExplosions, _convertRemainingMovesToScoresTask})
+        if (task) task->Destroy();
+    Destroy(_celebrationAnimation.Get());
+    if (AudioSource* const source = _celebrationAudioSource.Get()) {
+        if (AudioService* const audio = AudioService::Find()) audio->RemoveExternal(source);
+        Destroy(source);
+    }
+}

@@ -1,0 +1,9 @@
+#include "parties/PartyService.h"
+
+#include "data/InventoryService.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
+
+bool PartyService::IsPartyModeAvailable() { return InventoryService::Instance().CurrentLevel() > 14; }
+
+void PartyService::OnMainSceneInitialize() { MainSceneUI::Instance().Panels->SetPartyButton(!IsPartyModeAvailable()); }

@@ -1,0 +1,109 @@
+#include "board/BoosterService.h"
+#include "board/Grid.h"
+#include "board/Level.h"
+#include "board/LevelMoveService.h"
+#include "board/SpecialItemBoosterService.h"
+#include "board/StateService.h"
+#include "board/TestLevel.h"
+#include "data/InventoryService.h"
+#include "data/InventoryType.h"
+
+namespace {
+
+class Boosters : public testing::Test {
+protected:
+    static void Open(int boosterType, int amount = 1) {
+        InventoryService::Instance().AddItemAmount(boosterType, amount, false, true);
+        BoosterService::Instance().SelectBooster(boosterType);
+        ASSERT_EQ(BoosterService::Instance().SelectedBoosterType(), boosterType);
+    }
+};
+
+TEST_F(Boosters, TheHammerTakesOneItemAndNoMove) {
+    TestLevel level("rgbb/grrg", {.shuffles = true});
+    const int moves = LevelMoveService::Instance().MovesLeft(), hammers = InventoryService::Instance().GetItemAmount(InventoryType::Hammer);
+    Open(InventoryType::Hammer);
+    level.Tap(0, 0);
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), ".gbb/rrrg");
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves);
+    EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Hammer), hammers);
+    EXPECT_FALSE(BoosterService::Instance().IsBoosterSelected());
+}
+
+TEST_F(Boosters, TheWreckingBallRunsAlongRowAndColumnInWaves) {
+    const std::string before = "gbgrr/gbgbg/bgbgb/gbgbg";
+    TestLevel level(before, {.shuffles = true});
+    Open(InventoryType::AnvilAndGlove);
+    level.Tap(1, 1);
+    ASSERT_TRUE(level.Engine().StepUntil([&] { return level.Picture() != before; }, 2));
+    // A quarter of a cell each frame.
+    EXPECT_EQ(level.Picture(), "gbgrr/gbgbg/b.bgb/gbgbg");
+    level.Step(3);
+    EXPECT_EQ(level.Picture(), "gbgrr/g.gbg/...gb/g.gbg");
+    level.Step(4);
+    EXPECT_EQ(level.Picture(), "g.grr/g.gbg/....b/g.gbg");
+    level.Step(4);
+    EXPECT_EQ(level.Picture(), "g.grr/g.gbg/...../g.gbg");
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), "...../g.grr/g.gbg/g.gbg");
+}
+
+TEST_F(Boosters, ADiceIsKeptWhereNothingCanBeShuffled) {
+    TestLevel level("R#g/#b#", {.shuffles = true});
+    Open(InventoryType::Dice);
+    const int dice = InventoryService::Instance().GetItemAmount(InventoryType::Dice);
+    level.Tap(1, 0);
+    EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Dice), dice);
+    EXPECT_TRUE(BoosterService::Instance().IsBoosterSelected());
+    BoosterService::Instance().DeselectBooster();
+    level.RunUntilSettled();
+}
+
+TEST_F(Boosters, ANewAttemptInMidSwingLeavesNoLockBehind) {
+    for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}) {
+        TestLevel level("rgbg/grbr/grgr", {.shuffles = true});
+        Open(type);
+        level.Tap(1, 1);
+        level.Step(20);
+        EXPECT_TRUE(StateService::Instance().LogicLock.IsLocked());
+        level.Retry();
+        EXPECT_FALSE(StateService::Instance().IsAnyLockActive());
+        EXPECT_EQ(level.Picture(), "rgbg/grbr/grgr");
+        level.Tap(0, 0);
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), ".gbg/.rbr/rrgr");
+    }
+}
+
+TEST_F(Boosters, OnlyWhatWasPaidComesBack) {
+    TestLevel level("rgbbrr/grbbrr/grbbrr", {.shuffles = true});
+    auto& inventory = InventoryService::Instance();
+    BoosterService::Instance().SetBoosterFreeForSession(InventoryType::Hammer);
+    const int free = inventory.GetItemAmount(InventoryType::Hammer);
+    BoosterService::Instance().SelectBooster(InventoryType::Hammer);
+    level.Tap(0, 0);
+    level.RunUntilSettled();
+    BoosterService::Instance().GiveBackUsedBoosters();
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::Hammer), free);
+
+    Open(InventoryType::AnvilAndGlove);
+    level.Tap(1, 0);
+    level.RunUntilSettled();
+    const int left = inventory.GetItemAmount(InventoryType::AnvilAndGlove);
+    BoosterService::Instance().GiveBackUsedBoosters();
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::AnvilAndGlove), left + 1);
+}
+
+TEST_F(Boosters, SpecialItemsBoughtInPlayLandOnCubes) {
+    TestLevel level("rgbrg/grbgr/rgrbg/bgrrb", {.shuffles = true});
+    InventoryService::Instance().AddItemAmount(InventoryType::Bomb, 1, false, true);
+    const int bombs = InventoryService::Instance().GetItemAmount(InventoryType::Bomb);
+    SpecialItemBoosterService::Instance().PopulateInGamePrelevelBooster(InventoryType::Bomb);
+    level.RunUntilSettled();
+    const std::string picture = level.Picture();
+    EXPECT_EQ(std::count(picture.begin(), picture.end(), 'B'), 1) << picture;
+    EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Bomb), bombs - 1);
+}
+
+}  // namespace

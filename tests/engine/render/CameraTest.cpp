@@ -1,0 +1,44 @@
+#include "engine/render/Picture.h"
+#include "engine/render/Stage.h"
+
+// A picture keeps its shape in any window, with bars beside or above it.
+TEST(Picture, FitsIntoAnyWindow) {
+    struct Case { int windowWidth, windowHeight; float scale; int x, y, width, height; };
+    const Case cases[] = {{1000, 2000, 1, 0, 0, 1000, 2000}, {1000, 1000, 0.5f, 250, 0, 500, 1000}, {500, 2000, 0.5f, 0, 500, 500, 1000}};
+    for (const Case& expected : cases) {
+        const Fitted fitted(1000, 2000, expected.windowWidth, expected.windowHeight);
+        EXPECT_EQ(std::tuple(fitted.scale, fitted.x, fitted.y, fitted.width, fitted.height),
+                  std::tuple(expected.scale, expected.x, expected.y, expected.width, expected.height)) << expected.windowWidth << " x " << expected.windowHeight;
+    }
+}
+
+TEST(Camera, SeesWhatLiesAroundIt) {
+    Stage stage;
+    Camera* const camera = Camera::Main();
+    camera->Object()->SetLocalPosition(Vec2(100, 50));
+    camera->SetOrthographicSize(4);
+    stage.Add("Square", {101, 51}, {1, 1}, Color(0, 1, 0));
+    stage.Shoot();
+    EXPECT_EQ(stage.At({2, 2}), "green");  // the picture's own units are half as large now
+    EXPECT_EQ(camera->VisibleArea(), (Rect{{96, 46}, {104, 54}}));
+    EXPECT_EQ(camera->WorldToScreen({101, 51}), Vec2(100, 100));
+    EXPECT_EQ(camera->ScreenToWorld({100, 100}), Vec2(101, 51));
+}
+
+// Scenes are torn down behind a frozen picture.
+TEST(FrameFreeze, KeepsTheNextPicture) {
+    Stage stage;
+    SpriteRenderer* const sprite = stage.Add("Square", {}, {2, 2}, Color(1, 0, 0));
+    stage.Shoot();
+    sprite->SetColor(Color(0, 1, 0));
+    FreezeFrame(true);
+    stage.Shoot();
+    EXPECT_EQ(stage.At({}), "green") << "drawn before it is kept";
+    Destroy(sprite->Object());
+    stage.Shoot();
+    stage.Shoot();
+    EXPECT_EQ(stage.At({}), "green");
+    FreezeFrame(false);
+    stage.Shoot();
+    EXPECT_EQ(stage.At({}), "black");
+}

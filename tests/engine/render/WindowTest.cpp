@@ -1,0 +1,85 @@
+#include <SDL2/SDL.h>
+
+#include "engine/input/InputSystem.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/test/TestEngine.h"
+
+namespace {
+
+SDL_Event Mouse(uint32_t type, int x, int y) {
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = y;
+    return event;
+}
+
+SDL_Event Finger(uint32_t type, SDL_FingerID finger, float x, float y) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = x;
+    event.tfinger.y = y;
+    return event;
+}
+
+SDL_Event WindowChange(uint8_t change) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = change;
+    return event;
+}
+
+std::string Pauses;
+
+class PauseListener : public Component {
+public:
+    static void Describe(Description<PauseListener>&) {}
+    void OnPause(bool paused) override { Pauses += paused ? "away " : "back "; }
+};
+REGISTER_COMPONENT(PauseListener);
+
+}  // namespace
+
+// The window is twice as wide as the picture: a quarter on each side is a bar.
+TEST(Window, HandsTouchesOverInPixelsOfThePicture) {
+    TestEngine engine({.graphics = true, .width = 100, .height = 200});
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 200, 200);
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+
+    SDL_Event press = Mouse(SDL_MOUSEBUTTONDOWN, 60, 50);
+    SDL_PushEvent(&press);
+    ASSERT_TRUE(Window::PollEvents());
+    engine.Step();
+    EXPECT_TRUE(Input::IsMouseDown());
+    EXPECT_EQ(Input::MousePosition(), Vec2(10, 150));
+    SDL_Event release = Mouse(SDL_MOUSEBUTTONUP, 60, 50);
+    SDL_PushEvent(&release);
+    ASSERT_TRUE(Window::PollEvents());
+    engine.Step(2);
+
+    // Two fingers keep their numbers, whatever the system calls them.
+    SDL_Event first = Finger(SDL_FINGERDOWN, 7'000'000'001, 0.5f, 0.5f), second = Finger(SDL_FINGERDOWN, 7'000'000'002, 0.75f, 1);
+    SDL_PushEvent(&first);
+    SDL_PushEvent(&second);
+    ASSERT_TRUE(Window::PollEvents());
+    engine.Step();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(50, 100));
+    EXPECT_EQ(Input::Touches()[1].position, Vec2(100, 0));
+    EXPECT_NE(Input::Touches()[0].finger, Input::Touches()[1].finger);
+}
+
+TEST(Window, HaltsTheGameWhileMinimised) {
+    TestEngine engine({.graphics = true, .width = 100, .height = 200});
+    CreateObject("Listener")->AddComponent<PauseListener>();
+    SDL_Event away = WindowChange(SDL_WINDOWEVENT_MINIMIZED), back = WindowChange(SDL_WINDOWEVENT_RESTORED), closed{};
+    closed.type = SDL_QUIT;
+    for (SDL_Event* event : {&away, &back}) SDL_PushEvent(event);
+    EXPECT_TRUE(Window::PollEvents());
+    EXPECT_EQ(std::exchange(Pauses, ""), "away back ");
+    for (SDL_Event* event : {&away, &closed}) SDL_PushEvent(event);
+    EXPECT_FALSE(Window::PollEvents());  // closed while nothing is shown
+}

@@ -1,0 +1,143 @@
+#include "app/flow/StarAndCoinCollectFlowTask.h"
+#include "app/dialog/DialogService.h"
+#include "app/input/InputManager.h"
+#include "app/ui/ActionButton.h"
+#include "data/LifeService.h"
+#include "engine/render/Text.h"
+#include "home/MainSceneStateService.h"
+#include "home/OpenHome.h"
+#include "home/panels/BottomPanelButton.h"
+#include "home/panels/CoinPanel.h"
+#include "home/panels/LifePanel.h"
+#include "home/panels/MainSceneBottomPanel.h"
+#include "home/panels/MainSceneLevelButton.h"
+#include "home/panels/MainScenePlayButtonService.h"
+#include "home/panels/StarPanel.h"
+#include "home/panels/TopPanel.h"
+#include "home/rewards/CoinRewardAnimationUtil.h"
+#include "level/dialogs/OutOfLivesDialog.h"
+
+namespace {
+
+TEST_F(OpenHome, PagesTurnByTheBar) {
+    MainSceneBottomPanel& bar = *Panels().BottomPanel;
+    Tap(*bar.GetButton(Pages::ShopPageIndex));
+    EXPECT_EQ(Pages().CurrentPageIndex, Pages::ShopPageIndex);
+    EXPECT_FALSE(Pages().IsEpisodePageActive());
+    engine.StepSeconds(1);
+    EXPECT_NEAR(Pages().Object()->LocalPosition().x, -2 * Pages::Pitch(), 0.001f);
+
+    MainSceneStateService::Instance().PageLock.Increase();
+    Tap(*bar.GetButton(Pages::SocialPageIndex));
+    EXPECT_EQ(Pages().CurrentPageIndex, Pages::ShopPageIndex);
+    Tap(*bar.GetButton(Pages::EpisodePageIndex));  // the way back stays open
+    EXPECT_EQ(Pages().CurrentPageIndex, Pages::EpisodePageIndex);
+    EXPECT_FALSE(Pages().IsEpisodePageActive());
+    engine.StepSeconds(0.85f);
+    EXPECT_TRUE(Pages().IsEpisodePageActive());
+    MainSceneStateService::Instance().PageLock.Decrease();
+}
+
+TEST_F(OpenHome, PagesFollowADragAlongTheBar) {
+    const float y = Panels().BottomPanel->Object()->Position().y;
+    const auto drag = [&](float from, float to, int frames) {
+        engine.Touch({from, y}, TouchPhase::Began);
+        engine.Step();
+        for (int i = 1; i <= frames; ++i) {
+            engine.Touch({from + (to - from) * float(i) / float(frames), y}, TouchPhase::Moved);
+            engine.Step();
+        }
+        engine.Touch({to, y}, TouchPhase::Ended);
+        engine.StepSeconds(1);
+    };
+    struct Case { float from, to; int frames, page; };
+    for (const auto& [from, to, frames, page] : {Case{2, -1, 4, 1}, {2, -1, 4, 2}, {2, -2, 4, 2}, {-2, 1, 4, 1}, {0, -0.8f, 40, 1}, {-3, 3.5f, 80, 0}}) {
+        drag(from, to, frames);
+        EXPECT_EQ(Pages().CurrentPageIndex, page) << from << " to " << to;
+        EXPECT_NEAR(Pages().Object()->LocalPosition().x, -float(page) * Pages::Pitch(), 0.001f);
+    }
+}
+
+TEST_F(OpenHome, CountersShowWhatHasLanded) {
+    const TopPanel& top = *Panels().TopPanel;
+    auto& inventory = InventoryService::Instance();
+    const auto coins = [&] { return top.CoinPanel->CoinAmountText->GetText(); };
+    const std::string before = coins();
+    inventory.AddItemAmount(InventoryType::Coin, 103, false, false);
+    inventory.AddItemAmount(InventoryType::TaskStar, 1, false, false);
+    std::make_shared<StarAndCoinCollectFlowTask>(103)->Register();
+    engine.StepSeconds(0.1f);
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(top.StarPanel->StarAmountText->GetText(), "0");
+    EXPECT_TRUE(MainSceneStateService::Instance().PageLock.IsLocked());
+    engine.StepSeconds(1.55f);
+    EXPECT_EQ(top.StarPanel->StarAmountText->GetText(), "1");
+    EXPECT_NE(coins(), before);
+    engine.StepSeconds(1.5f);
+    EXPECT_EQ(coins(), std::to_string(inventory.Coins()));
+    EXPECT_FALSE(MainSceneStateService::Instance().PageLock.IsLocked());
+
+    int sum = 0;
+    for (int k = 0; k < 7; ++k) sum += CoinRewardAnimationUtil::ShareOfCoin(k, 7, 5);
+    EXPECT_EQ(sum, 5);
+}
+
+TEST_F(OpenHome, LeavingInMidFlightHoldsNothingBack) {
+    auto& lives = LifeService::Instance();
+    lives.AddUnlimitedLives(600);
+    lives.AddIncomingUnlimitedLives(600);
+    EXPECT_NE(lives.VisualState(), LifeState::Unlimited);
+    std::make_shared<StarAndCoinCollectFlowTask>(50)->Register();
+    engine.StepSeconds(1);
+    ReopenHome();
+    EXPECT_EQ(lives.VisualState(), LifeState::Unlimited);
+    EXPECT_EQ(Panels().TopPanel->CoinPanel->CoinAmountText->GetText(), std::to_string(InventoryService::Instance().Coins()));
+    engine.StepSeconds(1);
+    EXPECT_FALSE(SceneManager::Instance().ActiveScene->GetInputManager()->CheckInputIsLocked());
+}
+
+TEST_F(OpenHome, PlayingTakesOneLifeHoweverOftenOneTaps) {
+    const MainScenePlayButton& button = *Panels().PlayButton;
+    EXPECT_EQ(button.PlayButtonText->GetText(), "Level 1");
+    Tap(*button.Button);
+    MainScenePlayButtonService::Instance().TryPlayCurrentLevel();
+    ASSERT_TRUE(engine.StepUntil([] { return IsOpen(SceneManager::SceneEnum::GamePlayScene); }));
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount - 1);
+}
+
+TEST_F(OpenHome, WithoutLivesPlayOffersSomeAndGoesOn) {
+    auto& lives = LifeService::Instance();
+    while (lives.CurrentLifeAmount() > 0) lives.TryUseLife();
+    Tap(*Panels().PlayButton->Button);
+    auto* const dialog = DialogService::Instance().GetOpenedTopDialog<OutOfLivesDialog>();
+    ASSERT_TRUE(dialog);
+    lives.AddLives(2);
+    dialog->Close(false, true);
+    ASSERT_TRUE(engine.StepUntil([] { return IsOpen(SceneManager::SceneEnum::GamePlayScene); }));
+    EXPECT_EQ(lives.CurrentLifeAmount(), 1);
+}
+
+TEST_F(OpenHome, InterruptedSlidesReleaseTheirLocks) {
+    const InputManager& input = *SceneManager::Instance().ActiveScene->GetInputManager();
+    Panels().PlayShowUIAnimation(false);
+    engine.Step(5);
+    Panels().PlayHideUIAnimation();
+    engine.Step(5);
+    EXPECT_FALSE(input.CheckInputIsLocked());
+    Panels().PlayShowUIAnimation(false);
+    engine.Step(5);
+    Panels().PlayShowUIAnimation(true);
+    EXPECT_TRUE(input.CheckInputIsLocked());
+    engine.StepSeconds(1);
+    EXPECT_FALSE(input.CheckInputIsLocked());
+
+    Panels().PlayShowEpisodeProgressPanelAnimation();
+    engine.Step(5);
+    Panels().PlayHideEpisodeProgressPanelAnimation(true);
+    EXPECT_TRUE(Panels::ButtonDefaultLockCheck());
+    engine.StepSeconds(1);
+    EXPECT_FALSE(Panels::ButtonDefaultLockCheck());
+    EXPECT_EQ(Panels().BottomPanel->Object()->Position(), Panels().BottomPanel->GetTargetPosition());
+}
+
+}  // namespace

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/StudioGame.h"
+#include "app/scene/SceneManager.h"
+#include "data/InventoryService.h"
+#include "engine/test/TestEngine.h"
+#include "home/MainSceneUI.h"
+#include "home/Pages.h"
+#include "home/Panels.h"
+
+/// The whole game, at rest in the home scene.
+class OpenHome : public testing::Test {
+protected:
+    explicit OpenHome(TestEngine::Options options = {}) : engine([&] { options.game = &game; return options; }()) {
+        EXPECT_TRUE(engine.StepUntil([&] { return SceneManager::Find() && IsOpen(SceneManager::SceneEnum::MainScene); }));
+        engine.StepSeconds(1);
+    }
+    static bool IsOpen(SceneManager::SceneEnum scene) {
+        return SceneManager::Instance().ActiveSceneEnum == scene && !SceneManager::Instance().SceneChangeInProgress();
+    }
+    void ReopenHome() {
+        SceneManager::Instance().OpenMainScene();
+        ASSERT_TRUE(engine.StepUntil([&] { return IsOpen(SceneManager::SceneEnum::MainScene); }));
+    }
+    void Tap(const Component& button) {
+        engine.Tap(button.Object()->Position().XY());
+        engine.Step();
+    }
+    static ::Panels& Panels() { return *MainSceneUI::Instance().Panels; }
+    static ::Pages& Pages() { return *MainSceneUI::Instance().Pages; }
+
+    StudioGame game{-1};
+    TestEngine engine;
+};

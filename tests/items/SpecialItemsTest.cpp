@@ -1,0 +1,239 @@
+#include "board/GoalType.h"
+#include "board/Grid.h"
+#include "board/Level.h"
+#include "board/LevelFillService.h"
+#include "board/LevelGoalService.h"
+#include "board/LevelMoveService.h"
+#include "board/LevelScoreService.h"
+#include "board/RocketService.h"
+#include "board/StateService.h"
+#include "board/TestLevel.h"
+#include "items/specials/MagnetItem.h"
+#include "items/specials/RocketItem.h"
+#include "protocol/level/LevelData.pb.h"
+
+// Crates stand still and take any hit, so a board of them shows which cells an effect reaches.
+
+TEST(SpecialItems, GroupSizeDecidesWhatIsMade) {
+    struct Case { const char* before; const char* after; };
+    const Case cases[] = {
+        {"rr/rr", "../.."},
+        {"rrg/rrr", ".../R.g"},
+        {"rrr/rrr", ".../R.."},
+        {"rrr/rrr/rgg", ".../.../Bgg"},
+        {"rrrr/rrrr", "..../B..."},
+        {"rrr/rrr/rrr", ".../.../M.."},
+    };
+    for (const auto& [before, after] : cases) {
+        SCOPED_TRACE(before);
+        TestLevel level(before);
+        level.Tap(0, 0);
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), after);
+        if (auto* const magnet = dynamic_cast<MagnetItem*>(level.ItemAt(0, 0))) EXPECT_EQ(magnet->TargetMatchType(), MatchType::Red);
+    }
+}
+
+TEST(SpecialItems, ReachTheirCells) {
+    struct Case { const char* before; int x, y; const char* after; };
+    const Case cases[] = {
+        {"ccc/cRc/ccc", 1, 1, "c.c/c.c/c.c"},
+        {"ccc/cHc/ccc", 1, 1, "ccc/.../ccc"},
+        {"ccccc/ccccc/ccBcc/ccccc/ccccc", 2, 2, "ccccc/c...c/c...c/c...c/c...c"},  // it falls between its blasts
+        {"rcc/cMc/ccr", 1, 1, "..c/.../c.."},                       // beside a pulled cube it counts as a match
+        {"rrR", 0, 0, "..R"},                                       // a match sets nothing off
+        {"cccc/RcHc/cccc", 0, 1, ".ccc/.cRc/.ccc"},
+        {"cccc/HcRc/cccc", 0, 1, "cc.c/..../cc.c"},                 // one sets off the next
+        // two that touch
+        {"ccccc/ccccc/ccRRc/ccccc/ccccc", 2, 2, "cc.cc/cc.cc/...../cc.cc/cc.cc"},
+        {"ccccccc/ccccccc/ccccccc/cccBRcc/ccccccc/ccccccc", 3, 2, "cc...cc/cc...cc/......./......./......./cc...cc"},
+        {"cccc/cccc/cccc/BRcc", 0, 0, "..cc/..cc/..../...."},        // halves start outside the board too
+        {"ccccccc/ccccccc/ccccccc/ccccccc/cccBBcc/ccccccc/ccccccc/ccccccc/ccccccc", 3, 4,
+         "ccccccc/ccccccc/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c"},  // falls as far as its first blast has cleared
+        {"ccccccc/rcccMBc", 4, 0, "..c..../..c...."},
+        {"cccrc/ccMMc/ccccc", 2, 1, "...../...../....."},
+        // a third one adds to the score alone
+        {"ccccc/ccccc/cRRRc/ccccc/ccccc", 2, 2, "cc.cc/cc.cc/...../cc.cc/cc.cc"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.before);
+        TestLevel level(c.before);
+        level.Tap(c.x, c.y);
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), c.after);
+    }
+}
+
+/// Every cube of the colour, and the cells of both, become rockets, upright and across in turn.
+TEST(SpecialItems, MagnetMultipliesRockets) {
+    TestLevel level("ccccc/crccc/ccMRc/ccccc/ccccc", {.goals = {{GoalType::MagnetGoal, 9}, {GoalType::RocketGoal, 9}}});
+    level.Tap(2, 2);
+    level.RunUntilSettled();
+    const std::string across = "c.c.c/c.c.c/...../c.c.c/c.c.c", upright = "cc.cc/...../...../cc.cc/cc.cc";
+    EXPECT_TRUE(level.Picture() == across || level.Picture() == upright) << level.Picture();
+    EXPECT_EQ(LevelGoalService::Instance().GetGoalCount(GoalType::MagnetGoal), 8);
+    EXPECT_EQ(LevelGoalService::Instance().GetGoalCount(GoalType::RocketGoal), 6);  // those it made
+}
+
+static void SetLayers(Data::Level::LevelData& level, int x, int y, int layers) {
+    level.mutable_columndata(x)->mutable_celldata(y)->mutable_itemdata(0)->set_layercount(layers);
+}
+
+/// When a layer of a crate goes, in seconds from the tap.
+TEST(SpecialItems, KeepTheirTime) {
+    constexpr double Merge = 0.3, Blast = 0.083;
+    struct Case { const char* board; int x, y; std::vector<double> hits; };
+    const Case cases[] = {
+        {"Hccc", 3, 0, {2.2 / 14}},                          // 14 cells a second, 0.3 cells ahead
+        {"Bc", 1, 0, {Blast, 0.75 + 2 * Blast}},
+        {"BBc", 2, 0, {Merge + 0.9, Merge + 0.9 + 0.13 + 0.55}},
+        {"HHccc", 4, 0, {Merge + 3.2 / 14}},
+        {"BHcccc", 5, 0, {Merge + 1 + 3.2 / 14}},
+        {"MMcccc", 5, 0, {Merge + 2.383 + (5 - 0.6 - 1.5) / 13.42}},
+        {"Mcccr", 3, 0, {0.5083 + 4 / 14.0}},                // waits when the last ray has arrived
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.board);
+        TestLevel level(c.board, {.adjust = [&](auto& file) { SetLayers(file, c.x, c.y, 3); }});
+        ItemBase* const crate = level.ItemAt(c.x, c.y);
+        level.Tap(0, 0);
+        const double start = Time::Game();
+        std::vector<double> hits;
+        for (int layers = 3; Time::Game() < start + 5; level.Step())
+            if (crate->LayerCount() < layers) {
+                layers = crate->LayerCount();
+                hits.push_back(Time::Game() - start);
+            }
+        ASSERT_EQ(hits.size(), c.hits.size());
+        for (size_t i = 0; i < hits.size(); ++i) EXPECT_NEAR(hits[i], c.hits[i], 0.06);
+    }
+}
+
+/// A crate between two of the bombs is hit once by each blast, not once by each bomb.
+TEST(SpecialItems, BombsOfAMagnetShareTheirBlasts) {
+    TestLevel level("ccccccc/rcccMBc", {.adjust = [](auto& file) { SetLayers(file, 4, 1, 3); }});
+    ItemBase* const crate = level.ItemAt(4, 1);
+    level.Tap(4, 0);
+    level.RunUntilSettled();
+    EXPECT_EQ(crate->LayerCount(), 1);
+}
+
+/// The bomb's second blast lets red cubes in while the magnet waits to take those it holds.
+TEST(SpecialItems, MagnetTakesCubesThatComeLate) {
+    TestLevel level("yByyrM", {.refill = {"brg", "rg", "brg", "", "g", "g"}});
+    level.Tap(1, 0);
+    level.Step(30);
+    level.Tap(5, 0);
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), "gggygg");
+}
+
+/// A bomb that a magnet's ray has pushed out of its column goes off there; it must not come back from its pool.
+TEST(SpecialItems, StayAwayWhenTheyGoOffOutsideTheBoard) {
+    TestLevel level("B", {.refill = {"r"}});
+    ItemBase* const bomb = level.ItemAt(0, 0);
+    level.Tap(0, 0);
+    level.Step(10);
+    LevelFillService::Instance().ReturnItemsToFill(0, {bomb});
+    StateService::Instance().FallLock.Increase();
+    level.Step(80);
+    StateService::Instance().FallLock.Decrease();
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), "r");
+}
+
+/// Made by another, it counts for the goal and for nothing else.
+TEST(SpecialItems, ScoreOnlyWhenThePlayerMadeThem) {
+    TestLevel level("RgR");
+    const LevelScoreService& score = LevelScoreService::Instance();
+    const int before = score.CurrentScore;
+    level.Tap(0, 0);
+    level.RunUntilSettled();
+    EXPECT_EQ(score.CurrentScore - before, ItemScoreConstants::RocketItem);
+    static_cast<SpecialItem*>(level.ItemAt(2, 0))->GeneratedByAnotherItem = true;
+    level.Tap(2, 0);
+    level.RunUntilSettled();
+    EXPECT_EQ(score.CurrentScore - before, ItemScoreConstants::RocketItem);
+}
+
+// ---- whatever happens in the middle of it ----
+
+static const std::pair<const char*, int> Boards[] = {
+    // with the frames that the effect takes
+    {"rcgy/rRby/rgbr/gryb", 70}, {"rcgy/rBby/rgbr/gryb", 80}, {"rcgy/rMby/rgbr/gryb", 100}, {"rcgy/rRRy/rgbr/gryb", 80}, {"rcgy/rRBy/rgbr/gryb", 140},
+    {"rcgy/rBBy/rgbr/gryb", 150}, {"rcgy/rMRy/rgbr/gryb", 240}, {"rcgy/rMBy/rgbr/gryb", 240}, {"rcgy/rMMy/rgbr/gryb", 280}, {"rcgy/rrry/rrrr/gryb", 60},
+    //{"rcgy/rPRy/rgbr/gryb", 60}, {"rcgy/rPBy/rgbr/gryb", 60}, {"rcgy/rPMy/rgbr/gryb", 240}, {"rcgy/rPPy/rgbr/gryb", 60},
+};
+static constexpr int Moments = 7;
+
+static std::vector<std::string> Complaints(TestLevel& level) {
+    std::vector<std::string> lines = level.Engine().Log();
+    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
+    return lines;
+}
+
+TEST(SpecialItems, LetARetryBeginAnew) {
+    for (const auto& [board, frames] : Boards) {
+        TestLevel level(board, {.endlessRefill = "rgby"});
+        for (int moment = 1; moment <= Moments; ++moment) {
+            SCOPED_TRACE(testing::Message() << board << " after " << frames * moment / Moments << " frames");
+            level.Step(40);  // the flash of a double bomb takes touches, and outlasts the attempt
+            level.Tap(1, 2);
+            EXPECT_EQ(LevelMoveService::Instance().MovesDone, 1);
+            level.Step(frames * moment / Moments);
+            level.Retry();
+            EXPECT_EQ(level.Picture(), board);
+            EXPECT_FALSE(RocketService::Instance().AnyRocketExists());
+            level.RunUntilSettled();
+            EXPECT_EQ(level.Picture(), board);
+            EXPECT_EQ(Complaints(level), std::vector<std::string>());
+        }
+    }
+}
+
+TEST(SpecialItems, LetTheLevelBeLeft) {
+    for (const auto& [board, frames] : Boards) {
+        for (int moment = 1; moment <= Moments; ++moment) {
+            SCOPED_TRACE(testing::Message() << board << " after " << frames * moment / Moments << " frames");
+            TestLevel level(board);
+            level.Tap(1, 2);
+            level.Step(frames * moment / Moments);
+            level.Leave();
+            level.Engine().Step(5);
+            EXPECT_EQ(Complaints(level), std::vector<std::string>());
+        }
+    }
+}
+
+/// The effect itself wins the level: it goes on to its end.
+TEST(SpecialItems, LetTheLevelBeWon) {
+    for (const auto& [board, frames] : Boards) {
+        SCOPED_TRACE(board);
+        TestLevel level(board, {.goals = {{GoalType::CrateGoal, 1}}, .endlessRefill = "rgby", .shuffles = true});
+        level.Tap(1, 2);
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return level.IsOver(); }, 10));
+        level.Engine().StepSeconds(6);
+        const StateService& state = StateService::Instance();
+        EXPECT_EQ(state.LogicLock.Count(), 0);
+        EXPECT_EQ(state.FallLock.Count(), 0);
+        for (const Cell* const cell : level.Grid().ExistingCells) EXPECT_EQ(cell->FallLockCounter.Count(), 0);
+        EXPECT_EQ(Complaints(level), std::vector<std::string>());
+    }
+}
+
+TEST(SpecialItems, RepeatThemselves) {
+    for (const auto& [board, frames] : Boards) {
+        SCOPED_TRACE(board);
+        const auto play = [&, board = board] {
+            TestLevel level(board, {.endlessRefill = "rgby"});
+            level.Tap(1, 2);
+            std::vector<uint64_t> sums;
+            for (int i = 0; i < 360; ++i) {
+                level.Step();
+                sums.push_back(level.Checksum());
+            }
+            return sums;
+        };
+        EXPECT_EQ(play(), play());
+    }
+}

@@ -1,0 +1,49 @@
+#include "play_levels/BoardAudit.h"
+
+#include <unordered_set>
+
+#include "board/Cell.h"
+#include "board/Grid.h"
+#include "board/StateService.h"
+#include "engine/core/Format.h"
+#include "items/CeilItem.h"
+#include "items/FloorItem.h"
+
+static void CheckLocks(const StateService& state, std::string& faults) {
+    const std::pair<const char*, const LockCounter&> locks[] = {
+        {"main loop", state.MainLoopLock}, {"logic", state.LogicLock}, {"fall", state.FallLock}, {"input", state.InputLock}, {"win", state.WinLock},
+        {"shuffle", state.ShuffleAnimationActiveLock}, {"directors favor", state.DirectorsFavorWillBeThrownLock},
+    };
+    for (const auto& [name, lock] : locks)
+        if (lock.Count() != 0) faults += Format("the {0} lock is at {1}\n", name, lock.Count());
+}
+
+static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& seen, std::string& faults) {
+    const auto report = [&](const std::string& what) { faults += Format("cell ({0}, {1}): {2}\n", cell.Coordinate.x, cell.Coordinate.y, what); };
+    if (cell.FallLockCounter.Count() != 0 || cell.FallLockInclusiveCounter.Count() != 0) report("holds a fall lock");
+    if (cell.Reserved) report("is reserved");
+    if (cell.PhysicalItemWithoutCeilItem() != cell.LogicalItemWithoutCeilItem()) report("two items claim it");
+    for (ItemBase* item : {cell.LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell.FloorItem()), static_cast<ItemBase*>(cell.CeilItem())})
+        for (; item; item = item->ChildItem()) {
+            seen.insert(item);
+            const char* const state = !item->IsAlive() ? "destroyed" : item->IsInPool ? "pooled" : item->Removed ? "removed" : item->WillBeRemoved() ? "doomed" : nullptr;
+            if (state) report(Format("holds the {0} item {1}", state, ItemTypeExtensions::ToItemName(item->ItemType)));
+        }
+}
+
+std::string BoardAudit::FindFaults(const Grid& grid) {
+    std::string faults;
+    CheckLocks(StateService::Instance(), faults);
+    std::unordered_set<const ItemBase*> seen;
+    for (const Cell* const cell : grid.ExistingCells) CheckCell(*cell, seen, faults);
+    for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
+        if (!seen.contains(item) && !seen.contains(const_cast<ItemBase*>(item)->MasterItem()))
+            faults += Format("{0} stands nowhere{1}\n", ItemTypeExtensions::ToItemName(item->ItemType), item->Removed ? ", removed" : "");
+    return faults;
+}
+
+std::string BoardAudit::FindLeftEffects(const Grid& grid) {
+    std::string faults;
+    for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i) faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
+    return faults;
+}

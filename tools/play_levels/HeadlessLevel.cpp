@@ -1,0 +1,156 @@
+#include "play_levels/HeadlessLevel.h"
+
+#include <stdexcept>
+
+#include "app/camera/CameraService.h"
+#include "app/files/FileService.h"
+#include "app/input/GamePlayInputManager.h"
+#include "app/scene/SceneManager.h"
+#include "app/time/TimeService.h"
+#include "app/util/ConfigDataService.h"
+#include "board/BoosterService.h"
+#include "board/Cell.h"
+#include "board/Grid.h"
+#include "board/Level.h"
+#include "board/LevelBuilder.h"
+#include "board/LevelDataRules.h"
+#include "board/LevelDataService.h"
+#include "board/LevelMoveService.h"
+#include "board/PlaneMachineProgressParticleService.h"
+#include "board/PlaneMachineScoreService.h"
+#include "board/SpecialItemBoosterService.h"
+#include "board/StateService.h"
+#include "data/DatabaseHelperService.h"
+#include "data/GeneralDao.h"
+#include "data/UserService.h"
+#include "device/AudioService.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Format.h"
+#include "engine/platform/Files.h"
+#include "items/ItemType.h"
+#include "level/DefaultLevelStrategy.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+#include "protocol/MessageCodec.h"
+#include "protocol/level/LevelData.pb.h"
+#include "tutorials/GameTutorialService.h"
+
+using Data::Level::LevelData;
+
+/// Counts moves and goals; the end is only written down.
+class HeadlessLevel::Strategy final : public DefaultLevelStrategy {
+public:
+    End HowItEnded = End::None;
+
+    int LevelType() override { return ::LevelType::Main; }
+    using DefaultLevelStrategy::GetLevelName;
+    std::string GetLevelName(int levelNo) override { return Format("Level{0:D3}.tessar", levelNo); }
+    std::string GetLevelFolder() override { return ""; }
+    std::string GetMode() override { return "Headless"; }
+    std::string GetLevelQuitDialogPath() override { return ""; }
+    std::string GetLevelRetryDialogPath() override { return ""; }
+    std::string GetEgoDialogPath() override { return ""; }
+    bool ShouldCheckMovesLeft() override { return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo); }
+
+    void CreateUI() override {
+        auto& panel = GamePlaySceneUI::Instance().BottomPanelController;  // with the plane bar
+        panel = Instantiate(LoadTemplate<AbstractBottomPanelController>(GetBottomPanelPath()), GamePlaySceneUI::Scope()->ScopeObject());
+        panel->Initialize();
+    }
+    void CreateBorder() override {}
+    Routine PerformLevelStartOperations(LevelStartReason) override { co_return; }
+    void OnLevelSessionStart() override { HowItEnded = End::None; }
+
+    void WinLevel() override { HowItEnded = End::Won; }
+    void LoseLevel() override { HowItEnded = End::OutOfMoves; }
+    void OnNoPossibleMoves() override { HowItEnded = End::NoPossibleMoves; }
+};
+
+std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {
+    const std::string path = Format("{0}/Level{1:D3}.tessar", FileService::MainLevelsFolder(), levelNo);
+    const auto bytes = Files::Read(path);
+    auto level = std::make_shared<LevelData>();
+    if (!bytes || !Protocol::DecodeInto(*level, *bytes)) throw std::runtime_error("can't read " + path);
+    if (const std::string fault = LevelDataRules::FindFault(*level); !fault.empty()) throw std::runtime_error(path + ": " + fault);
+    LevelDataRules::Complete(*level);
+    level->set_levelno(levelNo);
+    return level;
+}
+
+HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed) : _engine({.seed = seed}), _strategy(std::make_shared<Strategy>()) {
+    ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
+    DatabaseHelperService::Instance().Initialize();
+    UserService::SetUser(GeneralDao::Instance().CurrentUserId());
+    ScopeManager::ApplicationScope()->CreateSceneObject("TimeService")->AddComponent<TimeService>()->Initialize();
+    ConfigDataService::Instance().Initialize();
+    PlaneMachineScoreService::Instance().Initialize();
+    CreateObject("Camera")->AddComponent<Camera>();
+    auto* const scenes = CreateObject("SceneManager")->AddComponent<SceneManager>();
+    scenes->SetEnabled(false);  // it would start the whole game
+    ScopeManager::ApplicationScope()->RegisterService(scenes);
+    scenes->ActiveSceneEnum = SceneManager::SceneEnum::GamePlayScene;
+    ScopeManager::ApplicationScope()->CreateSceneObject("AudioService")->AddComponent<AudioService>();
+
+    LevelStrategyService::Instance().SetCurrentStrategy(_strategy);
+    LevelDataService::Instance().SetSelectedLevelData(std::move(level));
+    CameraService::Instance().CalculateCameraSize();
+    ScopeManager::CreateScope(ServiceScopeEnum::GamePlayScope);
+    _inputManager = std::make_unique<GamePlayInputManager>();
+    _strategy->CreateUI();
+    LevelBuilder::Instance().BuildLevel();
+    BoosterService::Instance().InitializeBoosters();
+    Level::Instance().CreateSession(LevelStartReason::Map);
+    Frame();
+}
+
+HeadlessLevel::~HeadlessLevel() {
+    _inputManager->Destroy();
+    for (const auto scope : {ServiceScopeEnum::LevelSessionScope, ServiceScopeEnum::GamePlayScope, ServiceScopeEnum::UserDataScope,
+                             ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+        ScopeManager::DestroyScope(scope);
+}
+
+void HeadlessLevel::Tap(GridPoint cell) {
+    const Vec2 position = Grid().Container->LocalToWorld(Grid().Item(cell)->FixedPosition.XY());
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        _engine.Touch(position, phase);
+        Frame();
+    }
+    _quietFrames = 0;
+}
+
+void HeadlessLevel::Frame(float seconds) {
+    _engine.StepUneven(seconds);
+    const StateService& state = StateService::Instance();
+    const bool isShuffling = state.ShuffleAnimationActiveLock.IsLocked();
+    if (isShuffling && !_isShuffling) ++_shuffles;
+    _isShuffling = isShuffling;
+    const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.MainLoopLock.IsLocked() && !isShuffling &&
+                         !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
+    _quietFrames = isQuiet ? _quietFrames + 1 : 0;
+}
+
+bool HeadlessLevel::RunUntilRest(float seconds, float frameSeconds) {
+    for (float time = 0; time < seconds && !IsAtRest(); time += frameSeconds) Frame(frameSeconds);
+    return IsAtRest();
+}
+
+HeadlessLevel::End HeadlessLevel::HowItEnded() const { return _strategy->HowItEnded; }
+
+void HeadlessLevel::Retry() {
+    Level::Instance().Retry();
+    _quietFrames = _shuffles = 0;
+    Frame();
+}
+
+void HeadlessLevel::BuyMoves() {
+    constexpr int moves = 5;
+    _strategy->HowItEnded = End::None;
+    LevelMoveService::Instance().AddEgoMoves(moves);
+    SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::PlaneMachineItem, ItemType::BombItem, ItemType::RocketItem});
+    StateService& state = StateService::Instance();
+    while (state.MainLoopLock.IsLocked()) state.MainLoopLock.Decrease();  // of the offer, and of the level given up
+    _quietFrames = 0;
+}
+
+Grid& HeadlessLevel::Grid() const { return *Level::Instance().Grid; }

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+
+#include "app/util/Direction.h"
+#include "engine/test/TestEngine.h"
+
+class Cell;
+class GamePlayInputManager;
+class Grid;
+namespace Data::Level { class LevelData; }
+
+/// One attempt after another at a level file: the whole board with its plane bar, without window, dialogs or opening animation.
+/// Nothing but the seed, the taps and the lengths of the frames decides how it goes.
+class HeadlessLevel {
+public:
+    /// Of the main levels, as built; an exception when it can't be read.
+    static std::shared_ptr<Data::Level::LevelData> ReadFile(int levelNo);
+
+    explicit HeadlessLevel(int levelNo, uint32_t seed = 1) : HeadlessLevel(ReadFile(levelNo), seed) {}
+    HeadlessLevel(std::shared_ptr<Data::Level::LevelData> level, uint32_t seed);
+    ~HeadlessLevel();
+
+    void Tap(GridPoint cell);
+    void Frame(float seconds = 1 / 60.f);
+    /// False when the board still moves after `seconds`.
+    bool RunUntilRest(float seconds = 30, float frameSeconds = 1 / 60.f);
+    /// Nothing falls, flies or holds a lock, and what the last frames ended has started nothing new; or it is over.
+    bool IsAtRest() const { return IsOver() || _quietFrames > 5; }
+
+    enum class End { None, Won, OutOfMoves, NoPossibleMoves };
+    End HowItEnded() const;
+    bool IsOver() const { return HowItEnded() != End::None; }
+    int Shuffles() const { return _shuffles; }
+
+    void Retry();
+    /// Goes on after the last move, with special items thrown onto the board as the dearest offer does.
+    void BuyMoves();
+
+    ::Grid& Grid() const;
+    TestEngine& Engine() { return _engine; }
+
+private:
+    class Strategy;
+
+    TestEngine _engine;
+    std::shared_ptr<Strategy> _strategy;
+    std::unique_ptr<GamePlayInputManager> _inputManager;
+    int _quietFrames = 0, _shuffles = 0;
+    bool _isShuffling = false;
+};
