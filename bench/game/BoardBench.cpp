@@ -2,7 +2,7 @@
 
 #include <atomic>
 #include <cstdlib>
-#include <cstring>
+#include <cstdio>
 #include <new>
 
 #include "board/Cell.h"
@@ -80,19 +80,14 @@ static void WholeGame(benchmark::State& state) {
 }
 BENCHMARK(WholeGame)->Unit(benchmark::kMillisecond);
 
-/// 2000 levels' worth of moves by a random player, on all cores.
+/// 2000 levels' worth of moves by a random player, on all cores: on the levels of the game and on boards nobody would author.
 static void BoardNeverLocksUp(benchmark::State& state) {
     struct Outcome { char faults[1000]; };
-    constexpr int levels = 40, runs = 500, moves = 100;
+    constexpr int runs = 500, moves = 100;
     for (auto _ : state) {
         const auto outcomes = OnAllCores<Outcome>(runs, [](int job) {
-            HeadlessLevel level(job % levels + 1, uint32_t(job + 1));
-            RandomPlayer player(level, uint32_t(job + 1));
-            player.HasUnevenFrames = job % 2;
-            std::string faults = player.Play(moves);
-            if (!faults.empty()) faults = "level " + std::to_string(job % levels + 1) + ", seed " + std::to_string(job + 1) + " " + faults;
             Outcome outcome{};
-            std::strncpy(outcome.faults, faults.c_str(), sizeof outcome.faults - 1);
+            std::snprintf(outcome.faults, sizeof outcome.faults, "%s", RandomPlayer::PlayAnything(uint32_t(job + 1), moves).c_str());
             return outcome;
         });
         int bad = runs - int(outcomes.size());

@@ -31,6 +31,8 @@ public:
     /// One frame; true when the plane machine stands on the board.
     bool Update();
     const Cell* TargetCell() const { return _targetCell; }
+    /// Circles, as the board has no place for it.
+    bool IsWithoutTarget() const { return _isNewTargetRequired; }
 
 private:
     void SetTargetCell(Cell* cell);
@@ -62,7 +64,7 @@ private:
     std::unique_ptr<SteppedBezierCurve> _bezier;
     bool _isNewTargetRequired = false, _isRetargeted = false;
     OncePerSecond _noSuitableTargetMessage;
-    Remembered<ItemBase> _targetItem;       // whose removal is listened to
+    Remembered<ItemBase> _targetItem;  // whose removal is listened to
     Subscription _targetItemRemoved;
     Ref<InvisibleItem> _invisibleItem;
 };

@@ -23,8 +23,10 @@ int LevelScoreService::GetCoinRewardForSpecialItem(int itemType) { return ItemTy
 
 void LevelScoreService::CalculateCoinReward() {
     CoinReward = BaseCoinReward() + std::max(LevelMoveService::Instance().MovesLeft(), 0);
-    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
-        if (const ItemBase* const item = cell->LogicalItem()) CoinReward += GetCoinRewardForSpecialItem(item->ItemType);
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells) {
+        if (cell->Reserved) ++CoinReward;  // the last move's cubes are still merging into one
+        else if (const ItemBase* const item = cell->LogicalItem()) CoinReward += GetCoinRewardForSpecialItem(item->ItemType);
+    }
     if (PlaneMachineGeneratorService::Instance().IsThereAnyUpcomingPlane()) ++CoinReward;
     LogManager::LogInfo(LogTag::Level, Format("Coin reward for level calculated as: {0}", CoinReward));
 }

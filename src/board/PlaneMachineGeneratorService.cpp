@@ -81,7 +81,9 @@ void PlaneMachineGeneratorService::Update() {
 
 bool PlaneMachineGeneratorService::TryUpdatePlaneMachinePosition() {
     if (!_activePlaneMachine) return true;
-    if (!_activePlaneMachine->Update()) return false;
+    const bool hasLanded = _activePlaneMachine->Update();
+    SetWithoutCell(!hasLanded && _activePlaneMachine->IsWithoutTarget());
+    if (!hasLanded) return false;
     _activePlaneMachine = nullptr;
     ProgressBar()->InformPlanePlaced();
     RecalculateCurrentScore();
@@ -91,11 +93,15 @@ bool PlaneMachineGeneratorService::TryUpdatePlaneMachinePosition() {
 bool PlaneMachineGeneratorService::TryCreatePlaneMachine() {
     const auto predefined = LevelExceptionService::Instance().TryGetPredefinedPlaneCellCoordinates();
     Cell* const cell = predefined ? Level::Instance().Grid->Item(*predefined) : CalculateTargetCellForPlaneMachine();
-    _isWithoutCell = !cell;
-    // The full bar holds back the end of the level and the shuffle: without a cube it would do so for good.
-    ProgressBar()->HoldLogic(cell != nullptr);
+    SetWithoutCell(!cell);
     if (cell) CreatePlaneMachine(*cell);
     return cell != nullptr;
+}
+
+/// Until its plane has landed the bar holds back the end of the level and the shuffle. Without a cube it would do so for good.
+void PlaneMachineGeneratorService::SetWithoutCell(bool isWithoutCell) {
+    _isWithoutCell = isWithoutCell;
+    ProgressBar()->HoldLogic(!isWithoutCell);
 }
 
 void PlaneMachineGeneratorService::CreatePlaneMachine(Cell& targetCell) {
@@ -119,7 +125,7 @@ Cell* PlaneMachineGeneratorService::CalculateTargetCellForPlaneMachine() {
 }
 
 bool PlaneMachineGeneratorService::IsThereAnyUpcomingPlane() const {
-    return Enabled && (GeneratingPlaneMachine() || (UpcomingPlaneCount() > 0 && !_isWithoutCell));
+    return Enabled && !_isWithoutCell && (GeneratingPlaneMachine() || UpcomingPlaneCount() > 0);
 }
 
 bool PlaneMachineGeneratorService::IsThereAnyUpcomingPlane(const Cell* cell) const {
@@ -128,7 +134,7 @@ bool PlaneMachineGeneratorService::IsThereAnyUpcomingPlane(const Cell* cell) con
 
 Routine PlaneMachineGeneratorService::TryCreateAllPlaneMachines() {
     while (ProgressBar() && ProgressBar()->IsReadyToGeneratePlane() && TryCreatePlaneMachine())
-        co_await While([this] { return GeneratingPlaneMachine() || PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive(); });
+        co_await While([this] { return (GeneratingPlaneMachine() && !_isWithoutCell) || PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive(); });
 }
 
 Routine PlaneMachineGeneratorService::TryCreateSinglePlaneMachine(Routine onFailure) {

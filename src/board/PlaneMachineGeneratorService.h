@@ -11,10 +11,6 @@ class PlaneProgressBarController;
 /// flies from the bar onto a cube. What is left counts for the next one.
 class PlaneMachineGeneratorService final : public GamePlayScoped<PlaneMachineGeneratorService> {
 public:
-    // Points of each special item.
-    static constexpr int RocketScore = 1, BombScore = 1, MagnetScore = 1, PlaneMachineScore = 1;
-    static constexpr int DoubleRocketScore = 2, BombRocketScore = 2, MagnetRocketScore = 2, PlaneMachineRocketScore = 2, DoubleBombScore = 2;
-    static constexpr int MagnetBombScore = 2, PlaneMachineBombScore = 2, DoubleMagnetScore = 2, PlaneMachineMagnetScore = 2, DoublePlaneMachineScore = 2;
     static constexpr int DisabledTarget = -1;  // anywhere in a level's list: no plane machines there
     static constexpr int DefaultTarget = 10;
 
@@ -60,12 +56,13 @@ private:
     void CreatePlaneMachine(Cell& targetCell);
     /// False while one is on its way.
     bool TryUpdatePlaneMachinePosition();
+    void SetWithoutCell(bool isWithoutCell);
     static PlaneProgressBarController* ProgressBar();
 
     int _targetIndex = 0;
     std::vector<int> _planeMachineTargets;
     std::unique_ptr<GeneratedPlaneMachine> _activePlaneMachine;
-    bool _isWithoutCell = false;  // a plane machine is due, but nowhere to land
+    bool _isWithoutCell = false;  // a plane is due or in the air, and has nowhere to land
     OncePerSecond _noPossibleCellWarning;
     Subscription _scopeDestroyed;
 };

@@ -13,6 +13,7 @@ namespace {
 class Boosters : public testing::Test {
 protected:
     static void Open(int boosterType, int amount = 1) {
+        BoosterService::Instance().InitializeBoosters();
         InventoryService::Instance().AddItemAmount(boosterType, amount, false, true);
         BoosterService::Instance().SelectBooster(boosterType);
         ASSERT_EQ(BoosterService::Instance().SelectedBoosterType(), boosterType);
@@ -79,6 +80,7 @@ TEST_F(Boosters, ANewAttemptInMidSwingLeavesNoLockBehind) {
 TEST_F(Boosters, OnlyWhatWasPaidComesBack) {
     TestLevel level("rgbbrr/grbbrr/grbbrr", {.shuffles = true});
     auto& inventory = InventoryService::Instance();
+    BoosterService::Instance().InitializeBoosters();
     BoosterService::Instance().SetBoosterFreeForSession(InventoryType::Hammer);
     const int free = inventory.GetItemAmount(InventoryType::Hammer);
     BoosterService::Instance().SelectBooster(InventoryType::Hammer);

@@ -188,10 +188,18 @@ TEST(PlaneMachine, AllLandBeforeMovesAreOffered) {
     EXPECT_EQ(Generator().CurrentScore, 5);
 }
 
-/// A full bar without a cube to land on must not keep the level from its end.
+/// A plane without a cube to land on must not keep the level from its end.
 TEST(PlaneMachine, WithoutACubeTheLevelStillEnds) {
-    PlaneLevel level("Rcc", {1}, {.moves = 1});
-    level.Tap(0, 0);
-    EXPECT_TRUE(level.Engine().StepUntil([&] { return level.IsOver(); }, 20));
-    EXPECT_EQ(level.Picture(), ".cc");
+    for (const char* const board : {"Rcc", "Rcy"}) {
+        SCOPED_TRACE(board);
+        PlaneLevel level(board, {1}, {.moves = 1});
+        level.Tap(0, 0);
+        if (board[2] == 'y') {
+            level.RunIntoFlight(0.2f);
+            Explode(level.At(2, 0));
+            Place(level.At(2, 0), ItemType::BombItem);
+        }
+        EXPECT_TRUE(level.Engine().StepUntil([&] { return level.IsOver(); }, 20));
+        EXPECT_EQ(std::ranges::count(level.Picture(), 'P'), 0);
+    }
 }

@@ -1,7 +1,6 @@
 #include "board/TestLevel.h"
 
-#include <cstring>
-
+#include "app/StudioGame.h"
 #include "app/camera/CameraService.h"
 #include "app/input/GamePlayInputManager.h"
 #include "app/scene/SceneManager.h"
@@ -20,6 +19,7 @@
 #include "items/FloorItem.h"
 #include "level/DefaultLevelStrategy.h"
 #include "level/LevelStrategyService.h"
+#include "play_levels/BoardAudit.h"
 #include "protocol/level/LevelData.pb.h"
 
 using Data::Level::ColumnData;
@@ -173,10 +173,18 @@ private:
 
 }  // namespace
 
+/// The game's layers decide what a touch hits; nothing else of it starts.
+struct LayersOnly final : Game {
+    void OnLaunch() override {}
+    std::vector<std::string> TouchLayers() const override { return StudioGame().TouchLayers(); }
+    std::vector<SortingLayerSetting> SortingLayers() const override { return StudioGame().SortingLayers(); }
+};
+static LayersOnly Layers;
+
 TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
-    : _engine(std::make_unique<TestEngine>(TestEngine::Options{.graphics = options.graphics, .seed = options.seed})), _shuffles(options.shuffles) {
+    : _engine(std::make_unique<TestEngine>(TestEngine::Options{.graphics = options.graphics, .seed = options.seed, .game = &Layers})), _shuffles(options.shuffles) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();
     UserService::SetUser(GeneralDao::Instance().CurrentUserId());
@@ -278,29 +286,7 @@ std::string TestLevel::Picture(ItemLayer layer) const {
     return picture;
 }
 
-uint64_t TestLevel::Checksum() const {
-    uint64_t sum = 14695981039346656037u;
-    const auto add = [&](auto value) {
-        unsigned char bytes[sizeof value];
-        std::memcpy(bytes, &value, sizeof value);
-        for (const unsigned char byte : bytes) sum = (sum ^ byte) * 1099511628211u;
-    };
-    const StateService& state = StateService::Instance();
-    for (const LockCounter* lock : {&state.LogicLock, &state.FallLock, &state.InputLock, &state.MainLoopLock}) add(lock->Count());
-    for (const Cell* cell : Grid().ExistingCells) {
-        add(cell->FallLockCounter.Count());
-        for (const ItemBase* item : {static_cast<const ItemBase*>(cell->LogicalItemWithoutCeilItem()), static_cast<const ItemBase*>(cell->FloorItem()),
-                                     static_cast<const ItemBase*>(cell->CeilItem())}) {
-            add(item ? item->ItemType : -2);
-            if (!item) continue;
-            add(int(item->MatchType));
-            add(item->LayerCount());
-            add(item->Object()->LocalPosition().x);
-            add(item->Object()->LocalPosition().y);
-        }
-    }
-    return sum;
-}
+uint64_t TestLevel::Checksum() const { return BoardAudit::Checksum(Grid()); }
 
 Level& TestLevel::Level() const { return ::Level::Instance(); }
 Grid& TestLevel::Grid() const { return *Level().Grid; }

@@ -102,13 +102,11 @@ TEST_F(Inventory, AppliesTheServersChanges) {
     };
     for (const auto& [delta, type, before, after] : cases) {
         SCOPED_TRACE(delta);
-        InventoryMetaData snapshot = Own().GetInventoryMetaData();
         InventoryDao& dao = InventoryDao::Instance();
         dao.SetItemAmount(type, before);
-        snapshot = Own().GetInventoryMetaData();
-        const bool isPeriodOver = InventoryTypeUtil::IsUnlimited(type) && before <= now;
-        EXPECT_EQ(dao.UpdateFromBackend(snapshot, Message(delta)), type != InventoryType::LastLifeUsedTime && type != InventoryType::Data);
-        EXPECT_EQ(dao.GetInventoryLongAmount(type), after) << isPeriodOver;
+        const bool isChanged = dao.UpdateFromBackend(Own().GetInventoryMetaData(), Message(delta));
+        EXPECT_EQ(isChanged, type != InventoryType::LastLifeUsedTime && type != InventoryType::Data);
+        EXPECT_EQ(dao.GetInventoryLongAmount(type), after);
     }
 }
 

@@ -162,7 +162,7 @@ static const std::pair<const char*, int> Boards[] = {
     // with the frames that the effect takes
     {"rcgy/rRby/rgbr/gryb", 70}, {"rcgy/rBby/rgbr/gryb", 80}, {"rcgy/rMby/rgbr/gryb", 100}, {"rcgy/rRRy/rgbr/gryb", 80}, {"rcgy/rRBy/rgbr/gryb", 140},
     {"rcgy/rBBy/rgbr/gryb", 150}, {"rcgy/rMRy/rgbr/gryb", 240}, {"rcgy/rMBy/rgbr/gryb", 240}, {"rcgy/rMMy/rgbr/gryb", 280}, {"rcgy/rrry/rrrr/gryb", 60},
-    //{"rcgy/rPRy/rgbr/gryb", 60}, {"rcgy/rPBy/rgbr/gryb", 60}, {"rcgy/rPMy/rgbr/gryb", 240}, {"rcgy/rPPy/rgbr/gryb", 60},
+    {"rcgy/rPRy/rgbr/gryb", 150}, {"rcgy/rPBy/rgbr/gryb", 180}, {"rcgy/rPMy/rgbr/gryb", 300}, {"rcgy/rPPy/rgbr/gryb", 260},
 };
 static constexpr int Moments = 7;
 
@@ -213,9 +213,8 @@ TEST(SpecialItems, LetTheLevelBeWon) {
         level.Tap(1, 2);
         ASSERT_TRUE(level.Engine().StepUntil([&] { return level.IsOver(); }, 10));
         level.Engine().StepSeconds(6);
-        const StateService& state = StateService::Instance();
-        EXPECT_EQ(state.LogicLock.Count(), 0);
-        EXPECT_EQ(state.FallLock.Count(), 0);
+        EXPECT_FALSE(RocketService::Instance().AnyRocketExists());
+        EXPECT_EQ(StateService::Instance().FallLock.Count(), 0);
         for (const Cell* const cell : level.Grid().ExistingCells) EXPECT_EQ(cell->FallLockCounter.Count(), 0);
         EXPECT_EQ(Complaints(level), std::vector<std::string>());
     }

@@ -5,12 +5,17 @@
 #include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/ActionButton.h"
+#include "board/Grid.h"
 #include "board/Level.h"
+#include "board/LevelGoalService.h"
 #include "board/LevelMoveService.h"
+#include "board/MatchGroup.h"
+#include "board/MatchService.h"
 #include "board/StateService.h"
 #include "data/InventoryService.h"
 #include "data/LifeService.h"
 #include "engine/test/TestEngine.h"
+#include "items/ItemBase.h"
 
 /// The whole game, opened on a level and played by touches.
 class PlayedLevel : public testing::Test {
@@ -38,7 +43,32 @@ protected:
     }
     void Tap(const ActionButton& button) { engine->Tap(button.Object()->Position().XY()); }
 
-    /// So that the next move is the last one.
+    /// Taps the largest group. False when there is none.
+    bool PlayMove() {
+        std::shared_ptr<MatchGroup> best;
+        for (Cell* const cell : Level::Instance().Grid->ExistingCells)
+            if (cell->CurrentItem() && cell->CurrentItem()->MatchType == MatchType::None) continue;
+            else if (auto group = MatchService::Instance().GetMatchGroup(*cell); group && (!best || group->MatchItems.size() > best->MatchItems.size())) best = group;
+        if (!best) return false;
+        engine->Tap(best->MatchItems.front()->Object()->Position().XY());
+        return true;
+    }
+    /// With almost all of its goals reached already.
+    void Win() {
+        LevelGoalService& goals = LevelGoalService::Instance();
+        for (const LevelGoalService::LevelGoal& goal : goals.Goals())
+            while (goal.Amount > 1) goals.DecreaseGoal(goal.GoalType);
+        const bool isWon = engine->StepUntil([this] {
+            if (StateService::Instance().LevelWinFlowStarted) return true;
+            if (!StateService::Instance().IsAnyLockActive()) PlayMove();
+            return false;
+        }, 60);
+        ASSERT_TRUE(isWon);
+    }
+    void RunOutOfMoves() {
+        LeaveMoves(1);
+        ASSERT_TRUE(PlayMove());
+    }
     static void LeaveMoves(int count) {
         LevelMoveService& moves = LevelMoveService::Instance();
         moves.MovesDone += moves.MovesLeft() - count;

@@ -1,4 +1,4 @@
-#include "engine/core/Format.h"
+#include "play_levels/BoardAudit.h"
 #include "play_levels/HeadlessLevel.h"
 #include "play_levels/RandomPlayer.h"
 
@@ -18,3 +18,18 @@ TEST_P(Soak, TheBoardNeverLocksUp) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(Levels, Soak, testing::Range(1, 41));
+
+// Boosters, bought moves and planes included: whatever decides about the board draws from the seed alone.
+TEST(Replay, RepeatsALongGameFrameForFrame) {
+    const auto play = [](uint32_t seed) {
+        std::vector<uint64_t> frames;
+        HeadlessLevel level(34, seed);
+        level.OnFrame = [&] { frames.push_back(BoardAudit::Checksum(level.Grid())); };
+        EXPECT_EQ(RandomPlayer(level, 1).Play(150), "");
+        return frames;
+    };
+    const auto first = play(1);
+    EXPECT_GT(first.size(), 3000u);
+    EXPECT_TRUE(play(1) == first);
+    EXPECT_FALSE(play(2) == first);
+}

@@ -1,5 +1,6 @@
 #include "play_levels/BoardAudit.h"
 
+#include <cstring>
 #include <unordered_set>
 
 #include "board/Cell.h"
@@ -46,4 +47,28 @@ std::string BoardAudit::FindLeftEffects(const Grid& grid) {
     std::string faults;
     for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i) faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
     return faults;
+}
+
+uint64_t BoardAudit::Checksum(const Grid& grid) {
+    uint64_t sum = 14695981039346656037u;
+    const auto add = [&](auto value) {
+        unsigned char bytes[sizeof value];
+        std::memcpy(bytes, &value, sizeof value);
+        for (const unsigned char byte : bytes) sum = (sum ^ byte) * 1099511628211u;
+    };
+    const StateService& state = StateService::Instance();
+    for (const LockCounter* lock : {&state.LogicLock, &state.FallLock, &state.InputLock, &state.MainLoopLock}) add(lock->Count());
+    for (const Cell* cell : grid.ExistingCells) {
+        add(cell->FallLockCounter.Count());
+        for (const ItemBase* item : {static_cast<const ItemBase*>(cell->LogicalItemWithoutCeilItem()), static_cast<const ItemBase*>(cell->FloorItem()),
+                                     static_cast<const ItemBase*>(cell->CeilItem())}) {
+            add(item ? item->ItemType : -2);
+            if (!item) continue;
+            add(int(item->MatchType));
+            add(item->LayerCount());
+            add(item->Object()->LocalPosition().x);
+            add(item->Object()->LocalPosition().y);
+        }
+    }
+    return sum;
 }

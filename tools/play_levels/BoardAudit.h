@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 class Grid;
@@ -12,4 +13,7 @@ public:
     static std::string FindFaults(const Grid& grid);
     /// Some seconds later: effects that have not gone back to their pools.
     static std::string FindLeftEffects(const Grid& grid);
+
+    /// Of everything that decides how the board goes on.
+    static uint64_t Checksum(const Grid& grid);
 };

@@ -1,10 +1,13 @@
 #include "play_levels/HeadlessLevel.h"
 
+#include <sstream>
 #include <stdexcept>
 
+#include "app/StudioGame.h"
 #include "app/camera/CameraService.h"
 #include "app/files/FileService.h"
 #include "app/input/GamePlayInputManager.h"
+#include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/time/TimeService.h"
 #include "app/util/ConfigDataService.h"
@@ -36,6 +39,19 @@
 #include "tutorials/GameTutorialService.h"
 
 using Data::Level::LevelData;
+
+namespace {
+
+/// The game's layers decide what a touch hits; nothing else of it starts.
+class LayersOnly final : public Game {
+public:
+    void OnLaunch() override {}
+    std::vector<std::string> TouchLayers() const override { return StudioGame().TouchLayers(); }
+    std::vector<SortingLayerSetting> SortingLayers() const override { return StudioGame().SortingLayers(); }
+};
+LayersOnly Layers;
+
+}  // namespace
 
 /// Counts moves and goals; the end is only written down.
 class HeadlessLevel::Strategy final : public DefaultLevelStrategy {
@@ -77,7 +93,7 @@ std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {
     return level;
 }
 
-HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed) : _engine({.seed = seed}), _strategy(std::make_shared<Strategy>()) {
+HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed) : _engine({.seed = seed, .game = &Layers}), _strategy(std::make_shared<Strategy>()) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();
     UserService::SetUser(GeneralDao::Instance().CurrentUserId());
@@ -128,6 +144,7 @@ void HeadlessLevel::Frame(float seconds) {
     const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.MainLoopLock.IsLocked() && !isShuffling &&
                          !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
     _quietFrames = isQuiet ? _quietFrames + 1 : 0;
+    if (OnFrame) OnFrame();
 }
 
 bool HeadlessLevel::RunUntilRest(float seconds, float frameSeconds) {
@@ -151,6 +168,25 @@ void HeadlessLevel::BuyMoves() {
     StateService& state = StateService::Instance();
     while (state.MainLoopLock.IsLocked()) state.MainLoopLock.Decrease();  // of the offer, and of the level given up
     _quietFrames = 0;
+}
+
+/// There are no dialogs here, not all that stands in the way is a goal, and a board may run out of cubes.
+static bool IsExpected(const std::string& line) {
+    static constexpr const char* expected[] = {"There is no dialog template", "Goal display with goal type", "There is no possible cell to create PlaneMachine"};
+    return std::any_of(std::begin(expected), std::end(expected), [&](const char* text) { return line.find(text) != std::string::npos; });
+}
+
+std::string HeadlessLevel::Complaints() {
+    std::string complaints;
+    const auto add = [&](const std::string& line) {
+        if (!IsExpected(line)) complaints += line + "\n";
+    };
+    std::for_each(_engine.Log().begin(), _engine.Log().end(), add);
+    LogManager::Flush();
+    std::istringstream log(Files::Read(Files::PersistentFolder() + "/logs/tessar.log").value_or(""));
+    for (std::string line; std::getline(log, line);)
+        if (line.find("| Warning |") != std::string::npos || line.find("| Error |") != std::string::npos) add(line);
+    return complaints;
 }
 
 Grid& HeadlessLevel::Grid() const { return *Level::Instance().Grid; }

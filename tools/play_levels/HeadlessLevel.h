@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <string>
 
 #include "app/util/Direction.h"
 #include "engine/test/TestEngine.h"
@@ -28,6 +30,9 @@ public:
     /// Nothing falls, flies or holds a lock, and what the last frames ended has started nothing new; or it is over.
     bool IsAtRest() const { return IsOver() || _quietFrames > 5; }
 
+    /// After every frame.
+    std::function<void()> OnFrame;
+
     enum class End { None, Won, OutOfMoves, NoPossibleMoves };
     End HowItEnded() const;
     bool IsOver() const { return HowItEnded() != End::None; }
@@ -36,6 +41,9 @@ public:
     void Retry();
     /// Goes on after the last move, with special items thrown onto the board as the dearest offer does.
     void BuyMoves();
+
+    /// Warnings and errors so far, of the game and of the engine: none, on a sound board.
+    std::string Complaints();
 
     ::Grid& Grid() const;
     TestEngine& Engine() { return _engine; }

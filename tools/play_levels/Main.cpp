@@ -1,6 +1,8 @@
-// play_levels [-n GAMES] [-p] [LEVEL | FIRST-LAST]...
+// play_levels [-n GAMES] [-m] [-p] [LEVEL | FIRST-LAST]...
+// play_levels -r SEED MOVES
 //
-// Plays levels with a simple player and prints how they went; -p prints the boards instead.
+// Plays levels with a simple player and prints how they went; with -m, how many moves it needs when it may take all it likes; with
+// -p, the boards. -r plays one run of the random player again, for whoever looks for a fault.
 
 #include <cstdio>
 #include <cstring>
@@ -13,6 +15,7 @@
 #include "items/ItemBase.h"
 #include "play_levels/AllCores.h"
 #include "play_levels/HeadlessLevel.h"
+#include "play_levels/RandomPlayer.h"
 #include "play_levels/SimplePlayer.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -29,8 +32,10 @@ struct Game {
 constexpr int MaxMoves = 150;
 constexpr float FrameSeconds = 1 / 30.f;
 
-Game Play(int levelNo, int seed) {
-    HeadlessLevel level(levelNo, uint32_t(seed));
+Game Play(int levelNo, int seed, bool hasAllMoves) {
+    const auto file = HeadlessLevel::ReadFile(levelNo);
+    if (hasAllMoves) file->set_move(MaxMoves);
+    HeadlessLevel level(file, uint32_t(seed));
     SimplePlayer player{uint32_t(seed)};
     Game game{levelNo, seed, Game::Hung, 0, 0, 0, 0};
     const float start = Time::Game();
@@ -75,13 +80,21 @@ void Report(int level, const std::vector<Game>& games) {
                 float(moves) / all / 100, float(shuffled) / all, float(stuck) / all, seconds / all / 100, hung ? "  HANGS" : "");
 }
 
-void PlayAll(const std::vector<int>& levels, int gamesEach) {
+void ReportMoves(int level, std::vector<Game> games) {
+    std::sort(games.begin(), games.end(), [](const Game& a, const Game& b) { return a.moves < b.moves; });
+    std::printf("%5d", level);
+    for (const int percent : {10, 20, 30, 50, 70, 80, 90, 95}) std::printf(" %5d", games[games.size() * size_t(percent) / 100].moves);
+    std::printf("\n");
+}
+
+void PlayAll(const std::vector<int>& levels, int gamesEach, bool hasAllMoves) {
     const int jobs = int(levels.size()) * gamesEach;
     std::map<int, std::vector<Game>> games;
-    const auto played = OnAllCores<Game>(jobs, [&](int job) { return Play(levels[size_t(job / gamesEach)], job % gamesEach + 1); });
+    const auto played = OnAllCores<Game>(jobs, [&](int job) { return Play(levels[size_t(job / gamesEach)], job % gamesEach + 1, hasAllMoves); });
     for (const Game& game : played) games[game.level].push_back(game);
-    std::printf("level    won  moves left    moves  shuffled    stuck  duration\n");
-    for (const auto& [level, each] : games) Report(level, each);
+    std::printf(hasAllMoves ? "moves that so many of the games need\nlevel   10%%   20%%   30%%   50%%   70%%   80%%   90%%   95%%\n"
+                            : "level    won  moves left    moves  shuffled    stuck  duration\n");
+    for (const auto& [level, each] : games) hasAllMoves ? ReportMoves(level, each) : Report(level, each);
     if (int(played.size()) < jobs) std::fprintf(stderr, "%d games ended in a crash\n", jobs - int(played.size()));
 }
 
@@ -108,17 +121,24 @@ void PrintBoard(int levelNo) {
 int main(int count, char** arguments) {
     std::set<int> levels;
     int games = 200;
-    bool printsBoards = false;
+    bool printsBoards = false, hasAllMoves = false;
+    if (count == 4 && !std::strcmp(arguments[1], "-r")) {
+        const std::string faults = RandomPlayer::PlayAnything(uint32_t(std::atoi(arguments[2])), std::atoi(arguments[3]));
+        std::printf("%s\n", faults.empty() ? "no faults" : faults.c_str());
+        return !faults.empty();
+    }
     for (int i = 1; i < count; ++i) {
         int first = 0, last = 0;
         if (!std::strcmp(arguments[i], "-p")) {
             printsBoards = true;
+        } else if (!std::strcmp(arguments[i], "-m")) {
+            hasAllMoves = true;
         } else if (!std::strcmp(arguments[i], "-n") && i + 1 < count) {
             games = std::atoi(arguments[++i]);
         } else if (const int read = std::sscanf(arguments[i], "%d-%d", &first, &last); read > 0) {
             for (int level = first; level <= (read == 2 ? last : first); ++level) levels.insert(level);
         } else {
-            std::fprintf(stderr, "play_levels [-n GAMES] [-p] [LEVEL | FIRST-LAST]...\n");
+            std::fprintf(stderr, "play_levels [-n GAMES] [-m] [-p] [LEVEL | FIRST-LAST]...\n");
             return 2;
         }
     }
@@ -127,5 +147,5 @@ int main(int count, char** arguments) {
     if (printsBoards)
         for (const int level : levels) PrintBoard(level);
     else
-        PlayAll({levels.begin(), levels.end()}, games);
+        PlayAll({levels.begin(), levels.end()}, games, hasAllMoves);
 }

@@ -10,6 +10,7 @@
 #include "items/ItemBase.h"
 #include "play_levels/BoardAudit.h"
 #include "play_levels/HeadlessLevel.h"
+#include "play_levels/RandomLevel.h"
 
 Cell& RandomPlayer::AnyCell() {
     const auto& cells = _level.Grid().ExistingCells;
@@ -68,8 +69,15 @@ std::string RandomPlayer::Play(int moves) {
     }
     if (const std::string faults = Rest(); !faults.empty()) return faults;
     Frames(300);
-    std::string faults = _level.IsOver() ? "" : BoardAudit::FindLeftEffects(_level.Grid());
-    for (const std::string& line : _level.Engine().Log())
-        if (!line.starts_with("warning")) faults += line + "\n";
-    return faults;
+    return (_level.IsOver() ? "" : BoardAudit::FindLeftEffects(_level.Grid())) + _level.Complaints();
+}
+
+std::string RandomPlayer::PlayAnything(uint32_t seed, int moves) {
+    constexpr uint32_t levels = 40;
+    const int levelNo = int(seed / 2 % levels) + 1;
+    HeadlessLevel level(seed % 2 ? HeadlessLevel::ReadFile(levelNo) : MakeRandomLevel(seed), seed);
+    RandomPlayer player(level, seed);
+    player.HasUnevenFrames = seed / 4 % 2;
+    const std::string faults = player.Play(moves);
+    return faults.empty() ? "" : "seed " + std::to_string(seed) + (seed % 2 ? ", level " + std::to_string(levelNo) : "") + " " + faults;
 }

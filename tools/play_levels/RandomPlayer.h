@@ -12,6 +12,9 @@ class RandomPlayer {
 public:
     RandomPlayer(HeadlessLevel& level, uint32_t seed) : _level(level), _chance(seed) {}
 
+    /// The seed decides about everything: a level of the game or a random one, equal or uneven frames.
+    static std::string PlayAnything(uint32_t seed, int moves);
+
     /// Frames of 8 to 100 ms instead of equal ones.
     bool HasUnevenFrames = false;
     /// Until so many moves are made. The first faults found, in words; empty when all was well.

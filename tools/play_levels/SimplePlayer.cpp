@@ -8,56 +8,155 @@
 #include "board/LevelMoveService.h"
 #include "board/MatchGroup.h"
 #include "board/MatchService.h"
-#include "items/CubeItem.h"
 #include "items/FloorItem.h"
 #include "items/obstacles/MailboxItem.h"
 #include "items/specials/RocketItem.h"
 
 namespace {
 
-constexpr float CubeOfGoal = 1, ObstacleOfGoal = 3, ObstacleInTheWay = 0.6f, Cube = 0.05f;
+constexpr float CubeOfGoal = 1, ObstacleOfGoal = 3, ObstacleInTheWay = 0.6f, AnyCube = 0.05f;
+constexpr float NextMove = 0.6f;  // what it is worth, compared to this one
 
 bool IsWanted(const ItemBase& item) { return LevelGoalService::Instance().IsGoalAvailable(item.GoalType); }
 
-bool IsObstacle(const ItemBase& item) { return item.ItemType > ItemType::PlaneMachineItem; }
-
-/// Of a hit on a cell. Matches don't reach everything.
-float Worth(const Cell& cell, bool bySpecialItem) {
-    float worth = 0;
-    const ItemBase* const item = cell.LogicalItem();
-    if (item && IsObstacle(*item)) {
-        const auto* const mailbox = dynamic_cast<const MailboxItem*>(item);
-        const bool isClosed = item->ItemType == ItemType::GnomeItem || (item->ItemType == ItemType::PiggyItem && item->LayerCount() > 1);
-        if ((mailbox && !mailbox->IsOpen()) || (isClosed && !bySpecialItem)) return 0;
-        return IsWanted(*item) ? ObstacleOfGoal : ObstacleInTheWay;
-    }
-    if (item) worth += item->ItemType == ItemType::CubeItem && IsWanted(*item) ? CubeOfGoal : Cube;
-    if (const FloorItem* const floor = cell.FloorItem(); floor && item) worth += IsWanted(*floor) ? ObstacleOfGoal : 0;
-    return worth;
+/// The last ones are hunted.
+float WorthOfObstacle(const ItemBase& item) {
+    if (!IsWanted(item)) return 0;
+    return ObstacleOfGoal * (1 + 3 / float(LevelGoalService::Instance().GetGoalCount(item.GoalType)));
 }
 
-/// What the group would become is worth something by itself.
-float WorthOfNewSpecialItem(size_t cubes) { return cubes >= 9 ? 12 : cubes >= 7 ? 8 : cubes >= 5 ? 4.5f : 0; }
+/// What the player sees of a cell.
+struct Spot {
+    bool exists = false, isObstacle = false, canFall = false;
+    int layers = 0, color = 0;            // the colour of a cube, else 0
+    float byMatch = 0, bySpecialItem = 0;  // what a hit on the item is worth
+    float floor = 0;                       // and on what lies below it
+};
 
-}  // namespace
+Spot Look(const Cell& cell) {
+    Spot spot{.exists = cell.Exist};
+    const ItemBase* const item = cell.LogicalItem();
+    if (const FloorItem* const floor = cell.FloorItem()) spot.floor = WorthOfObstacle(*floor);
+    if (!item) return spot;
+    spot.canFall = item->CanFall();
+    spot.layers = item->LayerCount();
+    if (item->ItemType <= ItemType::PlaneMachineItem) {
+        const bool isCube = item->ItemType == ItemType::CubeItem;
+        spot.color = isCube ? int(item->MatchType) : 0;
+        spot.byMatch = spot.bySpecialItem = isCube && IsWanted(*item) ? CubeOfGoal : AnyCube;
+        return spot;
+    }
+    spot.isObstacle = true;
+    const auto* const mailbox = dynamic_cast<const MailboxItem*>(item);
+    if (mailbox && !mailbox->IsOpen()) return spot;
+    spot.bySpecialItem = std::max(WorthOfObstacle(*item), ObstacleInTheWay);
+    const bool needsSpecialItem = item->ItemType == ItemType::GnomeItem || (item->ItemType == ItemType::PiggyItem && item->LayerCount() > 1);
+    if (!needsSpecialItem) spot.byMatch = spot.bySpecialItem;
+    return spot;
+}
 
-float SimplePlayer::WorthOfMatch(const Grid&, const MatchGroup& group) const {
-    std::set<const Cell*> own, beside;
-    for (const ItemBase* const item : group.MatchItems) own.insert(item->LogicalCell());
-    float worth = WorthOfNewSpecialItem(own.size());
-    for (const Cell* const cell : own) {
-        worth += Worth(*cell, false);
-        for (const Cell* const neighbor : cell->MatchNeighbors) {
-            const ItemBase* const item = neighbor->LogicalItem();
-            if (!own.contains(neighbor) && item && IsObstacle(*item) && beside.insert(neighbor).second) worth += Worth(*neighbor, false);
+/// The board as it is, or as it will be after a match.
+class View {
+public:
+    explicit View(const Grid& grid) : _width(grid.Width), _height(grid.Height) {
+        for (int x = 0; x < _width; ++x)
+            for (int y = 0; y < _height; ++y) _spots.push_back(Look(*grid.Item(x, y)));
+    }
+
+    std::vector<std::vector<int>> Groups() const {
+        std::vector<std::vector<int>> groups;
+        std::vector<bool> seen(_spots.size());
+        for (int start = 0; start < int(_spots.size()); ++start) {
+            if (_spots[size_t(start)].color == 0 || seen[size_t(start)]) continue;
+            std::vector<int> group{start};
+            seen[size_t(start)] = true;
+            for (size_t i = 0; i < group.size(); ++i)
+                ForNeighbors(group[i], [&](int other) {
+                    if (seen[size_t(other)] || _spots[size_t(other)].color != _spots[size_t(start)].color) return;
+                    seen[size_t(other)] = true;
+                    group.push_back(other);
+                });
+            if (group.size() > 1) groups.push_back(std::move(group));
+        }
+        return groups;
+    }
+
+    float WorthOfMatch(const std::vector<int>& group) const {
+        const size_t size = group.size();
+        float worth = size >= 9 ? 12 : size >= 7 ? 8 : size >= 5 ? 4.5f : 0;  // of the special item
+        for (const int spot : group) worth += _spots[size_t(spot)].byMatch + _spots[size_t(spot)].floor;
+        for (const int spot : ObstaclesBeside(group)) worth += _spots[size_t(spot)].byMatch;
+        return worth;
+    }
+
+    /// New cubes near an obstacle may match beside it.
+    float WorthOfNearness(const std::vector<int>& group) const {
+        int nearest = _width + _height;
+        for (int obstacle = 0; obstacle < int(_spots.size()); ++obstacle) {
+            if (_spots[size_t(obstacle)].byMatch + _spots[size_t(obstacle)].floor < ObstacleOfGoal) continue;
+            const GridPoint to = PointOf(obstacle);
+            for (const int spot : group) nearest = std::min(nearest, std::abs(PointOf(spot).x - to.x) + std::abs(PointOf(spot).y - to.y));
+        }
+        return 3 / float(1 + nearest);
+    }
+
+    View After(const std::vector<int>& group) const {
+        View next = *this;
+        for (const int spot : ObstaclesBeside(group))
+            if (Spot& hit = next._spots[size_t(spot)]; hit.byMatch > 0 && --hit.layers < 1) Empty(hit);
+        for (const int spot : group) Empty(next._spots[size_t(spot)]);
+        for (int x = 0; x < _width; ++x) next.Fall(x);
+        return next;
+    }
+
+    GridPoint PointOf(int spot) const { return {spot / _height, spot % _height}; }
+
+private:
+    template <class Call> void ForNeighbors(int spot, const Call& call) const {
+        const auto [x, y] = PointOf(spot);
+        if (y + 1 < _height) call(spot + 1);
+        if (y > 0) call(spot - 1);
+        if (x + 1 < _width) call(spot + _height);
+        if (x > 0) call(spot - _height);
+    }
+    std::set<int> ObstaclesBeside(const std::vector<int>& group) const {
+        std::set<int> obstacles;
+        for (const int spot : group)
+            ForNeighbors(spot, [&](int other) {
+                if (_spots[size_t(other)].isObstacle) obstacles.insert(other);
+            });
+        return obstacles;
+    }
+    static void Empty(Spot& spot) { spot = {.exists = spot.exists, .floor = spot.floor}; }
+
+    /// What comes in from above is not known yet.
+    void Fall(int x) {
+        int free = 0;
+        for (int y = 0; y < _height; ++y) {
+            Spot& spot = _spots[size_t(x * _height + y)];
+            if (!spot.exists || (spot.layers == 0 && spot.color == 0)) continue;
+            if (!spot.canFall) {
+                free = y + 1;
+                continue;
+            }
+            while (!_spots[size_t(x * _height + free)].exists) ++free;
+            if (free != y) {
+                Spot& below = _spots[size_t(x * _height + free)];
+                std::swap(below, spot);
+                std::swap(below.floor, spot.floor);
+            }
+            ++free;
         }
     }
-    return worth;
-}
 
-float SimplePlayer::WorthOfSpecials(const Grid& grid, const Cell& cell, const MatchGroup* combo) const {
-    std::set<const ItemBase*> items{cell.LogicalItem()};
-    if (combo) items = {combo->MatchItems.begin(), combo->MatchItems.end()};
+    int _width, _height;
+    std::vector<Spot> _spots;
+};
+
+/// Of a special item, or of all that touch.
+float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* combo) {
+    std::vector<ItemBase*> items{cell.LogicalItem()};
+    if (combo) items = combo->MatchItems;
     int rockets = 0, bombs = 0, magnets = 0, planes = 0;
     for (const ItemBase* const item : items) {
         switch (item->ItemType) {
@@ -68,17 +167,17 @@ float SimplePlayer::WorthOfSpecials(const Grid& grid, const Cell& cell, const Ma
         }
     }
 
-    // The two strongest act together.
     const bool isPair = items.size() > 1;
     const auto* const rocket = dynamic_cast<const RocketItem*>(cell.LogicalItem());
     const bool isLying = rocket && rocket->GetOrientation() == RocketItem::Horizontal;
     float all = 0, hit = 0, best = 0;
     for (const Cell* const other : grid.ExistingCells) {
-        const float worth = Worth(*other, true);
+        const Spot spot = Look(*other);
+        const float worth = spot.bySpecialItem + (other->LogicalItem() ? spot.floor : 0);
         all += worth;
         best = std::max(best, worth);
         const int x = std::abs(other->Coordinate.x - cell.Coordinate.x), y = std::abs(other->Coordinate.y - cell.Coordinate.y);
-        const bool isHit = !isPair ? (rockets ? (isLying ? y : x) == 0 : bombs && std::max(x, y) <= 1)
+        const bool isHit = !isPair       ? (rockets ? (isLying ? y : x) == 0 : bombs && std::max(x, y) <= 1)
                            : rockets > 1 ? std::min(x, y) == 0
                            : rockets     ? std::min(x, y) <= 1
                                          : std::max(x, y) <= 3;
@@ -86,35 +185,39 @@ float SimplePlayer::WorthOfSpecials(const Grid& grid, const Cell& cell, const Ma
     }
     float worth = hit;
     if (magnets > 1) worth = all;
-    else if (magnets) worth = isPair ? all * 0.5f : all * 0.2f;
+    else if (magnets) worth = all * (isPair ? 0.5f : 0.2f);
     else if (planes) worth = best * (isPair ? 9 : 4);
+
     // Kept for better days, unless there are hardly any left.
-    const int movesLeft = LevelMoveService::Instance().MovesLeft();
     float keeps = 0;
     for (const auto& [count, value] : {std::pair(rockets, 4.f), {bombs, 7.f}, {magnets, 9.f}, {planes, 6.f}}) keeps += float(std::min(count, 2)) * value;
-    return worth - keeps * std::clamp(float(movesLeft) / 8, 0.f, 0.6f);
+    return worth - keeps * std::clamp(float(LevelMoveService::Instance().MovesLeft()) / 8, 0.f, 0.6f);
 }
 
-std::optional<GridPoint> SimplePlayer::ChooseMove(Grid& grid) {
-    std::set<const Cell*> seen;
+}  // namespace
+
+std::optional<GridPoint> SimplePlayer::ChooseMove(const Grid& grid) {
     std::uniform_real_distribution<float> whim(0, 1.5f);
     std::optional<GridPoint> best;
-    float most = -1000;
+    float most = 0;
+    const auto offer = [&](GridPoint cell, float worth) {
+        worth += whim(_chance);
+        if (best && worth <= most) return;
+        most = worth;
+        best = cell;
+    };
+
+    const View view(grid);
+    for (const auto& group : view.Groups()) {
+        float next = 0;
+        const View after = view.After(group);
+        for (const auto& other : after.Groups()) next = std::max(next, after.WorthOfMatch(other));
+        const size_t any = std::uniform_int_distribution<size_t>(0, group.size() - 1)(_chance);
+        offer(view.PointOf(group[any]), view.WorthOfMatch(group) + view.WorthOfNearness(group) + next * NextMove);
+    }
     for (Cell* const cell : grid.ExistingCells) {
         const ItemBase* const item = cell->CurrentItem();
-        if (!item || item->MatchType == MatchType::None || seen.contains(cell)) continue;
-        const bool isSpecial = item->MatchType == MatchType::Special;
-        const auto group = MatchService::Instance().GetMatchGroup(*cell);
-        if (!group && !isSpecial) continue;
-        std::vector<const Cell*> cells;
-        if (group)
-            for (const ItemBase* const member : group->MatchItems) cells.push_back(member->LogicalCell());
-        seen.insert(cells.begin(), cells.end());
-        const float worth = (isSpecial ? WorthOfSpecials(grid, *cell, group.get()) : WorthOfMatch(grid, *group)) + whim(_chance);
-        if (worth <= most) continue;
-        most = worth;
-        // Any cell of a group will do.
-        best = cells.empty() || isSpecial ? cell->Coordinate : cells[std::uniform_int_distribution<size_t>(0, cells.size() - 1)(_chance)]->Coordinate;
+        if (item && item->MatchType == MatchType::Special) offer(cell->Coordinate, WorthOfSpecialItems(grid, *cell, MatchService::Instance().GetMatchGroup(*cell).get()));
     }
     return best;
 }

@@ -60,10 +60,14 @@ bool WreckingBallBooster::DoesWorkOnTargetCell(const Cell& cell) const {
     return !item || item->CanBeUsedWreckingBallBooster();
 }
 
+void WreckingBallBooster::ShowTrails(bool show) {
+    for (const auto& trail : _trails)
+        if (trail) trail->SetActive(show);
+}
+
 void WreckingBallBooster::Hide() {
     if (_container) _container->SetActive(false);
-    for (const auto& trail : _trails)
-        if (trail) trail->SetActive(false);
+    ShowTrails(false);
 }
 
 void WreckingBallBooster::ResetBooster() {
@@ -123,11 +127,11 @@ Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
     SetAllLocks(true);
     PlaceFor(*cell);
     _container->SetActive(true);
-    for (const auto& trail : _trails) trail->SetActive(true);
     _animator->Play("Hit");
     AudioService::Instance().Play(AudioTag::Gameplay_Booster_WreckingBall);
     co_await Seconds(AnimationDelay);
 
+    ShowTrails(true);
     _hitParticle->Play();
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceWreckingBall);
     GamePlaySceneUI::Instance().ShakeAll(0.3f, 0.15f, 0.15f);
@@ -150,6 +154,7 @@ Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
         co_await NextFrame();
         MoveTrails();
     }
+    ShowTrails(false);
 
     SetFallLock(false);
     co_await NextFrame();

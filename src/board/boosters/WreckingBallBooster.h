@@ -32,6 +32,7 @@ private:
     static std::vector<CellDistancePair> GenerateExecuteList(Cell& cell);
     void Execute(Cell& cell, const ExecuteBy& executeBy);
     void MoveTrails();
+    void ShowTrails(bool show);
     void Hide();
 
     Ref<SceneObject> _container, _wreckingBallParent;

@@ -23,7 +23,7 @@ ParticleController* PlaneMissileTutorialSubItem::InstantiateTrailParticle(SceneO
     ParticleController* const trail = Instantiate(ResourcesService::Instance().GetTemplate<ParticleController>(TrailPath()), parent);
     if (!trail) return nullptr;
     int order = TrailOrder;
-    for (ParticleSystem* const renderer : trail->Object()->GetComponentsBelow<ParticleSystem>(Inactive::Include)) {
+    for (Sortable* const renderer : trail->Object()->GetComponentsBelow<Sortable>(Inactive::Include)) {
         renderer->SetLayerId(SortingLayerUtils::TutorialLayerId);
         renderer->SetOrder(order++);
     }

@@ -46,7 +46,7 @@ void PlaneMachineItem::Execute(const ExecuteBy& executeBy) {
         PlaneMachineService::Instance().CreatePlaneMagnetMissileSubItem(*this);
     } else {
         if (!GeneratedByAnotherItem && ItemType != ItemType::DoublePlaneMachineComboItem) {
-            const int score = ItemType == ItemType::PlaneMachineItem ? PlaneMachineGeneratorService::PlaneMachineScore : ComboPlaneMachineScore;
+            const int score = ItemType == ItemType::PlaneMachineItem ? 1 : ComboPlaneMachineScore;
             PlaneMachineGeneratorService::Instance().AddScore(Object()->Position(), score, PlaneProgressParticleStartDelay(), !IsTutorialItem);
             LevelGoalService::Instance().TryDecreaseGoal(GoalType);
         }

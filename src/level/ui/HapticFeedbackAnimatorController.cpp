@@ -1,0 +1,10 @@
+#include "level/ui/HapticFeedbackAnimatorController.h"
+
+#include "device/HapticFeedbackService.h"
+
+REGISTER_COMPONENT(HapticFeedbackAnimatorController);
+
+void HapticFeedbackAnimatorController::Describe(Description<HapticFeedbackAnimatorController>& d) {
+    d.Method("Play", &HapticFeedbackAnimatorController::Play);
+}
+void HapticFeedbackAnimatorController::Play(int intensity) { HapticFeedbackService::Instance().PlayHapticFeedback(intensity); }

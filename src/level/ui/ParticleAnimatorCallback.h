@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+class ParticleSystem;
+
+/// Lets an animation clip play an effect.
+class ParticleAnimatorCallback final : public Component {
+public:
+    static void Describe(Description<ParticleAnimatorCallback>& d);
+
+    Ref<ParticleSystem> Particle;
+
+    void Play();
+    /// With 1 what flies goes too.
+    void Stop(int clear);
+};

@@ -1,0 +1,319 @@
+#include "app/dialog/ModalBackdropService.h"
+#include "board/BoosterService.h"
+#include "board/LevelActionService.h"
+#include "board/LevelDataService.h"
+#include "board/LevelScoreService.h"
+#include "board/TestLevel.h"
+#include "data/EgoService.h"
+#include "data/UserPropertiesDao.h"
+#include "device/ShopService.h"
+#include "engine/render/Text.h"
+#include "items/ItemType.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelStrategyService.h"
+#include "level/PlayedLevel.h"
+#include "level/dialogs/BuyBoosterDialog.h"
+#include "level/dialogs/EgoDialog.h"
+#include "level/dialogs/LevelQuitDialog.h"
+#include "level/dialogs/LevelQuitWarning.h"
+#include "level/dialogs/LevelQuitWarningSpeechBubble.h"
+#include "level/dialogs/LevelRetryDialog.h"
+#include "level/dialogs/LevelWonDialog.h"
+#include "level/dialogs/NoPossibleMovesDialog.h"
+#include "level/dialogs/OutOfLivesDialog.h"
+#include "level/ui/CoinDisplay.h"
+
+using SceneEnum = SceneManager::SceneEnum;
+
+namespace {
+
+class LevelEnd : public PlayedLevel {
+protected:
+    static int Coins() { return InventoryService::Instance().Coins(); }
+    static void SetCoins(int coins) { InventoryService::Instance().SetCoins(coins); }
+    static void UseLivesUpTo(int left) {
+        while (LifeService::Instance().CurrentLifeAmount() > left) LifeService::Instance().TryUseLife();
+    }
+
+    /// A player who has no free offer any more.
+    EgoDialog* WaitForPaidOffer(int coins) {
+        InventoryService::Instance().SetCurrentLevel(EgoService::LastFreeEgoLevel + 1);
+        SetCoins(coins);
+        RunOutOfMoves();
+        EgoDialog* const offer = WaitForDialog<EgoDialog>();
+        engine->StepSeconds(1.1f);
+        return offer;
+    }
+};
+
+/// Sells whatever it is opened for, or nothing.
+struct FakeShop final : ShopService {
+    void TriggerShopDialog(ShopTrigger trigger, std::function<void(bool)> onClose) override {
+        opened.push_back(trigger);
+        if (purchase) purchase();
+        onClose(purchase != nullptr);
+    }
+    std::vector<ShopTrigger> opened;
+    std::function<void()> purchase;
+
+    static FakeShop& Open() {
+        auto shop = std::make_shared<FakeShop>();
+        ScopeManager::ApplicationScope()->RegisterService<ShopService>(shop);
+        return *shop;
+    }
+};
+
+}  // namespace
+
+// ---- won ----
+
+TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
+    Open(1);
+    for (const int levelNo : {1, 2}) {
+        SCOPED_TRACE(levelNo);
+        ASSERT_EQ(LevelDataService::Instance().LevelNo, levelNo);
+        const int coins = Coins(), stars = UserPropertiesDao::Instance().StarAmount();
+        int rockets = 0;
+        const auto counting = LevelActionService::Instance().OnItemReplaced.Subscribe([&](ItemBase&, int type) { rockets += type == ItemType::RocketItem; });
+        Win();
+        engine->StepSeconds(0.1f);
+        const int moves = LevelMoveService::Instance().MovesLeft(), reward = LevelScoreService::Instance().CoinReward;
+        EXPECT_GE(moves, 3);
+        EXPECT_GE(reward, LevelScoreService::BaseCoinReward() + moves);
+        EXPECT_EQ(Coins(), coins + reward);  // booked before the show
+        EXPECT_EQ(UserPropertiesDao::Instance().StarAmount(), stars + 1);
+        EXPECT_EQ(InventoryService::Instance().CurrentLevel(), levelNo + 1);
+
+        const auto* const dialog = WaitForDialog<LevelWonDialog>(60);
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(rockets, moves);
+        EXPECT_EQ(GamePlaySceneUI::Instance().TopPanelController->GetCoinDisplay()->GetCurrentAmountText(), std::to_string(reward));
+        EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 0);
+        engine->StepSeconds(1.5f);
+        engine->Tap({3, -5});
+        EXPECT_EQ(Shown<LevelWonDialog>(), dialog);  // still celebrating
+        engine->StepSeconds(1.7f);
+        EXPECT_EQ(dialog->CoinRewardText->GetText(), std::to_string(reward));
+        engine->Tap({3, -5});
+        engine->Tap({3, -5});
+        ASSERT_TRUE(WaitFor(levelNo == 1 ? SceneEnum::GamePlayScene : SceneEnum::MainScene));
+        EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+        engine->StepSeconds(3);
+        if (levelNo == 1) ExpectFreeLocks();
+    }
+    EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
+    EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
+}
+
+TEST_F(LevelEnd, ATapSkipsTheShow) {
+    for (const float when : {1.0f, 3.4f, 4.5f}) {  // the emblem, rays in flight, special items going off
+        SCOPED_TRACE(when);
+        Open(7);
+        Win();
+        engine->StepUntil([] { return StateService::Instance().LogicLock.IsLocked() && !ReadLog("Level won!").empty(); });
+        engine->StepSeconds(when);
+        const LevelScoreService& score = LevelScoreService::Instance();
+        const int before = score.CurrentScore, moves = LevelMoveService::Instance().MovesLeft();
+        engine->Tap({3, -5});
+        engine->Tap({3, -5});
+        ASSERT_TRUE(Shown<LevelWonDialog>());
+        EXPECT_GE(score.CurrentScore, before + moves * ItemScoreConstants::RemainingMove);
+        const int atTheEnd = score.CurrentScore;
+        engine->StepSeconds(6);
+        EXPECT_EQ(score.CurrentScore, atTheEnd);
+        EXPECT_EQ(ReadLog("Showing dialog: LevelWonDialog").size(), 1u);
+        EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
+        engine = nullptr;
+    }
+}
+
+// ---- out of moves ----
+
+TEST_F(LevelEnd, MoreMovesAreBoughtOnce) {
+    Open(7);
+    EgoDialog* const offer = WaitForPaidOffer(5000);
+    const ActionButton &buy = *offer->BuyButton, &close = *offer->CloseButton;
+    const Vec2 closePlace = close.Object()->Position().XY();
+    Tap(buy);
+    Tap(buy);
+    engine->Tap(closePlace);
+    engine->StepSeconds(2);
+    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_EQ(Coins(), 5000 - 900);
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 5);
+    ExpectFreeLocks();
+
+    RunOutOfMoves();
+    EgoDialog* const second = WaitForDialog<EgoDialog>();
+    EXPECT_EQ(second->EgoCostText->GetText(), "1200");
+    EXPECT_TRUE(second->Contents[1]->IsActive() && !second->Contents[0]->IsActive());
+}
+
+TEST_F(LevelEnd, ARefusedOfferLosesTheLevelOnce) {
+    Open(7);
+    EgoDialog* const offer = WaitForPaidOffer(5000);
+    offer->LevelQuitWarning->ShowEventWarnings({.directorsFavor = true});  // its character takes half a second to react
+    const ActionButton &buy = *offer->BuyButton, &close = *offer->CloseButton;
+    for (const ActionButton* const button : {&close, &buy, &close, &buy}) Tap(*button);
+    ASSERT_TRUE(WaitForDialog<LevelRetryDialog>());
+    engine->StepSeconds(3);
+    EXPECT_EQ(Coins(), 5000);
+    EXPECT_EQ(ReadLog("Level lost!").size(), 1u);
+    EXPECT_FALSE(DialogService::Instance().PreviousDialog());
+}
+
+TEST_F(LevelEnd, TheShopCompletesAPurchaseWithoutEnoughCoins) {
+    Open(7);
+    FakeShop& shop = FakeShop::Open();
+    const EgoDialog* const offer = WaitForPaidOffer(899);
+    Tap(*offer->BuyButton);
+    engine->StepSeconds(1);
+    EXPECT_EQ(Shown<EgoDialog>(), offer);  // left without a purchase
+    shop.purchase = [] { SetCoins(1000), EgoService::Instance().TryBuyEgo(); };
+    Tap(*offer->BuyButton);
+    EXPECT_EQ(shop.opened, (std::vector{ShopTrigger::EGO, ShopTrigger::EGO}));
+    engine->StepSeconds(0.2f);
+    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 5);
+    ExpectFreeLocks();
+}
+
+// ---- lives ----
+
+TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
+    Open(7);
+    UseLivesUpTo(1);
+    LevelStrategyService::Instance().LoseLevel();
+    engine->StepSeconds(0.5f);
+    Tap(*Shown<LevelRetryDialog>()->RetryButton);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
+    engine->StepSeconds(1);
+    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    ExpectFreeLocks();
+
+    LevelStrategyService::Instance().LoseLevel();
+    engine->StepSeconds(0.5f);
+    SetCoins(1000);
+    LevelRetryDialog* const retry = Shown<LevelRetryDialog>();
+    EXPECT_EQ(retry->LifeCountText->GetText(), "0");
+    Tap(*retry->RetryButton);
+    engine->StepSeconds(0.5f);
+    OutOfLivesDialog* const dialog = Shown<OutOfLivesDialog>();
+    ASSERT_TRUE(dialog);
+    const std::string time = dialog->NextLifeTimeText->GetText();
+    engine->StepSeconds(1.1f);
+    EXPECT_NE(dialog->NextLifeTimeText->GetText(), time);
+    Tap(*dialog->RefillButton);
+    EXPECT_EQ(Coins(), 100);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount);
+    EXPECT_EQ(Shown<LevelRetryDialog>(), retry);
+    EXPECT_EQ(retry->LifeCountText->GetText(), "5");
+
+    SetCoins(1000);
+    EXPECT_FALSE(OutOfLivesDialog::TryPurchaseRefill("Refill"));  // nothing is missing
+    EXPECT_EQ(Coins(), 1000);
+}
+
+// ---- quitting ----
+
+TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
+    Open(7);
+    for (const bool quits : {false, true}) {
+        engine->PressBack();
+        engine->StepSeconds(0.5f);
+        const auto* const dialog = Shown<LevelQuitDialog>();
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->LoseLifeText->GetText(), "You will lose a life!");
+        Tap(quits ? *dialog->QuitButton : *dialog->BackButton);
+        engine->StepSeconds(0.5f);
+        if (!quits) ExpectFreeLocks();
+    }
+    ASSERT_TRUE(Shown<LevelRetryDialog>());
+    LevelGoalService& goals = LevelGoalService::Instance();  // what was still on its way
+    for (const LevelGoalService::LevelGoal& goal : goals.Goals())
+        while (goal.Amount > 0) goals.DecreaseGoal(goal.GoalType);
+    engine->StepSeconds(1);
+    EXPECT_FALSE(StateService::Instance().LevelWinFlowStarted);
+    Tap(*Shown<LevelRetryDialog>()->RetryButton);
+    engine->StepSeconds(1);
+    ExpectFreeLocks();
+}
+
+TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
+    using Stake = LevelQuitWarning::AtStake;
+    Open(7);
+    struct Case { Stake stake; std::vector<std::string> icons; const char* text; };
+    const Case cases[] = {
+        {{.directorsFavor = true}, {"DirectorsFavor"}, "Director's Favor!"},
+        {{.directorsFavor = true, .duckRace = true, .marathon = true, .trophyTournament = true}, {"DirectorsFavor", "Trophy", "DuckRace"}, "achievements!"},
+        {{.duckRace = true, .marathon = true}, {"DuckRace", "Marathon"}, "behind in the race!"},
+        {{.marathon = true, .lightningDuel = true}, {"LightningDuel", "Marathon"}, "all the cubes"},
+        {{.marathon = true, .marathonStepReached = true}, {}, "enough cubes!"},
+        {{.trophyTournament = true}, {"Trophy"}, "behind in the race!"},
+        {{}, {}, nullptr},
+    };
+    for (const auto& [stake, icons, text] : cases) {
+        SCOPED_TRACE(text ? text : "nothing");
+        auto* const dialog = DialogService::Instance().CreateDialog<LevelQuitDialog>("UI/LevelQuitDialog");
+        LevelQuitWarning& warning = *dialog->LevelQuitWarning;
+        EXPECT_EQ(warning.ShowEventWarnings(stake), text != nullptr);
+        EXPECT_EQ(warning.CurrentCharacter() != nullptr, text != nullptr);
+        std::vector<std::string> shown;
+        for (const auto& view : warning.SpeechBubble->ActiveViews()) shown.push_back(view->Name());
+        EXPECT_EQ(shown, icons);
+        if (text) EXPECT_NE(warning.SpeechBubble->WarningText->GetText().find(text), std::string::npos);
+        if (icons.size() == 3) EXPECT_EQ(warning.SpeechBubble->ActiveViews()[2]->LocalPosition().x, 1.25f);
+        DialogService::Instance().CloseAllDialogs(false);
+    }
+}
+
+// ---- boosters, and a board without moves ----
+
+TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
+    Open(7);
+    InventoryService& inventory = InventoryService::Instance();
+    inventory.SetItemAmount(InventoryType::Hammer, 0, false, false);
+    SetCoins(2000);
+    BoosterService::Instance().SelectBooster(InventoryType::Hammer, false);
+    engine->StepSeconds(0.5f);
+    auto* const dialog = Shown<BuyBoosterDialog>();
+    ASSERT_TRUE(dialog);
+    Tap(*dialog->BuyButton);
+    EXPECT_EQ(Coins(), 100);
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::Hammer), 3);
+    EXPECT_TRUE(BoosterService::Instance().IsBoosterSelected());
+    BoosterService::Instance().DeselectBooster();
+    engine->StepSeconds(1);
+    ExpectFreeLocks();
+}
+
+TEST_F(LevelEnd, WithoutPossibleMovesTheLevelStartsAnew) {
+    Open(7);
+    UseLivesUpTo(0);
+    auto* const dialog = DialogService::Instance().CreateDialog<NoPossibleMovesDialog>("UI/NoPossibleMovesDialog");
+    dialog->Initialize();
+    dialog->Show(true, false);
+    engine->StepSeconds(0.5f);
+    Tap(*dialog->RestartButton);
+    engine->StepSeconds(1);
+    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    ExpectFreeLocks();
+}
+
+TEST(CoinReward, CountsTheSpecialItemThatTheLastMoveMakes) {
+    TestLevel level("rrrrr");
+    level.Tap(0, 0);
+    LevelScoreService& score = LevelScoreService::Instance();
+    score.CalculateCoinReward();
+    const int whileMerging = score.CoinReward;
+    level.RunUntilSettled();
+    ASSERT_EQ(level.Picture(), "R....");
+    score.CalculateCoinReward();
+    EXPECT_EQ(whileMerging, score.CoinReward);
+}
+
+TEST(NoPossibleMoves, OfferARestart) {
+    TestLevel level("r#g", {.shuffles = true});
+    EXPECT_TRUE(level.Engine().StepUntil([] { return dynamic_cast<NoPossibleMovesDialog*>(DialogService::Instance().CurrentDialog()) != nullptr; }, 3));
+    EXPECT_EQ(StateService::Instance().InputLock.Count(), 0);
+}

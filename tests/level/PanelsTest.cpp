@@ -1,0 +1,233 @@
+#include "app/camera/CameraService.h"
+#include "app/ui/Sorting.h"
+#include "board/BoosterService.h"
+#include "board/GoalType.h"
+#include "board/LevelDataService.h"
+#include "board/PlaneMachineGeneratorService.h"
+#include "board/SpecialItemBoosterService.h"
+#include "data/InventoryType.h"
+#include "device/AudioService.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Text.h"
+#include "items/effects/ShakeAnimation.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/PlayedLevel.h"
+#include "level/dialogs/LevelQuitDialog.h"
+#include "level/ui/CollectDisplay.h"
+#include "level/ui/GoalDisplay.h"
+#include "level/ui/InGameBoosterButton.h"
+#include "level/ui/PlaneProgressBarController.h"
+#include "level/ui/SettingsMenuController.h"
+
+namespace {
+
+class Panels : public PlayedLevel {
+protected:
+    static GamePlaySceneUI& Interface() { return GamePlaySceneUI::Instance(); }
+    static AbstractTopPanelController& Top() { return *Interface().TopPanelController; }
+    static AbstractBottomPanelController& Bottom() { return *Interface().BottomPanelController; }
+    void OpenSettings() {
+        Tap(*Interface().SettingsMenu()->SettingsButton);
+        engine->StepSeconds(0.6f);
+    }
+
+    /// Where everything of the panels is drawn.
+    static std::vector<std::pair<int, int>> Sortings() {
+        std::vector<std::pair<int, int>> sortings;
+        for (SceneObject* const panel : {Top().Object(), Bottom().Object()})
+            for (const Sortable* const part : panel->GetComponentsBelow<Sortable>(Inactive::Include)) sortings.emplace_back(part->LayerId(), part->Order());
+        return sortings;
+    }
+    static bool IsOnScreen(const Rect& bounds) {
+        const CameraService& camera = CameraService::Instance();
+        return std::max(-bounds.min.x, bounds.max.x) < camera.ScreenWidth / 2 && std::max(-bounds.min.y, bounds.max.y) < camera.ScreenHeight / 2;
+    }
+};
+
+}  // namespace
+
+// ---- places ----
+
+TEST_F(Panels, FitEveryScreen) {
+    struct Case { int width, height; float top, bottom; };
+    for (const auto& [width, height, top, bottom] : {Case{1080, 1920, 6.589f, -8.044f}, Case{1080, 2340, 8.906f, -10.092f}, Case{1536, 2048, 7.715f, -9.205f}, Case{720, 1600, 9.17f, -10.356f}}) {
+        SCOPED_TRACE(testing::Message() << width << " x " << height);
+        Open(20, {width, height});
+        EXPECT_NEAR(Top().Object()->Position().y, top, 0.001f);
+        EXPECT_NEAR(Bottom().Object()->Position().y, bottom, 0.001f);
+        EXPECT_NEAR(Top().FillPoint(), top - 1.355f, 0.001f);
+        ASSERT_TRUE(PlayMove());  // the panel of the pre-level boosters makes room
+        engine->StepSeconds(1);
+        for (SceneObject* const panel : {Top().Object(), Bottom().Object()})
+            for (const Text* const text : panel->GetComponentsBelow<Text>()) EXPECT_TRUE(IsOnScreen(text->Bounds())) << text->GetText();
+        engine.reset();
+    }
+}
+
+TEST_F(Panels, SlideInWhileNothingElseHappens) {
+    Open(1);
+    LevelDataService::Instance().SetSelectedLevel(3, LevelType::Main);
+    const float top = Top().Object()->Position().y;
+    SceneManager::Instance().OpenGameplayScene();
+    engine->Step(2);
+    ASSERT_TRUE(engine->StepUntil([] { return ScopeManager::IsLevelSessionExists(); }, 1));
+    engine->StepSeconds(0.1f);
+    const StateService& state = StateService::Instance();
+    EXPECT_GT(Top().Object()->Position().y, top + 1);
+    EXPECT_TRUE(state.InputLock.IsLocked() && state.FallLock.IsLocked());
+    OpenSettings();
+    EXPECT_FALSE(Interface().SettingsMenu()->IsOpen());
+    engine->StepSeconds(0.2f);
+    ExpectFreeLocks();
+    EXPECT_NEAR(Top().Object()->Position().y, top, 0.001f);
+    EXPECT_EQ(Level::Instance().LevelContainer->LocalPosition().x, 0);
+    OpenSettings();
+    EXPECT_TRUE(Interface().SettingsMenu()->IsOpen());
+}
+
+/// The last moves of a won level shake everything.
+TEST_F(Panels, StayAwayAlthoughTheyShook) {
+    Open(1);
+    const float top = Top().Object()->Position().y;
+    Interface().ShakeAll(0.3f, 0.15f, 0.15f);
+    engine->Step(3);
+    Interface().PlayPanelHideAnimations();
+    engine->StepSeconds(1);
+    EXPECT_NEAR(Top().Object()->Position().y, top + 5, 0.001f);
+}
+
+// ---- goals ----
+
+TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
+    Open(20);
+    LevelGoalService* goals = &LevelGoalService::Instance();
+    const int goalType = goals->Goals().front().GoalType;
+    const GoalDisplay& display = *goals->Goals().front().GoalDisplay;
+    const auto isTicked = [&] { return display.CheckSprite->Object()->IsActive() && !display.AmountText->Object()->IsActive(); };
+    while (goals->GetGoalCount(goalType) > 0) goals->DecreaseGoal(goalType, {.delayed = goals->GetGoalCount(goalType) <= 2});
+    engine->StepSeconds(1);
+    EXPECT_EQ(display.AmountText->GetText(), "2");
+    goals->DecreaseDelayedCollectCount(goalType);
+    engine->StepSeconds(1);
+    EXPECT_EQ(display.AmountText->GetText(), "1");
+    goals->DecreaseDelayedCollectCount(goalType);
+    engine->Step(2);
+    EXPECT_FALSE(isTicked());  // the icon still shakes
+    engine->StepSeconds(0.5f);
+    EXPECT_TRUE(isTicked());
+
+    // A new attempt shows the same goal anew, whatever was on its way.
+    Level::Instance().Retry();
+    goals = &LevelGoalService::Instance();
+    EXPECT_EQ(goals->Goals().front().GoalDisplay.Get(), &display);
+    EXPECT_FALSE(isTicked());
+    goals->DecreaseGoal(goalType, {.delayed = true});
+    Level::Instance().Retry();
+    goals = &LevelGoalService::Instance();
+    while (goals->GetGoalCount(goalType) > 0) goals->DecreaseGoal(goalType);
+    engine->StepSeconds(1);
+    EXPECT_TRUE(isTicked());
+}
+
+// ---- boosters ----
+
+TEST_F(Panels, EachBoosterIsLockedThenFreeThenSold) {
+    Open(20);
+    using enum BoosterState;
+    struct Case { int levelNo; BoosterState hammer, wreckingBall, dice; };
+    for (const Case& c : {Case{8, Locked, Locked, Locked}, Case{9, FreeUse, Locked, Locked}, Case{10, Default, Locked, Locked}, Case{11, Default, FreeUse, Locked},
+                          Case{14, Default, Default, FreeUse}, Case{15, Default, Default, Default}}) {
+        SCOPED_TRACE(c.levelNo);
+        for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}) Bottom().SetBoosterToFree(type, false);
+        LevelDataService::Instance().LevelNo = c.levelNo;
+        Bottom().InitializeBoosterButtonStates();
+        EXPECT_EQ(Bottom().HammerButton->State(), c.hammer);
+        EXPECT_EQ(Bottom().AnvilAndGloveButton->State(), c.wreckingBall);
+        EXPECT_EQ(Bottom().DiceButton->State(), c.dice);
+    }
+}
+
+TEST_F(Panels, ASelectedBoosterDimsAllButItsButton) {
+    Open(20);
+    ASSERT_TRUE(PlayMove());
+    engine->StepSeconds(2);
+    const auto before = Sortings();
+    const InGameBoosterButton& button = *Bottom().DiceButton;
+    Tap(button);
+    engine->StepSeconds(0.5f);
+    ASSERT_EQ(BoosterService::Instance().SelectedBoosterType(), InventoryType::Dice);
+    for (const SceneObject* const panel : {Top().Object(), Bottom().Object()})
+        for (const SpriteRenderer* const part : panel->GetComponentsBelow<SpriteRenderer>()) {
+            if (part->Object()->IsBelow(button.Object())) EXPECT_EQ(part->LayerId(), SortingLayerUtils::UiLayerId);
+            else EXPECT_TRUE(part->LayerId() == SortingLayerUtils::BackgroundLayerId && part->Order() > 1 && part->Order() < 50) << part->Name();
+        }
+    Tap(*Bottom().HammerButton);  // lies in the dark: only puts the dice back
+    engine->StepSeconds(0.5f);
+    EXPECT_FALSE(BoosterService::Instance().IsBoosterSelected());
+    EXPECT_EQ(Sortings(), before);
+}
+
+// ---- boosters before the first move ----
+
+TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
+    Open(20);
+    const auto countPlaced = [] { return SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes().size(); };
+    Level::Instance().Retry();  // no slide this time that would hold the first tap back
+    SpecialItemBoosterService::Instance().SetSelectedPrelevelBoosters({InventoryType::Rocket, InventoryType::Bomb});
+    ASSERT_TRUE(engine->StepUntil([&] {
+        if (!StateService::Instance().IsAnyLockActive()) return true;
+        PlayMove();
+        return false;
+    }, 5));
+    EXPECT_EQ(countPlaced(), 2u);
+    EXPECT_EQ(LevelMoveService::Instance().MovesDone, 0);
+
+    const auto& panel = Interface().PrelevelBoosterPanelController;
+    EXPECT_TRUE(panel->Object()->IsActive());
+    EXPECT_FALSE(Bottom().BoosterContainer->IsActive());
+    ASSERT_TRUE(PlayMove());
+    engine->StepSeconds(1);
+    EXPECT_FALSE(panel->Object()->IsActive());
+    EXPECT_TRUE(Bottom().BoosterContainer->IsActive() && Bottom().PlaneProgressContainer->IsActive());
+}
+
+TEST_F(Panels, ALevelWithoutPlanesNeverShowsTheirBar) {
+    Open(20);
+    PlaneMachineGeneratorService::Instance().Enabled = false;
+    Bottom().AdjustPanels();
+    ASSERT_TRUE(PlayMove());  // the bottom panel comes back
+    engine->StepSeconds(1);
+    EXPECT_FALSE(Bottom().PlaneProgressContainer->IsActive());
+    EXPECT_EQ(Bottom().BoosterContainer->LocalPosition().x, 0);
+}
+
+// ---- settings ----
+
+TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
+    Open(3);
+    SettingsMenuController& settings = *Interface().SettingsMenu();
+    OpenSettings();
+    Tap(*settings.MusicButton);
+    engine->Step(2);
+    EXPECT_FALSE(AudioService::Instance().MusicEnabled());
+    EXPECT_TRUE(AudioService::Instance().SfxEnabled());
+    engine->Tap({0, 0});  // beside it
+    engine->StepSeconds(0.7f);
+    EXPECT_FALSE(settings.IsOpen() || settings.SettingsMenu->IsActive());
+
+    OpenSettings();
+    EXPECT_TRUE(settings.MusicButtonDisabledSprite->Object()->IsActive());
+    Tap(*settings.MusicButton);
+    engine->Step(2);
+    EXPECT_TRUE(AudioService::Instance().MusicEnabled());
+
+    settings.Disable();
+    EXPECT_FALSE(settings.SettingsMenu->IsActive());
+    OpenSettings();
+    EXPECT_FALSE(settings.IsOpen());
+    settings.Enable();
+    OpenSettings();
+    Tap(*settings.QuitButton);
+    EXPECT_TRUE(WaitForDialog<LevelQuitDialog>(1));
+    EXPECT_FALSE(settings.IsOpen());
+}
