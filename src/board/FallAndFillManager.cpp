@@ -83,6 +83,7 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
         if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row)) enqueue(item);
     }
     for (Cell* cell = stoppedIn; cell && !queue.empty(); cell = cell->ClimbNeighbor) {
+        if (!cell->Exist && cell != stoppedIn) break;  // above the column's top
         if (ItemBase* const item = cell->LogicalItem()) {
             if (!item->ItemFall->IsFalling()) break;  // a resting item ends the chain
             enqueue(item);

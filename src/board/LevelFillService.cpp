@@ -73,6 +73,12 @@ ItemBase* LevelFillService::GetExceptionalItem(int column) {
     return item;
 }
 
+bool LevelFillService::IsWaiting(const ItemBase& item) const {
+    return std::any_of(_exceptionalItems.begin(), _exceptionalItems.end(), [&](const auto& waiting) {
+        return std::any_of(waiting.begin(), waiting.end(), [&](const WaitingItem& one) { return one.item == &item && one.IsThere(); });
+    });
+}
+
 std::vector<const ItemData*> LevelFillService::GetPredefinedItems() const {
     std::vector<const ItemData*> records;
     for (const auto& fills : _fillData)

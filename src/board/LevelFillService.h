@@ -27,6 +27,8 @@ public:
     void ReturnItemsToFill(int column, const std::vector<ItemBase*>& items);
     /// The oldest item waiting for that column, or none.
     ItemBase* GetExceptionalItem(int column);
+    /// Off the board for now.
+    bool IsWaiting(const ItemBase& item) const;
     /// Column by column; each column's endless record comes last.
     std::vector<const Data::Level::ItemData*> GetPredefinedItems() const;
 

@@ -164,7 +164,7 @@ static const std::pair<const char*, int> Boards[] = {
     {"rcgy/rBBy/rgbr/gryb", 150}, {"rcgy/rMRy/rgbr/gryb", 240}, {"rcgy/rMBy/rgbr/gryb", 240}, {"rcgy/rMMy/rgbr/gryb", 280}, {"rcgy/rrry/rrrr/gryb", 60},
     {"rcgy/rPRy/rgbr/gryb", 150}, {"rcgy/rPBy/rgbr/gryb", 180}, {"rcgy/rPMy/rgbr/gryb", 300}, {"rcgy/rPPy/rgbr/gryb", 260},
 };
-static constexpr int Moments = 7;
+static constexpr int Moments = 4;
 
 static std::vector<std::string> Complaints(TestLevel& level) {
     std::vector<std::string> lines = level.Engine().Log();

@@ -19,7 +19,7 @@ namespace {
 
 using Path = std::filesystem::path;
 
-constexpr int Version = 1;  // raise it when the same assets give other data
+constexpr int Version = 2;  // raise it when the same assets give other data
 
 struct Source {
     uintmax_t size = 0;

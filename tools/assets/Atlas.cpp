@@ -14,7 +14,7 @@
 namespace {
 
 constexpr uint64_t DrawingVersion = 2;  // raise it when Draw gives another picture
-constexpr int PageSize = 2048;
+using SpriteAtlasFormat::PageSize;
 constexpr int Border = 1;  // repeated edge pixels around each sprite: two between neighbours
 
 struct Sprite {
@@ -69,7 +69,7 @@ void FindPlace(const std::filesystem::path& assets, const std::filesystem::path&
 bool Lay(Page& page) {
     std::vector<PackedRect> best;
     int bestArea = PageSize * PageSize + 1;
-    for (const int width : {PageSize, 1536, 1024, 768, 512, 384, 256, 128, 64}) {
+    for (const int width : {PageSize, 768, 512, 384, 256, 128, 64}) {
         std::vector<PackedRect> rects;
         for (const Sprite* sprite : page.sprites)
             rects.push_back({sprite->place.width + 2 * Border, sprite->place.height + 2 * Border});

@@ -5,6 +5,7 @@
 
 #include "board/Cell.h"
 #include "board/Grid.h"
+#include "board/LevelFillService.h"
 #include "board/StateService.h"
 #include "engine/core/Format.h"
 #include "items/CeilItem.h"
@@ -19,11 +20,13 @@ static void CheckLocks(const StateService& state, std::string& faults) {
         if (lock.Count() != 0) faults += Format("the {0} lock is at {1}\n", name, lock.Count());
 }
 
+static std::string Named(const ItemBase* item) { return item ? ", " + ItemTypeExtensions::ToItemName(item->ItemType) : ", none"; }
+
 static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& seen, std::string& faults) {
     const auto report = [&](const std::string& what) { faults += Format("cell ({0}, {1}): {2}\n", cell.Coordinate.x, cell.Coordinate.y, what); };
-    if (cell.FallLockCounter.Count() != 0 || cell.FallLockInclusiveCounter.Count() != 0) report("holds a fall lock");
+    if (cell.FallLockCounter.Count() != 0 || cell.FallLockInclusiveCounter.Count() != 0) report("holds a fall lock" + Named(cell.LogicalItemWithoutCeilItem()));
     if (cell.Reserved) report("is reserved");
-    if (cell.PhysicalItemWithoutCeilItem() != cell.LogicalItemWithoutCeilItem()) report("two items claim it");
+    if (cell.PhysicalItemWithoutCeilItem() != cell.LogicalItemWithoutCeilItem()) report("two items claim it" + Named(cell.LogicalItemWithoutCeilItem()) + Named(cell.PhysicalItemWithoutCeilItem()));
     for (ItemBase* item : {cell.LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell.FloorItem()), static_cast<ItemBase*>(cell.CeilItem())})
         for (; item; item = item->ChildItem()) {
             seen.insert(item);
@@ -38,8 +41,9 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
     std::unordered_set<const ItemBase*> seen;
     for (const Cell* const cell : grid.ExistingCells) CheckCell(*cell, seen, faults);
     for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
-        if (!seen.contains(item) && !seen.contains(const_cast<ItemBase*>(item)->MasterItem()))
-            faults += Format("{0} stands nowhere{1}\n", ItemTypeExtensions::ToItemName(item->ItemType), item->Removed ? ", removed" : "");
+        if (!seen.contains(item) && !seen.contains(const_cast<ItemBase*>(item)->MasterItem()) && !LevelFillService::Instance().IsWaiting(*item))
+            faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n", ItemTypeExtensions::ToItemName(item->ItemType), item->Object()->LocalPosition().x,
+                             item->Object()->LocalPosition().y, item->Removed ? ", removed" : "");
     return faults;
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int MostLayers = 8;
+constexpr int MostLayers = 64;
 
 struct Texture {
     bool used = false;
@@ -16,6 +16,8 @@ struct Texture {
     GLuint name = 0;
     int width = 0, height = 0;
     std::vector<SpritePage*> pages;  // by layer, null where free; empty for all but atlas pages
+    bool isChanged = false;          // some of them are not on the graphics card yet, or lie elsewhere there
+    int layers = 0;                  // on the graphics card
     PixelTexture* pixels = nullptr;
 };
 
@@ -65,7 +67,10 @@ void Textures::Forget() {
     for (Texture& texture : All()) {
         if (texture.name) glDeleteTextures(1, &texture.name);
         for (SpritePage* page : texture.pages)
-            if (page) page->_texture = 0;
+            if (page) {
+                page->_texture = 0;
+                page->_sentLayer = SpritePage::NotSent;
+            }
         if (texture.pixels) {
             texture.pixels->_texture = 0;
             texture.pixels->_uploadedHeight = 0;
@@ -88,6 +93,7 @@ void Textures::Stop() {
 }
 
 void Textures::Bind(uint16_t texture, int unit) {
+    if (All()[texture].isChanged) Send(texture);
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D_ARRAY, All()[texture].name);
 }
@@ -99,23 +105,33 @@ void Textures::Load(SpritePage& page) {
     const auto hasRoom = [](const Texture& texture) {
         return texture.isShared && (texture.pages.size() < MostLayers || std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
     };
-    size_t number = page.IsShared() ? size_t(std::find_if(all.begin(), all.end(), hasRoom) - all.begin()) : all.size();
+    size_t number = page.isShared ? size_t(std::find_if(all.begin(), all.end(), hasRoom) - all.begin()) : all.size();
     if (number == all.size()) {
         number = NewTexture();
-        all[number].isShared = page.IsShared();
+        all[number].isShared = page.isShared;
         all[number].width = page.textureWidth;
         all[number].height = page.textureHeight;
     }
     auto& pages = all[number].pages;
     const size_t layer = size_t(std::find(pages.begin(), pages.end(), nullptr) - pages.begin());
-    if (layer == pages.size()) Resize(uint16_t(number), int(layer) + 1);
+    if (layer == pages.size()) pages.push_back(nullptr);
     pages[layer] = &page;
     page._texture = uint16_t(number);
     page._layer = uint8_t(layer);
-    if (HasGraphics) Upload(page);
+    all[number].isChanged = true;
 }
 
-void Textures::Upload(const SpritePage& page) {
+/// Once for all pages that came in a frame.
+void Textures::Send(uint16_t number) {
+    Texture& texture = All()[number];
+    texture.isChanged = false;
+    const auto hasMoved = [](const SpritePage* page) { return page && page->_sentLayer != SpritePage::NotSent && page->_sentLayer != page->_layer; };
+    if (texture.layers != int(texture.pages.size()) || std::any_of(texture.pages.begin(), texture.pages.end(), hasMoved)) Renew(number);
+    for (SpritePage* page : texture.pages)
+        if (page && page->_sentLayer == SpritePage::NotSent) Upload(*page);
+}
+
+void Textures::Upload(SpritePage& page) {
     const SpriteAtlas::Pixels pixels = SpriteLoader::Atlas().ReadPage(page.number);
     const bool good = pixels.data && pixels.width == page.width && pixels.height == page.height;
     std::vector<uint8_t> nothing;
@@ -125,36 +141,45 @@ void Textures::Upload(const SpritePage& page) {
     }
     BindToChange(All()[page._texture].name);
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
+    page._sentLayer = page._layer;
 }
 
-/// Pages keep their pixels and, while they fit, their layers.
-void Textures::Resize(uint16_t number, int layers) {
+/// With as many layers as there are pages now. Those that were there before keep their pixels.
+void Textures::Renew(uint16_t number) {
+    Texture& texture = All()[number];
+    const GLuint old = std::exchange(texture.name, MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR));
+    texture.layers = int(texture.pages.size());
+    if (!old) return;
+    GLint reading = 0;
+    GLuint framebuffer = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &reading);
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    for (SpritePage* page : texture.pages) {
+        if (!page || page->_sentLayer == SpritePage::NotSent) continue;
+        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, page->_sentLayer);
+        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page->_layer, 0, 0, page->width, page->height);
+        page->_sentLayer = page->_layer;
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(reading));
+    glDeleteFramebuffers(1, &framebuffer);
+    glDeleteTextures(1, &old);
+}
+
+/// Pages stay on their layers while they fit.
+void Textures::CloseGaps(uint16_t number, int layers) {
     Texture& texture = All()[number];
     std::vector<SpritePage*> pages(size_t(layers), nullptr);
-    const GLuint old = texture.name;
-    GLuint framebuffer = 0;
-    if (HasGraphics) {
-        texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, layers, GL_LINEAR);
-        glGenFramebuffers(1, &framebuffer);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-    }
-    const auto move = [&](SpritePage* page, size_t to) {
-        pages[to] = page;
-        if (HasGraphics) {
-            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, page->_layer);
-            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, int(to), 0, 0, page->width, page->height);
-        }
-        page->_layer = uint8_t(to);
-    };
     for (SpritePage* page : texture.pages)
-        if (page && page->_layer < layers) move(page, page->_layer);
-    for (SpritePage* page : texture.pages)
-        if (page && page->_layer >= layers) move(page, size_t(std::find(pages.begin(), pages.end(), nullptr) - pages.begin()));
-    if (HasGraphics) {
-        glDeleteFramebuffers(1, &framebuffer);
-        if (old) glDeleteTextures(1, &old);
+        if (page && page->_layer < layers) pages[page->_layer] = page;
+    for (SpritePage* page : texture.pages) {
+        if (!page || page->_layer < layers) continue;
+        const auto free = std::find(pages.begin(), pages.end(), nullptr);
+        page->_layer = uint8_t(free - pages.begin());
+        *free = page;
     }
     texture.pages = std::move(pages);
+    texture.isChanged = true;
 }
 
 void Textures::Release(SpritePage& page) { All()[page._texture].pages[page._layer] = nullptr; }
@@ -168,7 +193,7 @@ void Textures::Tidy() {
             if (texture.name) glDeleteTextures(1, &texture.name);
             texture = {};
         } else if (used * 2 <= int(texture.pages.size())) {
-            Resize(uint16_t(i), used);
+            CloseGaps(uint16_t(i), used);
         }
     }
 }

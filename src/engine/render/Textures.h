@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/assets/SpriteAtlasFormat.h"
 #include "engine/render/Sprite.h"
 
 class PixelTexture;
@@ -11,21 +12,22 @@ class PixelTexture;
 class SpritePage {
 public:
     SpritePage(int number, int width, int height, bool single)
-        : number(number), width(width), height(height), textureWidth(single ? width : SharedSize), textureHeight(single ? height : SharedSize) {}
+        : number(number), width(width), height(height), isShared(!single && std::max(width, height) <= SharedSize),
+          textureWidth(isShared ? SharedSize : width), textureHeight(isShared ? SharedSize : height) {}
     ~SpritePage();
     SpritePage(const SpritePage&) = delete;
 
-    bool IsShared() const { return textureWidth == SharedSize && textureHeight == SharedSize; }
-
     const int number, width, height;
+    const bool isShared;                    // its texture has a layer for each of many pages
     const int textureWidth, textureHeight;  // it fills the upper left corner
-
-    static constexpr int SharedSize = 2048;  // the atlas makes none larger
 
 private:
     friend class Textures;
+    static constexpr int SharedSize = SpriteAtlasFormat::PageSize;
+    static constexpr int NotSent = -1;
     uint16_t _texture = 0;
     uint8_t _layer = 0;
+    int _sentLayer = NotSent;               // where the graphics card has it
 };
 
 /// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites share one, as its
@@ -56,8 +58,10 @@ private:
     friend class PixelTexture;
     static void Forget();
     static void Load(SpritePage& page);
-    static void Upload(const SpritePage& page);
+    static void Send(uint16_t texture);
+    static void Upload(SpritePage& page);
+    static void Renew(uint16_t texture);
     static void Release(SpritePage& page);
     static void Release(PixelTexture& texture);
-    static void Resize(uint16_t texture, int layers);
+    static void CloseGaps(uint16_t texture, int layers);
 };
