@@ -1,20 +1,14 @@
 #include <benchmark/benchmark.h>
 
 #include <ctime>
-#include "engine/render/SpriteLoader.h"
-#include "engine/render/SpriteRenderer.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/core/World.h"
-#include <set>
+#include <numeric>
 
 #include "app/StudioGame.h"
 #include "app/scene/SceneManager.h"
 #include "board/Cell.h"
 #include "board/Grid.h"
-#include "board/ItemBuilder.h"
 #include "board/Level.h"
 #include "board/LevelDataService.h"
-#include "board/LevelMoveService.h"
 #include "board/MatchGroup.h"
 #include "board/MatchService.h"
 #include "board/StateService.h"
@@ -23,7 +17,6 @@
 #include "engine/test/TestEngine.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
-#include "play_levels/HeadlessLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
 namespace {
@@ -36,42 +29,32 @@ double ThreadMilliseconds() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-/// What the process keeps for itself; without graphics that is all but the textures.
-double AnonymousMegabytes() {
-    const std::string status = Files::Read("/proc/self/status").value_or("");
-    const size_t at = status.find("RssAnon:");
-    return at == std::string::npos ? 0 : std::atof(status.c_str() + at + 8) / 1024;
-}
-
-void Dump(const char* title) {
-    static std::set<std::string> seen;
-    std::map<int, std::map<std::string,int>> used;
-    const auto& atlas = SpriteLoader::Atlas();
-    const auto add = [&](const Sprite* sp, const char* kind) {
-        if (!sp) return;
-        for (auto& e : atlas.Entries()) if (e.page == sp->Page() && e.x == int(sp->PixelRect().min.x) && e.y == int(sp->PixelRect().min.y)) used[e.page][std::string(kind) + std::string(e.name)] = e.width * e.height / 1000;
-    };
-    std::function<void(SceneObject&)> each = [&](SceneObject& o) {
-        if (!o.IsActiveInHierarchy()) return;
-        if (auto* r = o.GetComponent<SpriteRenderer>()) if (r->IsActiveAndEnabled()) add(r->GetSprite().Get(), r->GetColor().a > 0 ? "" : "(clear) ");
-        for (int i = 0; i < o.ChildCount(); ++i) each(*o.Child(i));
-    };
-    for (SceneObject* r : std::vector<SceneObject*>(World::Get().Roots())) each(*r);
-    for (auto& [page, names] : used) { std::fprintf(stderr, "%s PAGE %d %dx%d:", title, page, atlas.Pages()[page].width, atlas.Pages()[page].height); for (auto& [n, a] : names) std::fprintf(stderr, " %s:%d", n.c_str()+0, a); std::fprintf(stderr, "\n"); }
-    std::map<int, std::string> first; std::map<int,int> count; for (auto& e : atlas.Entries()) { auto f = std::string(e.name.substr(0, e.name.rfind('/'))); if (!count[e.page]++) first[e.page] = std::string(e.name); }
-    static bool once = false; if (!once) for (auto& [p, n] : first) std::fprintf(stderr, "ALL page %d %dx%d from %s, %d sprites\n", p, atlas.Pages()[p].width, atlas.Pages()[p].height, n.c_str(), count[p]); once = true;
-}
-
-/// The whole game without a window: every frame is updated, sorted and cut into draw calls, and its vertices are filled.
+/// The whole game without a window: each frame is updated, sorted and cut into draw calls, and its vertices are filled.
 class RunningGame {
 public:
-    explicit RunningGame(int firstLevel = -1) : _game(firstLevel), _engine({.game = &_game}) {}
+    explicit RunningGame(int firstLevel, bool graphics = false)
+        : _game(firstLevel), _engine({.graphics = graphics, .width = graphics ? 72 : 1080, .height = graphics ? 128 : 1920, .game = &_game}) {}
 
     bool WaitFor(SceneEnum scene) {
         return _engine.StepUntil([&] {
             const SceneManager* const scenes = SceneManager::Find();
             return scenes && scenes->ActiveSceneEnum == scene && !scenes->SceneChangeInProgress();
         });
+    }
+    void Tap(const ItemBase& item) {
+        const Vec2 place = item.Object()->Position().XY();
+        _engine.Touch(place, TouchPhase::Began);
+        _engine.Touch(place, TouchPhase::Ended);
+    }
+    /// The largest group there is.
+    void PlayMove() {
+        std::shared_ptr<MatchGroup> best;
+        for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
+            if (!cell->CurrentItem() || cell->CurrentItem()->MatchType == MatchType::None) continue;
+            const auto group = MatchService::Instance().GetMatchGroup(*cell);
+            if (group && (!best || group->MatchItems.size() > best->MatchItems.size())) best = group;
+        }
+        if (best) Tap(*best->MatchItems.front());
     }
     TestEngine& Engine() { return _engine; }
 
@@ -80,7 +63,7 @@ private:
     TestEngine _engine;
 };
 
-/// Equal seeds give equal frames: the quickest of several runs is what each takes when nothing else disturbs it.
+/// Equal seeds give equal frames: the quickest run of each frame is what it takes when nothing else disturbs it.
 class FrameTimes {
 public:
     void Begin() { _next = 0; }
@@ -96,16 +79,12 @@ public:
         _quads = std::max(_quads, counts.quads);
     }
     void Report(benchmark::State& state, double target) const {
-        double sum = 0;
-        for (const double time : _times) sum += time;
-        state.counters["mean_ms"] = sum / double(_times.size());
         state.counters["slowest_ms"] = *std::max_element(_times.begin(), _times.end());
+        state.counters["mean_ms"] = std::accumulate(_times.begin(), _times.end(), 0.0) / double(_times.size());
         state.counters["target_ms"] = target;
         state.counters["calls"] = _calls;
+        state.counters["target_calls"] = 80;
         state.counters["quads"] = _quads;
-        state.counters["anon_MB"] = AnonymousMegabytes();
-        if (std::getenv("FRAMES"))
-            for (size_t i = 0; i < _times.size(); ++i) std::fprintf(stderr, "%zu %.3f\n", i, _times[i]);
     }
 
 private:
@@ -114,51 +93,83 @@ private:
     int _calls = 0, _quads = 0;
 };
 
+constexpr int Runs = 5;
+
 }  // namespace
 
 static void HomeScene(benchmark::State& state) {
     FrameTimes times;
     for (auto _ : state) {
-        RunningGame game;
+        RunningGame game(-1);
         if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
-        game.Engine().StepSeconds(3);
         times.Begin();
-        Dump("home");
-        for (int i = 0; i < 300; ++i) times.Step(game.Engine());
+        for (int i = 0; i < 600; ++i) times.Step(game.Engine());
     }
     times.Report(state, 2);
 }
-BENCHMARK(HomeScene)->Unit(benchmark::kMillisecond)->Iterations(4);
+BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// Taps the largest group as soon as the last one has settled.
-static void PlayMove(TestEngine& engine) {
-    std::shared_ptr<MatchGroup> best;
-    for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
-        if (!cell->CurrentItem() || cell->CurrentItem()->MatchType == MatchType::None) continue;
-        if (auto group = MatchService::Instance().GetMatchGroup(*cell); group && (!best || group->MatchItems.size() > best->MatchItems.size())) best = group;
-    }
-    if (!best) return;
-    const Vec2 place = best->MatchItems.front()->Object()->Position().XY();
-    engine.Touch(place, TouchPhase::Began);
-    engine.Touch(place, TouchPhase::Ended);
-}
-
+/// One move after the other, special items among them.
 static void LevelInPlay(benchmark::State& state) {
     FrameTimes times;
     for (auto _ : state) {
         RunningGame game(33);
         if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
-        game.Engine().StepSeconds(3);
         times.Begin();
-        Dump("level");
-        int moves=0; for (auto&l:game.Engine().Log()) std::fprintf(stderr,"LOG %s\n",l.c_str());
         for (int i = 0; i < 900; ++i) {
-            if (!StateService::Instance().IsAnyLockActive()) ++moves;
-            if(i%100==0) std::fprintf(stderr,"%d moves %d left %d quads %d\n",i,moves,LevelMoveService::Instance().MovesLeft(),LastFrameCounts().quads);
-            if (!StateService::Instance().IsAnyLockActive()) PlayMove(game.Engine());
+            if (!StateService::Instance().IsAnyLockActive()) game.PlayMove();
             times.Step(game.Engine());
         }
     }
     times.Report(state, 2);
 }
-BENCHMARK(LevelInPlay)->Unit(benchmark::kMillisecond)->Iterations(4);
+BENCHMARK(LevelInPlay)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The largest effect there is, on 9 x 9 cubes.
+static void TwoMagnetsInScene(benchmark::State& state) {
+    FrameTimes times;
+    for (auto _ : state) {
+        RunningGame game(-1);
+        if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
+        LevelDataService& levels = LevelDataService::Instance();
+        levels.SetSelectedLevel(33, LevelType::Main);
+        const auto level = std::make_shared<Data::Level::LevelData>(*levels.SelectedLevelData());
+        for (auto& column : *level->mutable_columndata())
+            for (auto& cell : *column.mutable_celldata()) {
+                cell.set_exist(true);
+                if (cell.itemdata_size() == 0) cell.add_itemdata()->set_groupid(1);
+            }
+        for (const int x : {4, 5}) {
+            auto& magnet = *level->mutable_columndata(x)->mutable_celldata(4)->mutable_itemdata(0);
+            magnet.Clear();
+            magnet.set_itemtype(ItemType::MagnetItem);
+            magnet.set_color(x - 3);
+        }
+        levels.SetSelectedLevelData(level);
+        SceneManager::Instance().OpenGameplayScene();
+        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
+        game.Engine().StepSeconds(3);
+        game.Tap(*Level::Instance().Grid->Item(4, 4)->LogicalItem());
+        times.Begin();
+        for (int i = 0; i < 360; ++i) times.Step(game.Engine());
+    }
+    times.Report(state, 4);
+}
+BENCHMARK(TwoMagnetsInScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// From home to a level's first picture: closing the one, building the other, bringing its pictures to the graphics card.
+static void OpenLevel(benchmark::State& state) {
+    double quickest = 1e9;
+    for (auto _ : state) {
+        RunningGame game(-1, true);
+        if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
+        LevelDataService::Instance().SetSelectedLevel(33, LevelType::Main);
+        const double start = ThreadMilliseconds();
+        SceneManager::Instance().OpenGameplayScene();
+        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
+        quickest = std::min(quickest, ThreadMilliseconds() - start);
+    }
+    state.counters["quickest_ms"] = quickest;
+    state.counters["target_ms"] = 500;
+}
+BENCHMARK(OpenLevel)->Iterations(Runs)->Unit(benchmark::kMillisecond);

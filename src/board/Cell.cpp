@@ -51,7 +51,10 @@ void Cell::SetPhysicalItem(ItemBase* item) {
 }
 
 void Cell::ClearPhysicalItemIfSame(const ItemBase* item) {
-    if (_physicalItem == item) SetPhysicalItem(nullptr);
+    if (_physicalItem != item) return;
+    // Special items on their way to a combo pass over others.
+    const bool wasPassing = _logicalItem && _logicalItem != item && _logicalItem->PhysicalCell() == this;
+    SetPhysicalItem(wasPassing ? _logicalItem : nullptr);
 }
 
 void Cell::SetFloorItem(::FloorItem* item) {

@@ -94,7 +94,7 @@ void Grid::FillCubeCountsToDictionary(std::map<MatchType, int>& counts) const {
 void Grid::Clear() {
     ::Destroy(ParticleContainer.Get());
     OnClearOperation = true;
-    for (Cell* cell : ExistingCells) cell->Clear();
+    for (const auto& cell : _cells) cell->Clear();  // falling items pass holes, and combos lock them
     OnClearOperation = false;
 }
 

@@ -44,6 +44,8 @@ TEST_F(ZzPlay, Script) {
         else if (c == "rest") { if (!engine->StepUntil([] { return !StateService::Instance().IsAnyLockActive(); }, 20)) std::printf("   NO REST\n"); }
         else if (c == "move") { if (!PlayMove()) std::printf("   NO MOVE\n"); }
         else if (c == "moves") { int n = 1; s >> n; for (int i = 0; i < n; ++i) { engine->StepUntil([] { return !StateService::Instance().IsAnyLockActive(); }, 10); PlayMove(); } }
+        else if (c == "taptest") { float t = 0; s >> t; engine->StepSeconds(t); auto& m = LevelMoveService::Instance(); const int before = m.MovesLeft(); PlayMove(); engine->StepSeconds(0.5f); const int after = m.MovesLeft(); engine->StepSeconds(3); PlayMove(); engine->StepSeconds(0.5f);
+            std::printf("   taptest %.2f: first tap %s, second %s\n", t, after < before ? "moves" : "NOTHING", m.MovesLeft() < after ? "moves" : "NOTHING"); }
         else if (c == "cell") { int x = 0, y = 0; s >> x >> y; auto& g = *Level::Instance().Grid; engine->Tap(g.Container->LocalToWorld(g.Item(x, y)->FixedPosition.XY())); }
         else if (c == "leave") { int n = 1; s >> n; LeaveMoves(n); }
         else if (c == "nearwin") { auto& goals = LevelGoalService::Instance(); for (const auto& g : goals.Goals()) while (goals.GetGoalCount(g.GoalType) > 1) goals.DecreaseGoal(g.GoalType); }

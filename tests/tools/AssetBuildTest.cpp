@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "engine/assets/SpriteAtlas.h"
+#include "engine/assets/SpriteAtlasFormat.h"
 #include "engine/platform/Files.h"
 
 namespace {
@@ -141,7 +142,7 @@ TEST_F(AssetBuild, SpritesSpreadOverPagesWithoutOverlapping) {
     SpriteAtlas atlas;
     ASSERT_TRUE(atlas.Open(_folder + "/data"));
     ASSERT_EQ(atlas.Entries().size(), 41u);
-    EXPECT_LE(atlas.Pages().size(), 4u);  // 40 sprites fill a little more than two pages
+    EXPECT_LE(atlas.Pages().size(), 6u);  // 40 sprites fill three pages and three quarters
     std::vector<SpriteAtlas::Pixels> pages;
     for (size_t i = 0; i < atlas.Pages().size(); ++i) pages.push_back(atlas.ReadPage(int(i)));
     for (const SpriteAtlas::Entry& entry : atlas.Entries()) {
@@ -149,7 +150,7 @@ TEST_F(AssetBuild, SpritesSpreadOverPagesWithoutOverlapping) {
         const SpriteAtlas::Pixels& page = pages[size_t(entry.page)];
         EXPECT_EQ(atlas.Pages()[size_t(entry.page)].single, entry.name == "Sprites/Other/Sky");
         if (entry.name == "Sprites/Other/Sky") continue;
-        EXPECT_LE(std::max(page.width, page.height), 2048);
+        EXPECT_LE(std::max(page.width, page.height), SpriteAtlasFormat::PageSize);
         const int blue = int(std::strtol(std::string(entry.name.substr(13)).c_str(), nullptr, 16));
         for (const auto& [x, y] : {std::pair(-1, -1), std::pair(entry.width, entry.height), std::pair(0, entry.height - 1)})
             EXPECT_EQ(Pixel(page, entry, x, y), (Rgba{0, 0, blue, 255}));

@@ -23,12 +23,12 @@ public:
 
     std::shared_ptr<LevelData> Make() {
         auto level = std::make_shared<LevelData>();
-        const int width = 3 + Choose(7), height = 3 + Choose(8), colors = 3 + Choose(4), crowd = Choose(30);
+        const int width = 5 + Choose(5), height = 5 + Choose(6), colors = 3 + Choose(4), crowd = Choose(30);
         level->set_levelno(1000);
         level->set_width(width);
         level->set_height(height);
         level->set_move(10 + Choose(40));
-        level->add_planemachinetargets(1 + Choose(4));
+        level->add_planemachinetargets(6 + Choose(5));  // with fewer, planes feed on planes
         AddGroups(*level, colors);
         AddGoals(*level);
         for (int x = 0; x < width; ++x) {

@@ -6,5 +6,5 @@
 namespace Data::Level { class LevelData; }
 
 /// A board nobody would author: any shape with holes anywhere, every kind of item next to every other, on bubbles, in cages and
-/// falling in; planes all the time.
+/// and falling in.
 std::shared_ptr<Data::Level::LevelData> MakeRandomLevel(uint32_t seed);

@@ -33,7 +33,6 @@ void RandomPlayer::UseBooster() {
     const int type = std::array{InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}[size_t(Choose(3))];
     InventoryService::Instance().AddItemAmount(type, 1, false, true);
     BoosterService::Instance().SelectBooster(type);
-    fprintf(stderr, "booster %d\n", type);
     _level.Tap(AnyCell().Coordinate);
     BoosterService::Instance().DeselectBooster();
 }
@@ -53,29 +52,14 @@ std::string RandomPlayer::Play(int moves) {
     int done = 0, idle = 0;
     while (done < moves) {
         if (_level.IsOver()) {
-            if (_level.HowItEnded() == HeadlessLevel::End::OutOfMoves && Choose(2)) { fprintf(stderr, "BUY\n"); _level.BuyMoves(); }
-            else { fprintf(stderr, "RETRY\n"); _level.Retry(); }
+            if (_level.HowItEnded() == HeadlessLevel::End::OutOfMoves && Choose(2)) _level.BuyMoves();
+            else _level.Retry();
         }
         const int before = LevelMoveService::Instance().MovesDone;
         const int whim = Choose(100);
         if (whim < 4) UseBooster();
-        else if (whim < 5) { fprintf(stderr, "RETRY\n"); _level.Retry(); }
-        else {
-            Cell& c = whim < 15 ? AnyCell() : AnyMove();
-            fprintf(stderr, "\nt=%.2f move %d tap (%d,%d) logic %d fall %d\n", Time::Game(), done, c.Coordinate.x, c.Coordinate.y, StateService::Instance().LogicLock.Count(), StateService::Instance().FallExist);
-            const Grid& grid = _level.Grid();
-            for (int y = grid.Height - 1; y >= 0; --y) {
-                for (int x = 0; x < grid.Width; ++x) {
-                    const Cell& cell = *grid.Item(x, y);
-                    const ItemBase* item = cell.LogicalItem();
-                    static constexpr const char* Items = "??RBMP??????????acudplkt?G?qi?fvNLjSnuwsTWOhmxVTK";
-                    char l = !cell.Exist ? ' ' : !item ? '.' : item->ItemType == 1 ? ".yrbgpo"[int(item->MatchType)] : item->ItemType < 49 ? Items[item->ItemType] : '?';
-                    fprintf(stderr, "%c%c", l, cell.FallLockCounter.IsLocked() ? '!' : cell.FallLockInclusiveCounter.IsLocked() ? '^' : item && item->ItemFall->IsFalling() ? 'v' : ' ');
-                }
-                fprintf(stderr, "\n");
-            }
-            _level.Tap(c.Coordinate);
-        }
+        else if (whim < 5) _level.Retry();
+        else _level.Tap((whim < 15 ? AnyCell() : AnyMove()).Coordinate);
         const int made = std::max(0, LevelMoveService::Instance().MovesDone - before);
         done += made;
         idle = made ? 0 : idle + 1;

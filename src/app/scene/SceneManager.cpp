@@ -159,6 +159,7 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
         }
     }
     co_await _loadingScreen->Hide(change.fadeOut);
+    ForgetUnseenPictures();
     Log(Format("{0} scene load completed. Load time: {1}", EnumName(target), float(Time::Real() - startTime)));
 }
 

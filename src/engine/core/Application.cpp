@@ -1,5 +1,9 @@
 #include "engine/core/Application.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -84,6 +88,9 @@ static bool ShowTemplate(const std::string& path) {
 }
 
 int Application::Run(Game& game, const LaunchOptions& options) {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what pictures were unpacked into goes back to the system at once
+#endif
     VersionText = options.version;
     Files::SetFolders(options.dataFolder, options.persistentFolder);
     game.OnLoad();

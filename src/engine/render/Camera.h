@@ -47,6 +47,9 @@ private:
 /// scene down.
 void FreezeFrame(bool freeze);
 bool IsFrameFrozen();
+/// Pictures that the next frame does not show leave the graphics card; they come back when they are seen again. For the moment
+/// when one scene has followed another.
+void ForgetUnseenPictures();
 
 /// Counts of the last frame, for benchmarks and tests.
 struct RenderCounts { int renderers = 0, quads = 0, drawCalls = 0; double cpuMilliseconds = 0; };

@@ -39,7 +39,7 @@ struct Frame {
     bool isCounted = false;
 };
 
-bool Running = false, Frozen = false, IsKept = false;
+bool Running = false, Frozen = false, IsKept = false, ForgetsUnseen = false;
 Picture Screenful;
 VertexStream Stream;
 
@@ -55,13 +55,14 @@ uint64_t PlaceOf(int layerId, int order) {
 }  // namespace
 
 static const FrameStep drawFrame(Phase::Rendering, [] { Renderer::DrawFrame(); });
-static const EngineReset unfreeze([] { Frozen = IsKept = false; });
+static const EngineReset unfreeze([] { Frozen = IsKept = ForgetsUnseen = false; });
 
 void FreezeFrame(bool freeze) {
     Frozen = freeze;
     if (!freeze) IsKept = false;
 }
 bool IsFrameFrozen() { return Frozen; }
+void ForgetUnseenPictures() { ForgetsUnseen = true; }
 
 const RenderCounts& LastFrameCounts() {
     if (!Now.isCounted) Renderer::Count();
@@ -109,6 +110,7 @@ void Renderer::DrawFrame() {
     list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished
     list._capacity = list._vertices ? room : 0;
     list._isCutShort = false;
+    if (ForgetsUnseen) Textures::WatchPages();
     const Stopwatch watch;
     Build();
     if (list._isCutShort) {
@@ -118,6 +120,7 @@ void Renderer::DrawFrame() {
     Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now.batches.Indices());
     Now.counts.cpuMilliseconds = watch.Milliseconds();
     Submit();
+    if (std::exchange(ForgetsUnseen, false)) Textures::ReleaseUnseen();
 }
 
 void Renderer::Count() {

@@ -192,10 +192,26 @@ void Textures::Tidy() {
         if (used == 0) {
             if (texture.name) glDeleteTextures(1, &texture.name);
             texture = {};
-        } else if (used * 2 <= int(texture.pages.size())) {
+        } else if (used < int(texture.pages.size())) {
             CloseGaps(uint16_t(i), used);
         }
     }
+}
+
+void Textures::WatchPages() {
+    for (const Texture& texture : All())
+        for (SpritePage* page : texture.pages)
+            if (page) page->_isSeen = false;
+}
+
+void Textures::ReleaseUnseen() {
+    for (Texture& texture : All())
+        for (SpritePage*& page : texture.pages) {
+            if (!page || page->_isSeen) continue;
+            page->_texture = 0;
+            page->_sentLayer = SpritePage::NotSent;
+            page = nullptr;
+        }
 }
 
 // ---- textures written by the CPU ----

@@ -27,6 +27,7 @@ private:
     static constexpr int NotSent = -1;
     uint16_t _texture = 0;
     uint8_t _layer = 0;
+    bool _isSeen = false;
     int _sentLayer = NotSent;               // where the graphics card has it
 };
 
@@ -42,11 +43,15 @@ public:
     static void Stop();
     /// Before a frame: gives memory of freed pages back.
     static void Tidy();
+    /// Pages of which nothing is drawn between the two calls leave the graphics card.
+    static void WatchPages();
+    static void ReleaseUnseen();
 
     static Place Of(const Sprite& sprite) {
         SpritePage* const page = sprite._texture.get();
         if (!page) return {White, 0};
         if (page->_texture == 0) Load(*page);
+        page->_isSeen = true;
         return {page->_texture, page->_layer};
     }
     /// Sends what was written since.

@@ -35,7 +35,9 @@ void LifePanel::Describe(Description<LifePanel>& d) {
 void LifePanel::Initialize() {
     ShiftOnWideScreen(WideOffset);
     UpdateRemainingTime();
-    _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] { UpdateRemainingTime(); });
+    _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
+        if (IsAlive()) UpdateRemainingTime();  // the end of the home scene itself brings a change
+    });
     UpdateInboxAmountText();
     GatherRenderers(Inactive::Include);
     AssignButton(*InboxButton, ShowInboxDialog);

@@ -112,6 +112,7 @@ void GamePlayPrelevelBoosterPanelController::AdjustTextPosition() {
 // ---- open and closed ----
 
 void GamePlayPrelevelBoosterPanelController::OnLevelStart() {
+    _sequence.Kill();
     const int levelNo = LevelDataService::Instance().LevelNo;
     _isPrelevelBoosterTutorialLevel = GameTutorialService::IsPrelevelBoosterTutorialLevel(levelNo);
     const bool hasOtherLesson = GameTutorialService::IsInGameBoosterTutorialLevel(levelNo);
