@@ -167,6 +167,7 @@ static void OpenLevel(benchmark::State& state) {
         const double start = ThreadMilliseconds();
         SceneManager::Instance().OpenGameplayScene();
         if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
+        game.Engine().Step();  // the first in which the board has started
         quickest = std::min(quickest, ThreadMilliseconds() - start);
     }
     state.counters["quickest_ms"] = quickest;

@@ -61,13 +61,13 @@ void LevelFillService::ReturnItemsToFill(int column, const std::vector<ItemBase*
     }
 }
 
-bool LevelFillService::WaitingItem::IsThere() const { return item->InstanceId == instanceId; }
+bool LevelFillService::WaitingItem::IsThere() const { return item && item->InstanceId == instanceId; }
 
 ItemBase* LevelFillService::GetExceptionalItem(int column) {
     auto& waiting = _exceptionalItems[size_t(column)];
     while (!waiting.empty() && !waiting.front().IsThere()) waiting.pop_front();
     if (waiting.empty()) return nullptr;
-    ItemBase* const item = waiting.front().item;
+    ItemBase* const item = waiting.front().item.Get();
     waiting.pop_front();
     item->OnPopFromExceptionalItemList();
     return item;
@@ -75,7 +75,7 @@ ItemBase* LevelFillService::GetExceptionalItem(int column) {
 
 bool LevelFillService::IsWaiting(const ItemBase& item) const {
     return std::any_of(_exceptionalItems.begin(), _exceptionalItems.end(), [&](const auto& waiting) {
-        return std::any_of(waiting.begin(), waiting.end(), [&](const WaitingItem& one) { return one.item == &item && one.IsThere(); });
+        return std::any_of(waiting.begin(), waiting.end(), [&](const WaitingItem& one) { return one.item.Get() == &item && one.IsThere(); });
     });
 }
 

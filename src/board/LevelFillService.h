@@ -36,7 +36,7 @@ private:
     std::vector<std::deque<Data::Level::ItemData>> _fillData;
     std::map<int, int> _availableFillCounts;  // by goal type: how many more may come by random fill
     struct WaitingItem {
-        ItemBase* item;
+        Ref<ItemBase> item;
         uint32_t instanceId;
         /// A bomb may go off while it waits.
         bool IsThere() const;

@@ -48,6 +48,7 @@ public:
     /// A delayed item has arrived.
     virtual void DecreaseDelayedCollectCount(int goalType, bool playParticle = true);
 
+    // These two are asked about every item that is hit or aimed at, so they don't warn.
     virtual bool DoesGoalExist(int goalType) const { return FindGoal(goalType) != nullptr; }
     virtual bool IsGoalAvailable(int goalType) const;
     virtual bool IsGoalsCompleted() const;

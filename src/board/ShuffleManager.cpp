@@ -33,6 +33,7 @@ bool ShuffleManager::CanShuffle() {
 }
 
 bool ShuffleManager::TryShuffle(bool animated) {
+    Stop();  // its cubes are in their cells then, and its locks lowered before these are raised
     std::vector<Cell*> cells;
     std::vector<std::pair<MatchType, std::vector<CubeItem*>>> cubes;  // by colour, in the order first met
     for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
@@ -88,7 +89,6 @@ bool ShuffleManager::TryShuffle(bool animated) {
 void ShuffleManager::Stop() { std::exchange(_shuffleSequence, {}).Kill(KillMode::Complete); }
 
 void ShuffleManager::ShuffleInstant(const std::vector<Deal>& deals) {
-    Stop();
     for (const Deal& deal : deals) {
         if (deal.newColor != MatchType::None) deal.cube->SetMatchType(deal.newColor);
         deal.target->SetLogicalItem(deal.cube);
@@ -97,7 +97,6 @@ void ShuffleManager::ShuffleInstant(const std::vector<Deal>& deals) {
 }
 
 void ShuffleManager::ShuffleAnimated(const std::vector<Deal>& deals) {
-    Stop();  // lowers its locks before these are raised
     StateService& state = StateService::Instance();
     state.LogicLock.Increase();
     state.InputLock.Increase();
@@ -120,6 +119,10 @@ void ShuffleManager::ShuffleAnimated(const std::vector<Deal>& deals) {
     for (const Deal& deal : deals) PlaySwapAnimation(deal);
 }
 
+static void PutInto(Cell& target, const Ref<CubeItem>& cube) {
+    if (cube && !cube->Removed) target.SetLogicalItem(cube.Get());
+}
+
 void ShuffleManager::PlaySwapAnimation(const Deal& deal) {
     const Ref<CubeItem> cube = deal.cube;
     Cell* const target = deal.target;
@@ -132,6 +135,9 @@ void ShuffleManager::PlaySwapAnimation(const Deal& deal) {
         _shuffleSequence.InsertCallback(ShuffleDelay + MatchTypeUpdateTime, [cube, color = deal.newColor] { if (cube) cube->SetMatchType(color); });
         if (current && current->Coordinate.y != target->Coordinate.y) joinTime += MatchTypeUpdateTimeOffset;
     }
-    _shuffleSequence.InsertCallback(joinTime, [cube, target] { if (cube) target->SetLogicalItem(cube.Get()); });
-    _shuffleSequence.OnComplete([cube] { if (cube) cube->SetLocalPosition(cube->GetLocalPosition()); });
+    _shuffleSequence.InsertCallback(joinTime, [cube, target] { PutInto(*target, cube); });
+    _shuffleSequence.OnComplete([cube, target] {
+        PutInto(*target, cube);  // cut short, it may not have come to that: a cube without a cell would be left behind
+        if (cube) cube->SetLocalPosition(cube->GetLocalPosition());
+    });
 }

@@ -70,10 +70,10 @@ int SpecialItemBoosterService::DetermineRocketBoosterDirection(const Cell& cell)
 
 int SpecialItemBoosterService::DetermineMagnetBoosterColor() const {
     std::map<MatchType, int> counts;
-    for (int color = int(MatchType::Yellow); color <= int(MatchType::Orange); ++color) counts[MatchType(color)] = 0;
-    Level::Instance().Grid->FillCubeCountsToDictionary(counts);
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)  // falling ones, too
+        if (const ItemBase* const item = cell->LogicalItem(); item && item->ItemType == ItemType::CubeItem) ++counts[item->MatchType];
     std::vector<int> best;
-    int most = 1;
+    int most = 0;
     for (const auto& [color, count] : counts) {
         if (count < most) continue;
         if (count > most) best.clear();

@@ -91,7 +91,10 @@ void HomePageAnimator::PlayHideEpisodeProgressAnimation(bool showUI) {
     Play(_bottomPanel, ProgressDelay, _bottomPanel.part->Show(ProgressDuration).SetEase(Ease::OutSine), unlock);
 }
 
-void HomePageAnimator::HideBottomPanel() { _bottomPanel.part->Hide(Direction::Down); }
+void HomePageAnimator::HideBottomPanel() {
+    _bottomPanel.sequence.Kill();
+    _bottomPanel.part->Hide(Direction::Down);
+}
 void HomePageAnimator::PlayHideBottomPanelAnimation() {
     Play(_bottomPanel, 0, _bottomPanel.part->Hide(Direction::Down, InterfaceDuration).SetEase(Ease::InBack));
 }

@@ -2,11 +2,13 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
+#include "app/resources/CreateFromTemplate.h"
 #include "app/ui/ActionButton.h"
 #include "app/ui/FadingAndFloatingText.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Format.h"
 #include "episodes/EpisodeProgressPanel.h"
+#include "episodes/NextSetCharacterController.h"
 #include "event_ui/EventDisplayPanel.h"
 #include "event_ui/MarathonProgressPanel.h"
 #include "home/InfoIndicator.h"
@@ -24,6 +26,7 @@ REGISTER_COMPONENT(Panels);
 static constexpr StateId PartyLockedAnimation = "PartyButtonUnlockAnimation";
 static constexpr int PartyUnlockLevel = 15;
 static constexpr float MessageHeight = 1.5f;
+static constexpr float NextSetCharacterDelay = 0.32f;
 static constexpr Vec3 PartyTextBesideLock{-0.128f, 0.026f, 0}, PartyTextAlone{0, 0.026f, 0};
 
 void Panels::Describe(Description<Panels>& d) {
@@ -128,4 +131,12 @@ void Panels::PlayShowEpisodeProgressPanelAnimation() {
 void Panels::PlayHideEpisodeProgressPanelAnimation(bool showUI) {
     MarathonProgressPanel->ShowPanel(true);
     _homePageAnimator->PlayHideEpisodeProgressAnimation(showUI);
+}
+
+void Panels::PlayNextSetCharacterFlow(int setIndex, const std::string& infoText, std::function<void()> onMovedToNextSet) {
+    PlayHideUIAnimation();
+    PlayShowEpisodeProgressPanelAnimation();
+    auto& character = CreateFromTemplate<NextSetCharacterController>("UI/Pages/EpisodePage/NextSetCharacterController", Object());
+    character.Initialize(setIndex, infoText, std::move(onMovedToNextSet));
+    character.PlayInSequence(NextSetCharacterDelay);
 }

@@ -62,6 +62,8 @@ public:
     void PlayShowBottomPanelAnimation() { _homePageAnimator->PlayShowBottomPanelAnimation(); }
     void PlayShowEpisodeProgressPanelAnimation();
     void PlayHideEpisodeProgressPanelAnimation(bool showUI);
+    /// A character announces the next film set, over the progress of the episode alone.
+    void PlayNextSetCharacterFlow(int setIndex, const std::string& infoText, std::function<void()> onMovedToNextSet);
 
     void OnDestroy() override;
 

@@ -64,7 +64,6 @@ private:
 
     void ShowLook(Look look);
     void PlayExplodeParticle(ExecuteType executeType);
-    void ApplyCollectionSorting();
     void HideGlow();
 
     Look _look = Plain;

@@ -7,6 +7,7 @@
 #include "board/TestLevel.h"
 #include "data/InventoryService.h"
 #include "data/InventoryType.h"
+#include "items/ItemBase.h"
 
 namespace {
 
@@ -106,6 +107,14 @@ TEST_F(Boosters, SpecialItemsBoughtInPlayLandOnCubes) {
     const std::string picture = level.Picture();
     EXPECT_EQ(std::count(picture.begin(), picture.end(), 'B'), 1) << picture;
     EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Bomb), bombs - 1);
+}
+
+TEST_F(Boosters, WhatWasBoughtAndNotPlacedGoesWithTheAttempt) {
+    TestLevel level("rgb/grb");
+    SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::BombItem, ItemType::RocketItem});
+    level.Step(10);
+    level.Retry();
+    EXPECT_EQ(level.Grid().Container->GetComponentsBelow<ItemBase>(Inactive::Include).size(), 6u);
 }
 
 }  // namespace

@@ -53,17 +53,29 @@ TEST(Grid, KeepsBothEndsOfALinkRight) {
 }
 
 TEST(Grid, IsRebuiltByARetry) {
-    TestLevel level("rg/gr");
+    TestLevel level("rg/gr#");
     const ExecuteBy hit(ExecuteType::Forced, ExecuteClass::User);
     EXPECT_GE(hit.ExecuteId, 1);
     level.At(0, 0).FallLockCounter.Increase();
+    level.At(2, 0).FallLockCounter.Increase();  // items that fall through the hole would wait for good
     level.At(0, 0).SetReserved(true);
     level.At(1, 0).TryExecuteLogicalItem(hit);
     EXPECT_EQ(level.ItemAt(1, 0), nullptr);
     const SceneObject* const particles = level.Grid().ParticleContainer.Get();
     level.Retry();
     level.RunUntilSettled();
-    EXPECT_EQ(level.Picture(), "rg/gr");
+    EXPECT_EQ(level.Picture(), "rg./gr#");
+    EXPECT_FALSE(level.At(2, 0).FallLockCounter.IsLocked());
     EXPECT_NE(level.Grid().ParticleContainer.Get(), particles);
     EXPECT_EQ(ExecuteBy(ExecuteType::Forced, ExecuteClass::User).ExecuteId, 1);
+}
+
+TEST(Grid, GivesACellBackWhenAnItemHasPassedOverAnother) {
+    TestLevel level("rg");
+    ItemBase *const red = level.ItemAt(0, 0), *const green = level.ItemAt(1, 0);
+    red->SetLocalPosition({1, 0, 0});
+    EXPECT_EQ(level.At(1, 0).PhysicalItem(), red);
+    red->SetLocalPosition({0, 0, 0});
+    EXPECT_EQ(level.At(1, 0).PhysicalItem(), green);
+    EXPECT_EQ(level.At(0, 0).PhysicalItem(), red);
 }

@@ -48,6 +48,9 @@ TEST_F(OpenHome, PagesFollowADragAlongTheBar) {
             engine.Step();
         }
         engine.Touch({to, y}, TouchPhase::Ended);
+        engine.Step();
+        const BottomPanelButton& button = *Panels().BottomPanel->GetButton(Pages().CurrentPageIndex);
+        EXPECT_TRUE(button.ActiveButtonSpriteTransform->IsActive() || button.PassiveButtonContainer->IsActive());
         engine.StepSeconds(1);
     };
     struct Case { float from, to; int frames, page; };
@@ -56,6 +59,27 @@ TEST_F(OpenHome, PagesFollowADragAlongTheBar) {
         EXPECT_EQ(Pages().CurrentPageIndex, page) << from << " to " << to;
         EXPECT_NEAR(Pages().Object()->LocalPosition().x, -float(page) * Pages::Pitch(), 0.001f);
     }
+}
+
+TEST_F(OpenHome, ADragTakesTheMovingPagesOver) {
+    const float y = Panels().BottomPanel->Object()->Position().y;
+    const auto touch = [&](float x, TouchPhase phase) {
+        engine.Touch({x, y}, phase);
+        engine.Step();
+        return Pages().Object()->LocalPosition().x;
+    };
+    MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
+    engine.Step(5);
+    touch(0, TouchPhase::Began);
+    const float before = touch(1, TouchPhase::Moved);
+    EXPECT_NEAR(touch(2, TouchPhase::Moved), before + 1.25f, 0.01f);
+
+    // What the page plays by now must not be left.
+    MainSceneStateService::Instance().PageLock.Increase();
+    touch(3, TouchPhase::Ended);
+    engine.StepSeconds(1);
+    EXPECT_EQ(Pages().CurrentPageIndex, Pages::SocialPageIndex);
+    EXPECT_NEAR(Pages().Object()->LocalPosition().x, -Pages::Pitch(), 0.001f);
 }
 
 TEST_F(OpenHome, CountersShowWhatHasLanded) {

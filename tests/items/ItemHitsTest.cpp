@@ -145,6 +145,16 @@ TEST(ItemHits, StickAFallingJarToItsCell) {
     EXPECT_EQ(level.Picture(), "./././j/././.");
 }
 
+/// What fell behind it stays on the board, or comes in again.
+TEST(ItemHits, StickAFallingJarBelowAHole) {
+    TestLevel level("#/j/././.", {.endlessRefill = "b"});
+    ASSERT_TRUE(level.Engine().StepUntil([&] { return level.ItemAt(0, 0) && level.ItemAt(0, 0)->GetLocalPosition().y < 1.4f; }));
+    level.ItemAt(0, 0)->TryExecute(ExecuteBy(Type::Rocket, Class::Booster));
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), "#/b/b/j/.");
+    EXPECT_FALSE(level.At(0, 4).LogicalItem());
+}
+
 /// Without a display to fly to, too: none may be lost. Two waves at a time take a coin once.
 TEST(ItemHits, CollectPartyCoins) {
     TestLevel level("$$");

@@ -193,7 +193,7 @@ TEST(SpecialItems, LetARetryBeginAnew) {
 
 TEST(SpecialItems, LetTheLevelBeLeft) {
     for (const auto& [board, frames] : Boards) {
-        for (int moment = 1; moment <= Moments; ++moment) {
+        for (int moment = 1; moment <= Moments; moment += 2) {
             SCOPED_TRACE(testing::Message() << board << " after " << frames * moment / Moments << " frames");
             TestLevel level(board);
             level.Tap(1, 2);

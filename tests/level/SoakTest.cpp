@@ -3,21 +3,13 @@
 #include "play_levels/RandomPlayer.h"
 
 // Somebody who taps at any time, uses boosters, buys moves and starts over in the middle of everything finds a sound board
-// whenever it rests.
-class Soak : public testing::TestWithParam<int> {};
+// whenever it rests: on each level of the game, and on as many boards that nobody would author.
+class Soak : public testing::TestWithParam<uint32_t> {};
 
 TEST_P(Soak, TheBoardNeverLocksUp) {
-    constexpr int movesOfALevel = 25;
-    const int levelNo = GetParam();
-    for (const bool isUneven : {false, true}) {
-        const auto seed = uint32_t(levelNo * 2 + isUneven);
-        HeadlessLevel level(levelNo, seed);
-        RandomPlayer player(level, seed);
-        player.HasUnevenFrames = isUneven;
-        EXPECT_EQ(player.Play(movesOfALevel * 5 / 4), "") << "with seed " << seed;
-    }
+    for (const uint32_t seed : {GetParam() * 2, GetParam() * 2 + 1}) EXPECT_EQ(RandomPlayer::PlayAnything(seed, 32), "");
 }
-INSTANTIATE_TEST_SUITE_P(Levels, Soak, testing::Range(1, 41));
+INSTANTIATE_TEST_SUITE_P(Seeds, Soak, testing::Range(0u, 40u));
 
 // Boosters, bought moves and planes included: whatever decides about the board draws from the seed alone.
 TEST(Replay, RepeatsALongGameFrameForFrame) {

@@ -93,7 +93,7 @@ void DialogService::UpdateModalBackground(float targetDuration, float modalAlpha
         backdrop.SetSorting(SortingLayerUtils::DialogLayerId, order);
         backdrop.AssignOnClickAction(dialog->OnModalBackdropClickAction);
         backdrop.FadeIn(targetDuration, modalAlpha, delay);
-        _touchBlockArea->SetSorting(SortingLayerUtils::DialogLayerId, order + 1);
+        SetTouchBlockAreaActive(false, order + 1);  // a dialog with a frame lays it out anew
         dialog->UpdateDialogTouchBlockArea(*_touchBlockCollider);
         return;
     }

@@ -24,7 +24,7 @@ static MainSceneBottomPanel* FindBottomPanel() {
 }
 
 void MainSceneInputManager::TouchStarted(Vec3 touchPosition) {
-    EndDrag(touchPosition);  // an end that never came
+    EndDrag(_lastTouchX);  // an end that never came
     const MainSceneBottomPanel* const bar = FindBottomPanel();
     const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() && !DialogService::Instance().IsAnyActiveDialog() &&
                          !MainSceneStateService::Instance().PageLock.IsLocked();
@@ -45,16 +45,16 @@ void MainSceneInputManager::TouchMoved(Vec3 touchPosition) {
     bar->Scroll(touchPosition.x - std::exchange(_lastTouchX, touchPosition.x));
 }
 
-bool MainSceneInputManager::EndDrag(Vec3 touchPosition) {
+bool MainSceneInputManager::EndDrag(float touchX) {
     MainSceneBottomPanel* const bar = FindBottomPanel();
     const bool isRunning = std::exchange(_drag, Drag::None) == Drag::Running;
-    if (isRunning && bar) bar->EndScroll(touchPosition.x - _lastTouchX);
+    if (isRunning && bar) bar->EndScroll(touchX - _lastTouchX);
     return isRunning;
 }
 
 void MainSceneInputManager::TouchEnded(Vec3 touchPosition) {
-    if (!EndDrag(touchPosition)) SceneInputManager::TouchEnded(touchPosition);
+    if (!EndDrag(touchPosition.x)) SceneInputManager::TouchEnded(touchPosition);
 }
 void MainSceneInputManager::TouchCancelled(Vec3 touchPosition) {
-    if (!EndDrag(touchPosition)) SceneInputManager::TouchCancelled(touchPosition);
+    if (!EndDrag(touchPosition.x)) SceneInputManager::TouchCancelled(touchPosition);
 }

@@ -18,7 +18,7 @@ protected:
 private:
     enum class Drag { None, Possible, Running };
     /// True when the drag took the touch.
-    bool EndDrag(Vec3 touchPosition);
+    bool EndDrag(float touchX);
 
     Drag _drag = Drag::None;
     float _lastTouchX = 0;  // while a drag is possible: where it began

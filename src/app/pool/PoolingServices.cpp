@@ -72,10 +72,9 @@ void MainScenePoolingService::Destroy() {
 
 /// How many items of a goal can be on the board at one time.
 static int GetInitialItemCount(const LevelData& levelData, const Data::Level::GoalData& goal) {
-    int amount = goal.amount();
-    for (const Data::Level::CountOfData& rule : levelData.countofdata())
-        if (rule.goaltype() == goal.goaltype()) amount = rule.amount();
-    return std::clamp(amount, 0, levelData.width() * levelData.height());
+    const auto& rules = levelData.countofdata();
+    const auto rule = std::ranges::find(rules, goal.goaltype(), &Data::Level::CountOfData::goaltype);
+    return std::clamp(rule == rules.end() ? goal.amount() : rule->amount(), 0, levelData.width() * levelData.height());
 }
 
 struct GroupCounts { int groups = 0, largestGroup = 0; };

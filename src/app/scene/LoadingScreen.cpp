@@ -24,6 +24,9 @@ void LoadingScreen::Initialize() {
 }
 
 void LoadingScreen::SetAlpha(float alpha) {
+    // A switch that was cancelled may have left a fade behind.
+    KillTweensOf(LoadingText.Get());
+    KillTweensOf(BackgroundRenderer.Get());
     LoadingText->SetAlpha(alpha);
     BackgroundRenderer->SetColor(Color::White().WithAlpha(alpha));
 }

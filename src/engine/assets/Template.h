@@ -17,6 +17,8 @@ struct TemplateRoot {
 
 namespace detail {
 std::shared_ptr<TemplateRoot> LoadTemplateRoot(std::string_view path);  // with or without "Prefabs/" in front
+/// For one that a field names: a missing one is an error, written once.
+std::shared_ptr<TemplateRoot> LoadNamedTemplate(std::string_view path);
 SceneObject* InstantiateTemplate(const TemplateRoot& root, SceneObject* parent);
 }  // namespace detail
 
@@ -55,7 +57,7 @@ public:
 
 private:
     void Resolve() const {
-        if (!_root && !_path.empty()) _root = detail::LoadTemplateRoot(_path);
+        if (!_root && !_path.empty()) _root = detail::LoadNamedTemplate(_path);
     }
     mutable std::shared_ptr<TemplateRoot> _root;
     std::string _path;

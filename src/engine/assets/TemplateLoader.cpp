@@ -212,6 +212,12 @@ std::shared_ptr<TemplateRoot> detail::LoadTemplateRoot(std::string_view path) {
     return root;
 }
 
+std::shared_ptr<TemplateRoot> detail::LoadNamedTemplate(std::string_view path) {
+    auto root = LoadTemplateRoot(path);
+    if (!root && !Files::Exists(FileOf(FullPath(path)))) EngineLog::ErrorOnce("missing template " + FullPath(path));
+    return root;
+}
+
 SceneObject* detail::InstantiateTemplate(const TemplateRoot& root, SceneObject* parent) { return Instantiate(root.object, parent); }
 
 void UnloadUnusedTemplates() {

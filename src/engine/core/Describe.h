@@ -91,7 +91,7 @@ struct ClassInfo {
     void (*describe)(ClassInfo&) = nullptr;
     uint32_t componentOffset = 0;              // of the Component inside the object
     int updateOrder = 0;
-    bool hasUpdate = true, hasLateUpdate = true;  // turned off when the empty default is met
+    bool hasUpdate = false, hasLateUpdate = false;
     bool built = false;
     std::vector<FieldInfo> fields = {};        // base class first
     std::vector<MethodInfo> methods = {};
@@ -281,6 +281,8 @@ template <class T> struct ComponentRegistration {
         info.create = []() -> Component* { return new T(); };
         info.describe = DescribeInto<T>;
         info.componentOffset = BaseOffset<Component, T>();
+        info.hasUpdate = !requires { requires std::is_same_v<decltype(&T::Update), void (Component::*)()>; };
+        info.hasLateUpdate = !requires { requires std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>; };
         info.Register();
     }
     static inline ClassInfo info;

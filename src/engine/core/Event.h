@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -12,17 +13,19 @@ struct HandlerBase {
     HandlerBase() { ++Count; }
     HandlerBase(const HandlerBase&) = delete;
     ~HandlerBase() { --Count; }
+    bool IsOver() const { return removed || (original && original->removed); }
     bool removed = false;
+    std::shared_ptr<const HandlerBase> original;  // of one copied from another event: ends with it
     static inline int Count = 0;  // of all events: tests look for handlers that were left behind
 };
 
 class HandlerList {
 public:
     virtual ~HandlerList() = default;
-    virtual void Remove(HandlerBase* handler) = 0;
+    virtual void SweepWhenIdle() = 0;
 };
 
-void ReportHandlerException();  // logs the exception being handled, with its origin
+void ReportHandlerException(const std::type_info& handler);  // logs the exception being handled, with its origin
 
 }  // namespace detail
 
@@ -30,29 +33,33 @@ void ReportHandlerException();  // logs the exception being handled, with its or
 class [[nodiscard]] Subscription {
 public:
     Subscription() = default;
-    Subscription(std::weak_ptr<detail::HandlerList> list, detail::HandlerBase* handler) : _list(std::move(list)), _handler(handler) {}
-    Subscription(Subscription&& other) noexcept : _list(std::move(other._list)), _handler(std::exchange(other._handler, nullptr)) {}
+    Subscription(std::weak_ptr<detail::HandlerList> list, std::weak_ptr<detail::HandlerBase> handler)
+        : _list(std::move(list)), _handler(std::move(handler)) {}
+    Subscription(Subscription&&) noexcept = default;
     Subscription& operator=(Subscription&& other) noexcept {
         if (this != &other) {
             End();
             _list = std::move(other._list);
-            _handler = std::exchange(other._handler, nullptr);
+            _handler = std::move(other._handler);
         }
         return *this;
     }
     ~Subscription() { End(); }
 
     void End() {
-        detail::HandlerBase* handler = std::exchange(_handler, nullptr);
-        if (!handler) return;
-        if (auto list = _list.lock()) list->Remove(handler);
-        _list.reset();
+        const auto handler = std::exchange(_handler, {}).lock();
+        const auto list = std::exchange(_list, {}).lock();
+        if (handler) handler->removed = true;  // also without the list: another event may hold a copy
+        if (list) list->SweepWhenIdle();
     }
-    explicit operator bool() const { return _handler && !_list.expired(); }
+    explicit operator bool() const {
+        const auto handler = _handler.lock();
+        return handler && !handler->removed;
+    }
 
 private:
     std::weak_ptr<detail::HandlerList> _list;
-    detail::HandlerBase* _handler = nullptr;
+    std::weak_ptr<detail::HandlerBase> _handler;
 };
 
 /// Calls its handlers at once, in the order of subscription. A handler may subscribe, unsubscribe, raise and destroy
@@ -70,7 +77,7 @@ public:
         if (!_list) _list = std::make_shared<List>();
         _list->entries.push_back(std::make_shared<Entry>());
         _list->entries.back()->handler = std::move(handler);
-        return {_list, _list->entries.back().get()};
+        return {_list, _list->entries.back()};
     }
 
     void Raise(Args... args) const {
@@ -79,11 +86,11 @@ public:
         ++list->depth;
         for (size_t i = 0, count = list->entries.size(); i < count && i < list->entries.size(); ++i) {
             const std::shared_ptr<Entry> entry = list->entries[i];
-            if (entry->removed) continue;
+            if (entry->IsOver()) continue;
             try {
                 entry->handler(args...);
             } catch (...) {
-                detail::ReportHandlerException();
+                detail::ReportHandlerException(entry->handler.target_type());
             }
         }
         if (--list->depth == 0) list->Sweep();
@@ -96,19 +103,23 @@ public:
         _list = nullptr;
     }
 
-    /// Adds the handlers held by `other` at this moment; they end with their subscriptions there.
+    /// Adds the handlers held by `other` at this moment; they end with their subscriptions there, or when this event is cleared.
     void CopyHandlersFrom(const Event& other) {
         if (!other._list) return;
         if (!_list) _list = std::make_shared<List>();
         const auto copies = other._list->entries;
-        for (auto& entry : copies)
-            if (!entry->removed) _list->entries.push_back(entry);
+        for (auto& entry : copies) {
+            if (entry->IsOver()) continue;
+            const auto& copy = _list->entries.emplace_back(std::make_shared<Entry>());
+            copy->handler = entry->handler;
+            copy->original = entry->original ? entry->original : entry;
+        }
     }
 
     bool HasHandlers() const {
         if (_list)
             for (auto& entry : _list->entries)
-                if (!entry->removed) return true;
+                if (!entry->IsOver()) return true;
         return false;
     }
 
@@ -120,14 +131,13 @@ private:
         std::vector<std::shared_ptr<Entry>> entries;
         int depth = 0;
 
-        void Remove(detail::HandlerBase* handler) override {
-            handler->removed = true;
+        void SweepWhenIdle() override {
             if (depth == 0) Sweep();
         }
         void Sweep() {
             std::vector<std::shared_ptr<Entry>> dead;  // a handler's captures may unsubscribe others while they end
             for (size_t i = 0; i < entries.size();) {
-                if (!entries[i]->removed) { ++i; continue; }
+                if (!entries[i]->IsOver()) { ++i; continue; }
                 dead.push_back(std::move(entries[i]));
                 entries.erase(entries.begin() + long(i));
             }

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 
+#include <cxxabi.h>
 #include <execinfo.h>
 
 #include <cstdio>
@@ -68,7 +69,12 @@ void EngineLog::ErrorOnce(std::string message) {
     Error(std::move(message));
 }
 
-void detail::ReportHandlerException() { EngineLog::Exception("event handler"); }
+std::string EngineLog::NameOf(const std::type_info& type) {
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+    return name ? name.get() : type.name();
+}
+
+void detail::ReportHandlerException(const std::type_info& handler) { EngineLog::Exception("event handler " + EngineLog::NameOf(handler)); }
 
 void ReportException(const char* hook, const Component* component) {
     std::string origin;

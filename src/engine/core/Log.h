@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <typeinfo>
 
 /// The engine's own lines. They go to one sink that the game sets (it writes them into its log); before that, to stderr.
 enum class EngineLogKind { Info, Warning, Error, Exception };
@@ -25,4 +26,6 @@ public:
     static void Exception(std::string origin);
     /// A line that would repeat every frame is written once a run.
     static void ErrorOnce(std::string message);
+    /// A class or lambda as its source spells it: "HomePage::Open()::$_0". Tells where a handler was written.
+    static std::string NameOf(const std::type_info& type);
 };

@@ -30,6 +30,7 @@ public:
 
 private:
     bool CanStart() const;
+    std::string Origin() const;
     void Run();
     void Leave();
 
@@ -119,11 +120,20 @@ bool RoutineTask::CanStart() const {
     return !_runner->_frozen && (!owner || _options.whileInactive || owner->Object()->IsActiveInHierarchy());
 }
 
+/// "routine at Door.cpp:31 of Door on FrontDoor"
+std::string RoutineTask::Origin() const {
+    const std::source_location& function = _root._frame.promise().function;
+    const std::string_view file = function.file_name();
+    std::string origin = "routine at " + std::string(file.substr(file.rfind('/') + 1)) + ":" + std::to_string(function.line());
+    if (_runner && !_runner->_origin.empty()) origin += " of " + _runner->_origin;
+    return origin;
+}
+
 void RoutineTask::Start() {
     if (_state != State::Prepared) return;
     const std::shared_ptr<RoutineTask> self = shared_from_this();
     if (!CanStart()) {
-        EngineLog::Error("routine of " + _runner->_origin + " not started: its object is inactive");
+        EngineLog::Error("routine of " + _runner->_origin + " not started: its object is inactive or destroyed");
         return Kill();
     }
     _state = State::Active;
@@ -146,6 +156,7 @@ void RoutineTask::Run() {
     }
     if (leaf) return;
     const std::exception_ptr error = _root._frame ? _root._frame.promise().error : nullptr;
+    const std::string origin = error ? Origin() : "";
     _root = {};
     _make = {};
     if (_state != State::Active) return;  // a local's destructor killed it
@@ -154,7 +165,7 @@ void RoutineTask::Run() {
         try {
             std::rethrow_exception(error);
         } catch (...) {
-            EngineLog::Exception("routine of " + (_runner ? _runner->_origin : std::string()));
+            EngineLog::Exception(origin);
         }
         return;
     }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <source_location>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -36,6 +37,7 @@ struct PromiseBase {
     RoutineTask* task = nullptr;
     std::coroutine_handle<> parent;
     std::exception_ptr error;
+    std::source_location function;  // whose frame it is, for error lines
 
     std::suspend_always initial_suspend() noexcept { return {}; }
     void unhandled_exception() noexcept { error = std::current_exception(); }
@@ -51,11 +53,11 @@ struct PromiseBase {
 
 template <class T> struct Promise : PromiseBase {
     std::optional<T> value;
-    RoutineOf<T> get_return_object();
+    RoutineOf<T> get_return_object(std::source_location place = std::source_location::current());
     template <class U> void return_value(U&& result) { value.emplace(std::forward<U>(result)); }
 };
 template <> struct Promise<void> : PromiseBase {
-    Routine get_return_object();
+    Routine get_return_object(std::source_location place = std::source_location::current());
     void return_void() {}
 };
 
@@ -97,10 +99,14 @@ private:
     std::shared_ptr<detail::RoutineTask> _driver;  // of `Step`
 };
 
-template <class T> RoutineOf<T> detail::Promise<T>::get_return_object() {
+template <class T> RoutineOf<T> detail::Promise<T>::get_return_object(std::source_location place) {
+    function = place;
     return RoutineOf<T>(std::coroutine_handle<Promise>::from_promise(*this));
 }
-inline Routine detail::Promise<void>::get_return_object() { return Routine(std::coroutine_handle<Promise>::from_promise(*this)); }
+inline Routine detail::Promise<void>::get_return_object(std::source_location place) {
+    function = place;
+    return Routine(std::coroutine_handle<Promise>::from_promise(*this));
+}
 
 /// What a routine can wait for: a plain value that can be shared and returned from functions.
 class Wait {

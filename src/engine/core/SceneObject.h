@@ -156,8 +156,8 @@ public:
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     virtual void OnStart() {}
-    virtual void Update();
-    virtual void LateUpdate();
+    virtual void Update() {}
+    virtual void LateUpdate() {}
     /// Runs at the end of the frame of the destroy call, perhaps after the successor stands in the same place: clear only
     /// what is still yours.
     virtual void OnDestroy() {}

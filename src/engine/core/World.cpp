@@ -70,26 +70,17 @@ void World::RunStarts() {
     _toStart.clear();
 }
 
-static void RunEach(std::vector<Component*>& list, const char* hook, void (Component::*call)(), bool ClassInfo::* wanted) {
-    bool sweep = false;
-    for (size_t i = 0; i < list.size(); ++i) {
-        Component* const component = list[i];
-        if (!component->IsActiveAndEnabled()) continue;
-        Guarded(hook, component, [&] { (component->*call)(); });
-        sweep |= !(component->Class().*wanted);
-    }
-    if (sweep) std::erase_if(list, [&](Component* component) { return !(component->Class().*wanted); });
+static void RunEach(const std::vector<Component*>& list, const char* hook, void (Component::*call)()) {
+    for (Component* const component : list)
+        if (component->IsActiveAndEnabled()) Guarded(hook, component, [&] { (component->*call)(); });
 }
 
 void World::RunUpdates(int order) {
-    for (size_t i = 0; i < _updates.size(); ++i)
-        if (_updates[i].first == order) RunEach(_updates[i].second, "Update", &Component::Update, &ClassInfo::hasUpdate);
+    for (const auto& [classOrder, components] : _updates)
+        if (classOrder == order) RunEach(components, "Update", &Component::Update);
 }
 
-void World::RunLateUpdates() { RunEach(_lateUpdates, "LateUpdate", &Component::LateUpdate, &ClassInfo::hasLateUpdate); }
-
-void Component::Update() { _class->hasUpdate = false; }
-void Component::LateUpdate() { _class->hasLateUpdate = false; }
+void World::RunLateUpdates() { RunEach(_lateUpdates, "LateUpdate", &Component::LateUpdate); }
 
 // ---- making ----
 

@@ -47,8 +47,8 @@ private:
 /// scene down.
 void FreezeFrame(bool freeze);
 bool IsFrameFrozen();
-/// Pictures that the next frame does not show leave the graphics card; they come back when they are seen again. For the moment
-/// when one scene has followed another.
+/// Pictures that the next half second does not show leave the graphics card; they come back when they are seen again. For the
+/// moment when one scene has followed another.
 void ForgetUnseenPictures();
 
 /// Counts of the last frame, for benchmarks and tests.

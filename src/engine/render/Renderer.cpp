@@ -39,7 +39,9 @@ struct Frame {
     bool isCounted = false;
 };
 
-bool Running = false, Frozen = false, IsKept = false, ForgetsUnseen = false;
+bool Running = false, Frozen = false, IsKept = false;
+constexpr int WatchedFrames = 30;
+int FramesToWatch = 0;  // before pictures that none of them shows are forgotten
 Picture Screenful;
 VertexStream Stream;
 
@@ -55,14 +57,17 @@ uint64_t PlaceOf(int layerId, int order) {
 }  // namespace
 
 static const FrameStep drawFrame(Phase::Rendering, [] { Renderer::DrawFrame(); });
-static const EngineReset unfreeze([] { Frozen = IsKept = ForgetsUnseen = false; });
+static const EngineReset unfreeze([] {
+    Frozen = IsKept = false;
+    FramesToWatch = 0;
+});
 
 void FreezeFrame(bool freeze) {
     Frozen = freeze;
     if (!freeze) IsKept = false;
 }
 bool IsFrameFrozen() { return Frozen; }
-void ForgetUnseenPictures() { ForgetsUnseen = true; }
+void ForgetUnseenPictures() { FramesToWatch = WatchedFrames; }
 
 const RenderCounts& LastFrameCounts() {
     if (!Now.isCounted) Renderer::Count();
@@ -110,7 +115,7 @@ void Renderer::DrawFrame() {
     list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished
     list._capacity = list._vertices ? room : 0;
     list._isCutShort = false;
-    if (ForgetsUnseen) Textures::WatchPages();
+    if (FramesToWatch == WatchedFrames) Textures::WatchPages();
     const Stopwatch watch;
     Build();
     if (list._isCutShort) {
@@ -120,7 +125,7 @@ void Renderer::DrawFrame() {
     Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now.batches.Indices());
     Now.counts.cpuMilliseconds = watch.Milliseconds();
     Submit();
-    if (std::exchange(ForgetsUnseen, false)) Textures::ReleaseUnseen();
+    if (FramesToWatch > 0 && --FramesToWatch == 0) Textures::ReleaseUnseen();
 }
 
 void Renderer::Count() {

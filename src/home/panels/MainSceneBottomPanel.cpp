@@ -4,6 +4,7 @@
 #include "app/camera/CameraService.h"
 #include "engine/core/Time.h"
 #include "engine/render/SpriteRenderer.h"
+#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/Pages.h"
 #include "home/panels/BottomPanelButton.h"
@@ -106,7 +107,8 @@ void MainSceneBottomPanel::EndScroll(float differenceX) {
     const int current = ui.Pages->CurrentPageIndex;
     int target = int(std::nearbyint(Highlight->Object()->LocalPosition().x / _panelWidth * Pages::PageCount));
     if (std::abs(force) > LeastThrowForce) target = force > 0 ? current - 1 : current + 1;
-    if (target != current) return ui.ChangePage(target, true);
+    const bool isLocked = MainSceneStateService::Instance().PageLock.IsLocked();  // the page has begun to play something meanwhile
+    if (target != current && !isLocked) return ui.ChangePage(target, true);
     ui.Pages->ChangePage(current, true);  // back to where it was
     ChangePage(current, true);
 }

@@ -3,6 +3,7 @@
 #include "app/camera/CameraService.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/ActionButton.h"
+#include "app/util/Constants.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/Text.h"
 #include "items/effects/ParticleController.h"
@@ -12,14 +13,16 @@ REGISTER_COMPONENT(MainScenePlayButton);
 REGISTER_COMPONENT(MainScenePartyButton);
 
 static constexpr float OffsetX = 2.25f, Ratio3x4OffsetX = 2.85f;
-static constexpr float OffsetY = 3.836f, Ratio3x4OffsetY = 4.286f;
+static constexpr float OffsetY = 3.836f, Ratio3x4OffsetY = 4.286f, AndroidExtraOffsetY = 0.42f;
 
 static bool IsRatio3x4() { return CameraService::Instance().Ratio == AspectRatio::Ratio3x4; }
 
 float MainSceneLevelButton::ButtonScale() { return IsRatio3x4() ? 1.15f : 1; }
 
 Vec3 MainSceneLevelButton::PlaceOnSide(float side) {
-    return {side * (IsRatio3x4() ? Ratio3x4OffsetX : OffsetX), CameraService::Instance().GetBottomPosition(false) + (IsRatio3x4() ? Ratio3x4OffsetY : OffsetY), 0};
+    const float x = IsRatio3x4() ? Ratio3x4OffsetX : OffsetX;
+    const float y = (IsRatio3x4() ? Ratio3x4OffsetY : OffsetY) + (Constants::IsAndroid ? AndroidExtraOffsetY : 0);
+    return {side * x, CameraService::Instance().GetBottomPosition(false) + y, 0};
 }
 
 void MainScenePartyButton::Describe(Description<MainScenePartyButton>& d) { d.Field("PartyButton", &MainScenePartyButton::PartyButton); }

@@ -1,6 +1,7 @@
 #include "home/panels/TopPanel.h"
 
 #include "app/camera/CameraService.h"
+#include "app/util/Constants.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/LifePanel.h"
 #include "home/panels/SettingsPanel.h"
@@ -9,6 +10,7 @@
 REGISTER_COMPONENT(TopPanel);
 
 static constexpr float Ratio9x16Offset = 0.3f, Ratio3x4Offset = 0.55f;
+static constexpr float AndroidOffset = 0.37f, AndroidSafeOffset = 0.185f;
 static constexpr float Ratio3x4Scale = 1.276f;
 static constexpr float Height = 2.5f;
 
@@ -31,6 +33,7 @@ void TopPanel::Initialize() {
 float TopPanel::GetTopPosition() const {
     const CameraService& camera = CameraService::Instance();
     const float top = camera.GetTopPosition(true);
+    if (Constants::IsAndroid) return top - (camera.IsTopSafeAreaExist() ? AndroidSafeOffset : AndroidOffset);
     switch (camera.Ratio) {
         case AspectRatio::Ratio3x4: return top - Ratio3x4Offset;
         case AspectRatio::Ratio9x16: return top - Ratio9x16Offset;

@@ -44,7 +44,7 @@ void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, con
 
         const float appear = start + float(5 * i) * Frame, arrival = start + float(86 + 3 * i) * Frame, flight = start + 60 * Frame;
         const Vec2 scatter{Random::Number(-1.5f, 0.5f), Random::Number(-1.8f, 0.8f)};
-        sequence.InsertCallback(appear, [object] { object->SetActive(true); });
+        sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] { if (object) object->SetActive(true); });
         sequence.Insert(appear, MoveBy(object, scatter, 1).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
         sequence.Insert(appear, ScaleTo(object, options.coinScaleMultiplier, 1).SetEase(Ease::OutSine));
         sequence.Insert(flight, MoveWorldTo(object, panel->InitialPosition + CoinIconOffset, arrival - flight).SetEase(Ease::InSine));

@@ -77,11 +77,11 @@ void StarAndCoinWinAnimation::InsertCoin(Sequence& sequence, int k, SceneObject*
     const float appear = float(15 + 5 * k) * Frame, arrival = float(71 + 3 * k) * Frame;
     const Vec2 scatter{Random::Number(-1.3f, 0.4f), Random::Number(-1.4f, 0.6f)};
     CoinPanel* const panel = MainSceneUI::Instance().Panels->TopPanel->CoinPanel.Get();
-    sequence.InsertCallback(appear, [object] { object->SetActive(true); });
+    sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] { if (object) object->SetActive(true); });
     sequence.Insert(appear, FadeTo(coin.CoinSprite, 1, 5 * Frame));
     sequence.Insert(appear, MoveBy(object, scatter, 0.5f).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
     sequence.Insert(appear, ScaleTo(object, 0.9f, 0.5f).SetEase(Ease::OutSine));
-    sequence.Insert(CoinFlightStart, MoveWorldTo(object, panel->Object()->Position() + CoinIconOffset, arrival - CoinFlightStart).SetEase(Ease::InSine));
+    sequence.Insert(CoinFlightStart, MoveWorldTo(object, panel->InitialPosition + CoinIconOffset, arrival - CoinFlightStart).SetEase(Ease::InSine));
     sequence.InsertCallback(arrival, [panel = Ref<CoinPanel>(panel), coin = Ref<HomeCoinCollectAnimation>(&coin),
                                       share = CoinRewardAnimationUtil::ShareOfCoin(k, CoinAssetCount, coinAmount)] {
         if (panel) panel->PlayHitAnimation(share);

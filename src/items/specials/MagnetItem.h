@@ -68,7 +68,6 @@ private:
     int _cacheLineReachedCount = 0;
     bool _beforeExplodeParticlePlayed = false, _activationSoundActive = false;
     Ref<AudioSource> _audioSource;
-    Ref<ParticleController> _activateParticle, _beforeExplodeParticle;
     Ref<MagnetItemIdleEffect> _idleEffect;
     std::vector<Subscription> _covers;
 };

@@ -13,7 +13,8 @@ class MagnetItemAnimationController final : public Component {
 public:
     static void Describe(Description<MagnetItemAnimationController>& d);
 
-    bool IsReadyToPlayIdleParticle() const { return _animator->Current().Is("Wait"); }
+    /// It waits; so does one whose animator has never run.
+    bool IsReadyToPlayIdleParticle() const { return !_animator->IsEnabled() || _animator->Current().Is("Wait"); }
     void PlayCreationAnimation();
     void PlayIdleAnimation() { Play("Idle"); }
     void PlayActivateAnimation();

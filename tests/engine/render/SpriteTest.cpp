@@ -80,6 +80,22 @@ TEST(Sprites, KeepTheirPictureWhileOthersAreUnloaded) {
     EXPECT_EQ(stage.At({1.5f, 0.5f}), "red");
 }
 
+TEST(Sprites, ComeBackWhenTheirPictureWasForgotten) {
+    Stage stage;
+    SpriteRenderer* const quarters = stage.Add("Quarters", {2, 0}, {2, 2});
+    stage.Add("Square", {-2, 0});
+    stage.Shoot();
+    quarters->SetEnabled(false);
+    ForgetUnseenPictures();
+    for (int i = 0; i < 40; ++i) stage.Shoot();
+    EXPECT_EQ(stage.At({-2, 0}), "white");
+    quarters->SetEnabled(true);
+    stage.Shoot();
+    EXPECT_EQ(stage.At({1.5f, 0.5f}), "red");
+    EXPECT_EQ(stage.At({2.5f, 0.5f}), "green");
+    EXPECT_EQ(stage.At({-2, 0}), "white");
+}
+
 // A copy of a renderer with a material of its own gets one too: tinting one must not tint the other.
 TEST(Materials, OfCopiesAreTheirOwn) {
     Stage stage;

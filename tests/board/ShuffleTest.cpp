@@ -1,0 +1,71 @@
+#include "app/ReadLog.h"
+#include "board/Grid.h"
+#include "board/Level.h"
+#include "board/MatchService.h"
+#include "board/StateService.h"
+#include "board/TestLevel.h"
+#include "items/ItemBase.h"
+
+static std::string Sorted(std::string picture) {
+    std::sort(picture.begin(), picture.end());
+    return picture;
+}
+
+/// Cubes change places among themselves; what else there is stays.
+TEST(Shuffles, AlwaysLeaveAMatch) {
+    const std::string before = "rgb#/cRyc/bgrg";
+    for (const bool animated : {false, true})
+        for (const uint32_t seed : {1, 2, 3}) {
+            SCOPED_TRACE(testing::Message() << animated << " " << seed);
+            TestLevel level(before, {.seed = seed});
+            ASSERT_TRUE(level.Level().GameManager->TryShuffle(animated));
+            level.RunUntilSettled();
+            EXPECT_TRUE(MatchService::Instance().IsAnyCubeMatchExist());
+            const std::string after = level.Picture();
+            EXPECT_EQ(Sorted(after), Sorted(before));
+            EXPECT_EQ(after.substr(3, 4), "#/cR");
+            EXPECT_EQ(after[8], 'c');
+        }
+}
+
+/// Of cubes that all differ, one takes the colour of its neighbour.
+TEST(Shuffles, MakeAPairWhereThereIsNone) {
+    for (const bool animated : {false, true})
+        for (const char* const board : {"yb/gp", "y/b/g", "ybg"}) {
+            SCOPED_TRACE(testing::Message() << animated << " " << board);
+            TestLevel level(board);
+            ASSERT_TRUE(level.Level().GameManager->TryShuffle(animated));
+            level.RunUntilSettled();
+            EXPECT_TRUE(MatchService::Instance().IsAnyCubeMatchExist()) << level.Picture();
+            const std::string after = level.Picture();
+            EXPECT_EQ(std::set<char>(after.begin(), after.end()).size(), std::set<char>(board, board + std::strlen(board)).size() - 1) << after;
+        }
+}
+
+TEST(Shuffles, NeedTwoCubesSideBySide) {
+    TestLevel level("r#/#r");
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(level.Level().GameManager->TryShuffle(true));
+    EXPECT_FALSE(StateService::Instance().LogicLock.IsLocked());
+    EXPECT_EQ(ReadLog("no available neighbor cells").size(), 1u);
+}
+
+/// At whatever moment: no cube is left over, none is missing, no lock stays.
+TEST(Shuffles, MayBeCutShort) {
+    TestLevel level("y/b/g/p");
+    GameManager& game = *level.Level().GameManager;
+    const auto countItems = [&] { return level.Grid().Container->GetComponentsBelow<ItemBase>().size(); };
+    for (int frames = 0; frames < 76; frames += 3) {
+        SCOPED_TRACE(frames);
+        game.TryShuffle(true);
+        level.Step(frames);
+        game.TryShuffle(true);  // again
+        EXPECT_EQ(StateService::Instance().LogicLock.Count(), 1);
+        level.Step(frames);
+        if (frames % 2 == 0) level.Retry();
+        level.RunUntilSettled();
+        EXPECT_EQ(countItems(), 4u);
+        EXPECT_EQ(level.Picture().find('.'), std::string::npos) << level.Picture();
+        if (HasFailure()) break;
+        level.Retry();
+    }
+}
