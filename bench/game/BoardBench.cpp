@@ -39,6 +39,7 @@ static std::shared_ptr<Data::Level::LevelData> FullBoard() {
 /// A frame while 81 cubes come down: at most 0.25 ms.
 static void BoardInFullFall(benchmark::State& state) {
     HeadlessLevel level(FullBoard(), 1);
+    double falling = 0;
     for (auto _ : state) {
         if (level.IsAtRest()) {
             state.PauseTiming();
@@ -48,7 +49,9 @@ static void BoardInFullFall(benchmark::State& state) {
             state.ResumeTiming();
         }
         level.Frame();
+        for (Cell* const cell : level.Grid().ExistingCells) falling += cell->LogicalItem() && cell->LogicalItem()->ItemFall->IsFalling();
     }
+    state.counters["falling"] = benchmark::Counter(falling, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(BoardInFullFall)->Unit(benchmark::kMillisecond);
 

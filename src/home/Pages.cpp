@@ -63,6 +63,7 @@ void Pages::ChangePage(int pageIndex, bool animated) {
 }
 
 void Pages::ScrollPage(float differenceX) {
+    _snapPageSequence.Kill(KillMode::Complete);
     const float limit = 2 * Pitch();
     Object()->SetLocalX(std::clamp(Object()->LocalPosition().x + ScrollFactor * differenceX, -limit, limit));
 }

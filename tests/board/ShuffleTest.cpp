@@ -49,23 +49,21 @@ TEST(Shuffles, NeedTwoCubesSideBySide) {
     EXPECT_EQ(ReadLog("no available neighbor cells").size(), 1u);
 }
 
-/// At whatever moment: no cube is left over, none is missing, no lock stays.
+/// At whatever moment, by the next shuffle or the next attempt: no cube is left over, none is missing, no lock stays.
 TEST(Shuffles, MayBeCutShort) {
     TestLevel level("y/b/g/p");
     GameManager& game = *level.Level().GameManager;
-    const auto countItems = [&] { return level.Grid().Container->GetComponentsBelow<ItemBase>().size(); };
-    for (int frames = 0; frames < 76; frames += 3) {
-        SCOPED_TRACE(frames);
-        game.TryShuffle(true);
-        level.Step(frames);
-        game.TryShuffle(true);  // again
-        EXPECT_EQ(StateService::Instance().LogicLock.Count(), 1);
-        level.Step(frames);
-        if (frames % 2 == 0) level.Retry();
-        level.RunUntilSettled();
-        EXPECT_EQ(countItems(), 4u);
-        EXPECT_EQ(level.Picture().find('.'), std::string::npos) << level.Picture();
-        if (HasFailure()) break;
-        level.Retry();
-    }
+    for (int frames = 0; frames < 76; frames += 3)
+        for (const bool byAnother : {false, true}) {
+            SCOPED_TRACE(testing::Message() << frames << " " << byAnother);
+            ASSERT_TRUE(game.TryShuffle(true));
+            level.Step(frames);
+            if (byAnother) ASSERT_TRUE(game.TryShuffle(true));
+            else level.Retry();
+            EXPECT_EQ(StateService::Instance().LogicLock.Count(), byAnother ? 1 : 0);
+            level.RunUntilSettled();
+            ASSERT_EQ(level.Grid().Container->GetComponentsBelow<ItemBase>().size(), 4u);
+            ASSERT_EQ(level.Picture().find('.'), std::string::npos) << level.Picture();
+            level.Retry();
+        }
 }

@@ -38,7 +38,7 @@ public:
     std::unique_ptr<Content> content;
 };
 
-/// What is wrong with a file on this object: its own faults, tracks and events without a target. For the checking step.
+/// What is wrong with a file on this object alone: tracks and events without a target. For the checking step.
 std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObject& root);
 
 /// Plays an animator file on its object. While enabled it writes its properties every frame and wins over code and tweens.

@@ -56,7 +56,7 @@ public:
     AnimatorLoader(Content& content, const std::string& path) : _content(content), _path(path) { _context.where = path; }
 
     void Load(const Json& json) {
-        CheckKeys(json, {"clips", "parameters", "layers"});
+        CheckKeys(json, {{"clips", Kind::Object}, {"parameters", Kind::Object}, {"layers", Kind::List}});
         for (const auto& [name, clip] : json["clips"].Members()) LoadClip(name, clip);
         for (const auto& [name, value] : json["parameters"].Members()) LoadParameter(name, value);
         for (const Json& layer : json["layers"].Items()) LoadLayer(layer);
@@ -66,18 +66,20 @@ public:
     LoadContext& Context() { return _context; }
 
 private:
+    using Kind = Json::Kind;
+
     template <class... Where> void At(const Where&... where) {
         _context.where = _path + ": ";
         ((_context.where += where), ...);
     }
-    void CheckKeys(const Json& json, std::initializer_list<std::string_view> known) {
-        for (const auto& [key, value] : json.Members())
-            if (key != "comment" && std::find(known.begin(), known.end(), key) == known.end()) _context.Report("unknown key " + key);
+    void CheckKeys(const Json& json, std::initializer_list<KnownKey> known) {
+        if (!json.IsObject() && !json.IsNull()) _context.Report("not an object: " + json.Dump());
+        for (const auto& [key, value] : json.Members()) _context.IsKnown(key, value, known);
     }
 
     void LoadClip(const std::string& name, const Json& json) {
         At("clip ", name);
-        CheckKeys(json, {"length", "loop", "tracks", "events"});
+        CheckKeys(json, {{"length", Kind::Number}, {"loop", Kind::Bool}, {"tracks", Kind::Object}, {"events", Kind::List}});
         Content::Clip clip{.name = name, .loops = json["loop"].Bool()};
         float last = 0;
         for (const auto& [address, keys] : json["tracks"].Members()) {
@@ -136,12 +138,12 @@ private:
     void LoadLayer(const Json& json) {
         const std::string place = "layer " + std::to_string(_content.layers.size());
         At(place);
-        CheckKeys(json, {"name", "default", "states", "transitions"});
+        CheckKeys(json, {{"name", Kind::Text}, {"default", Kind::Text}, {"states", Kind::Object}, {"transitions", Kind::List}});
         Content::Layer layer;
         for (const auto& [name, state] : json["states"].Members()) {
             At(place, ", state ", name);
             const bool isShort = state.IsText();
-            if (!isShort) CheckKeys(state, {"clip", "speed"});
+            if (!isShort) CheckKeys(state, {{"clip"}, {"speed", Kind::Number}});
             const Json& clip = isShort ? state : state["clip"];
             layer.states.push_back({name, name, clip.IsNull() ? -1 : FindClip(clip.Text()), state.Has("speed") ? float(state["speed"].Number()) : 1});
         }
@@ -158,7 +160,7 @@ private:
     }
 
     void LoadTransition(const Json& json, Content::Layer& layer) {
-        CheckKeys(json, {"from", "to", "atEnd", "blend", "if"});
+        CheckKeys(json, {{"from", Kind::Text}, {"to", Kind::Text}, {"atEnd", Kind::Bool}, {"blend", Kind::Number}, {"if", Kind::Object}});
         const std::string& from = json["from"].Text();
         Content::Transition transition{.atEnd = json["atEnd"].Bool(), .blend = float(json["blend"].Number())};
         transition.to = FindState(layer, json["to"].Text());
@@ -238,7 +240,7 @@ const struct Registration {
 
 std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObject& root) {
     const Content& content = *file.content;
-    std::vector<std::string> problems = content.faults;
+    std::vector<std::string> problems;
     const auto report = [&](const std::string& what) { problems.push_back(file.Path() + ": " + what); };
     for (const AnimatedProperty& property : content.properties) {
         AnimatedProperty::Target target;

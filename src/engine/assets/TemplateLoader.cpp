@@ -1,12 +1,15 @@
 #include "engine/assets/TemplateLoader.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/CloneContext.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Files.h"
+#include "engine/render/Font.h"
+#include "engine/render/Material.h"
 #include "engine/render/Sorting.h"
 
 static std::string FileOf(const std::string& path) { return Files::PackagedFolder() + "/" + path + ".json"; }
@@ -31,6 +34,12 @@ SceneObject* TemplateLoader::LoadFile() {
     return root;
 }
 
+using Kind = Json::Kind;
+static constexpr KnownKey ObjectKeys[] = {{"name", Kind::Text},       {"active", Kind::Bool}, {"position", Kind::List},
+                                          {"rotation", Kind::Number}, {"scale"},              {"touchLayer", Kind::Text}};
+static constexpr KnownKey TreeKeys[] = {{"template", Kind::Text},   {"layer", Kind::Text}, {"set", Kind::Object},
+                                        {"remove", Kind::List},     {"components", Kind::List}, {"children", Kind::List}};
+
 SceneObject* TemplateLoader::Build(const Json& json, SceneObject* parent, const std::string& path, std::string_view layer) {
     _context.where = _file + ": " + path;
     SceneObject* object = nullptr;
@@ -42,24 +51,26 @@ SceneObject* TemplateLoader::Build(const Json& json, SceneObject* parent, const 
     if (json["layer"].IsText()) layer = json["layer"].Text();
 
     for (const auto& [key, value] : json.Members()) {
-        if (key == "template" || key == "components" || key == "children" || key == "layer") continue;
-        if (key == "remove") {
-            for (const Json& gone : value.Items()) {
-                SceneObject* const target = object->Find(gone.Text());
-                if (!target || target == object) _context.Report("nothing to remove at " + gone.Text());
-                else {
-                    World::Get().Detach(target);
-                    World::Get().DeleteTemplate(target);
-                }
-            }
-        } else if (key == "set") {
-            for (const auto& [address, override] : value.Members()) ApplyOverride(*object, address, override);
-        } else {
-            ApplyObjectKey(*object, key, value);
+        const bool isOfTree = std::any_of(std::begin(TreeKeys), std::end(TreeKeys), [&key](const KnownKey& known) { return known.name == key; });
+        if (isOfTree) _context.IsKnown(key, value, TreeKeys);
+        else ApplyObjectKey(*object, key, value);
+    }
+    for (const Json& gone : json["remove"].Items()) {
+        SceneObject* const target = object->Find(gone.Text());
+        if (!target || target == object) _context.Report("nothing to remove at " + gone.Dump());
+        else {
+            World::Get().Detach(target);
+            World::Get().DeleteTemplate(target);
         }
     }
+    for (const auto& [address, override] : json["set"].Members()) ApplyOverride(*object, address, override);
     AddComponents(*object, json["components"], path);
     for (const Json& child : json["children"].Items()) {
+        if (!child.IsObject()) {
+            _context.where = _file + ": " + path;
+            _context.Report("a child is not an object: " + child.Dump());
+            continue;
+        }
         const std::string& name = child["name"].Text();
         if (object->Find(name) && !name.empty()) {
             _context.where = _file + ": " + path;
@@ -76,6 +87,7 @@ SceneObject* TemplateLoader::Build(const Json& json, SceneObject* parent, const 
 }
 
 void TemplateLoader::ApplyObjectKey(SceneObject& object, std::string_view key, const Json& value) {
+    if (!_context.IsKnown(key, value, ObjectKeys)) return;
     const auto numbers = [&](size_t least, size_t most) {
         bool good = value.IsList() && value.Size() >= least && value.Size() <= most;
         for (const Json& item : value.Items()) good &= item.IsNumber();
@@ -83,16 +95,17 @@ void TemplateLoader::ApplyObjectKey(SceneObject& object, std::string_view key, c
         return good;
     };
     if (key == "name") object.SetName(value.Text());
-    else if (key == "active") object.SetActive(value.Bool(true));
+    else if (key == "active") object.SetActive(value.Bool());
     else if (key == "rotation") object.SetLocalRotation(float(value.Number()));
-    else if (key == "touchLayer") object.SetTouchLayer(TouchLayers::IdOf(value.Text()));
-    else if (key == "position") {
+    else if (key == "touchLayer") {
+        const int layer = TouchLayers::IdOf(value.Text());
+        if (layer == 0) _context.Report("unknown touch layer " + value.Text());
+        object.SetTouchLayer(layer);
+    } else if (key == "position") {
         if (numbers(2, 3)) object.SetLocalPosition(Vec3(float(value[0].Number()), float(value[1].Number()), float(value[2].Number())));
     } else if (key == "scale") {
         if (value.IsNumber()) object.SetLocalScale(float(value.Number()));
         else if (numbers(2, 3)) object.SetLocalScale(Vec2(float(value[0].Number()), float(value[1].Number())));
-    } else if (key != "comment") {
-        _context.Report("unknown key " + std::string(key));
     }
 }
 
@@ -110,11 +123,16 @@ void TemplateLoader::AddComponents(SceneObject& object, const Json& list, const 
         for (Component* existing : object._components)
             if (existing->_class == info) component = existing;
         if (!component) component = World::Get().NewComponent(&object, *info);
-        if (const Json* enabled = json.Find("enabled")) component->_enabled = enabled->Bool(true);
+        SetEnabled(*component, json["enabled"]);
         static constexpr std::string_view known[] = {"type", "enabled", "comment"};
         LoadFields(reinterpret_cast<std::byte*>(component) - info->componentOffset, *info, json, _context, known);
         component->OnFieldsChanged();
     }
+}
+
+void TemplateLoader::SetEnabled(Component& component, const Json& value) {
+    if (value.IsBool()) component._enabled = value.Bool();
+    else if (!value.IsNull()) _context.Report("enabled is not true or false");
 }
 
 void TemplateLoader::ApplyOverride(SceneObject& root, const std::string& address, const Json& value) {
@@ -128,7 +146,7 @@ void TemplateLoader::ApplyOverride(SceneObject& root, const std::string& address
     for (Component* component : object->_components) {
         if (component->_class->name != type) continue;
         const std::string where = std::exchange(_context.where, _context.where + " " + address);
-        if (field == "enabled") component->_enabled = value.Bool(true);
+        if (field == "enabled") SetEnabled(*component, value);
         else {
             Json fields = Json::Object();
             fields.Set(field, value);
@@ -271,36 +289,68 @@ std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vec
 
 // ---- checking ----
 
-static void CheckFolder(const std::string& folder, std::vector<std::string>& problems) {
+namespace {
+
+/// `templates` lie in fields of what was loaded, which must still exist.
+void CheckNamedTemplates(const std::vector<LoadContext::Lazy>& templates, std::vector<std::string>& problems) {
+    for (const LoadContext::Lazy& lazy : templates)
+        if (!lazy.ops->resolve(lazy.value)) problems.push_back(lazy.where + ": missing template, or without that component at its root");
+}
+
+void CheckTemplate(const std::string& path, std::vector<std::string>& problems) {
+    std::vector<LoadContext::Lazy> templates;
+    const auto root = LoadRoot(path, problems, &templates);
+    if (!root) return;
+    for (Animator* animator : root->object->GetComponentsBelow<Animator>(Inactive::Include))
+        if (const auto& file = animator->File())
+            for (const std::string& problem : CheckAnimator(*file, *animator->Object())) problems.push_back(path + " " + animator->Name() + ": " + problem);
+    CheckNamedTemplates(templates, problems);
+}
+
+void CheckDataAsset(const std::string& path, std::vector<std::string>& problems) {
+    std::vector<LoadContext::Lazy> templates;
+    const auto asset = LoadDataAssetFile(path, problems, &templates);
+    CheckNamedTemplates(templates, problems);
+}
+
+/// Curves lie among the clips.
+void CheckAnimation(const std::string& path, std::vector<std::string>& problems) {
+    Json json;
+    if (Json::Parse(Files::Read(FileOf(path)).value_or(""), json) && json.Has("type")) return CheckDataAsset(path, problems);
+    if (const auto file = Load<AnimatorFile>(path)) problems.insert(problems.end(), file->Faults().begin(), file->Faults().end());
+}
+
+/// Of kinds that tell the log what is wrong.
+template <class T> void CheckByLoading(const std::string& path, std::vector<std::string>& problems) {
+    const size_t before = problems.size();
+    const EngineLog::Sink sink = EngineLog::SetSink([&problems](const EngineLogLine& line) {
+        if (line.kind != EngineLogKind::Info) problems.push_back(line.message);
+    });
+    const bool isGood = bool(Load<T>(path));
+    EngineLog::SetSink(sink);
+    if (!isGood && problems.size() == before) problems.push_back(path + ": can't be used; the log has told why");
+}
+
+void CheckFolder(const std::string& folder, std::initializer_list<std::string_view> endings, void (*check)(const std::string& path, std::vector<std::string>& problems),
+                 std::vector<std::string>& problems) {
     for (const std::string& name : Files::List(Files::PackagedFolder() + "/" + folder)) {
         const std::string path = folder + "/" + name;
-        if (Files::IsFolder(Files::PackagedFolder() + "/" + path)) {
-            CheckFolder(path, problems);
-            continue;
-        }
-        if (!name.ends_with(".json")) continue;
-        const std::string asset = path.substr(0, path.size() - 5);
-        std::vector<LoadContext::Lazy> templates;
-        std::shared_ptr<TemplateRoot> root;
-        std::shared_ptr<AssetObject> data;
-        const size_t before = problems.size();
-        if (folder.starts_with("Prefabs")) {
-            root = LoadRoot(asset, problems, &templates);
-            if (root)
-                for (Animator* animator : root->object->GetComponentsBelow<Animator>(Inactive::Include))
-                    if (const auto& file = animator->File())
-                        for (const std::string& problem : CheckAnimator(*file, *animator->Object())) problems.push_back(asset + " " + animator->Name() + ": " + problem);
-        } else {
-            data = LoadDataAssetFile(asset, problems, &templates);
-        }
-        if (!root && !data && problems.size() == before) problems.push_back(asset + ": can't be read");
-        for (const LoadContext::Lazy& lazy : templates)
-            if (!lazy.ops->resolve(lazy.value)) problems.push_back(lazy.where + ": missing template, or without that component at its root");
+        if (Files::IsFolder(Files::PackagedFolder() + "/" + path)) CheckFolder(path, endings, check, problems);
+        for (const std::string_view ending : endings)
+            if (name.ends_with(ending) && !Files::Read(Files::PackagedFolder() + "/" + path)) problems.push_back(path + ": can't be read");
+            else if (name.ends_with(ending)) check(path.substr(0, path.size() - ending.size()), problems);
     }
 }
 
+}  // namespace
+
 std::vector<std::string> CheckAssets() {
     std::vector<std::string> problems;
-    for (const char* folder : {"Prefabs", "ItemResources", "ScriptableObjects"}) CheckFolder(folder, problems);
+    CheckFolder("Materials", {".json"}, CheckByLoading<Material>, problems);
+    CheckFolder("Fonts", {".json"}, CheckByLoading<Font>, problems);
+    CheckFolder("Audio", {".ogg", ".wav"}, CheckByLoading<AudioClip>, problems);
+    CheckFolder("Animations", {".json"}, CheckAnimation, problems);
+    for (const char* folder : {"ItemResources", "ScriptableObjects"}) CheckFolder(folder, {".json"}, CheckDataAsset, problems);
+    CheckFolder("Prefabs", {".json"}, CheckTemplate, problems);
     return problems;
 }

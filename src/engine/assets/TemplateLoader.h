@@ -25,6 +25,7 @@ private:
     SceneObject* Build(const Json& json, SceneObject* parent, const std::string& path, std::string_view layer);
     void ApplyObjectKey(SceneObject& object, std::string_view key, const Json& value);
     void AddComponents(SceneObject& object, const Json& list, const std::string& path);
+    void SetEnabled(Component& component, const Json& value);
     void ApplyOverride(SceneObject& root, const std::string& address, const Json& value);
     void SetLayerWhereNoneIsNamed(SceneObject& object, int layerId);
     void BindRefs(SceneObject& root);
@@ -38,6 +39,7 @@ std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vec
 void UnloadUnusedTemplates();
 void ClearTemplates();
 
-/// Reads every template and data asset in the packaged folder and answers what is wrong, a line each: unknown types, fields
-/// and methods, unbound references, missing assets, doubled sibling names, clips without their targets.
+/// Reads every template, clip, data asset, material, font and sound in the packaged folder and answers what is wrong, a line
+/// each: unknown types, fields and methods, unbound references, missing assets, doubled sibling names, clips without their
+/// targets. Sprites and levels are checked when they are built.
 std::vector<std::string> CheckAssets();

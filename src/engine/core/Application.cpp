@@ -13,17 +13,17 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Sorting.h"
 
-static bool QuitRequested = false, Quitting = false;
+static bool QuitRequested = false;
 static std::string VersionText = "1.0.0";
 static std::vector<std::shared_ptr<void>> Retired;
 
 static const EngineReset resetApplication([] {
-    QuitRequested = Quitting = false;
+    QuitRequested = false;
     const auto gone = std::exchange(Retired, {});
 });
 
 void Application::Quit() { QuitRequested = true; }
-bool Application::IsQuitting() { return Quitting; }
+bool Application::IsQuitting() { return World::Get().IsQuitting(); }
 void Application::Retire(std::shared_ptr<void> object) { Retired.push_back(std::move(object)); }
 void Application::ReleaseRetired() {
     while (!Retired.empty()) {  // one that goes may retire others
@@ -121,7 +121,6 @@ int Application::Run(Game& game, const LaunchOptions& options) {
     }
     if (good && !options.screenshot.empty()) good = Renderer::Screenshot(options.screenshot);
 
-    Quitting = true;
     world.Reset();
     Renderer::Stop();
     Window::Close();

@@ -171,15 +171,6 @@ const ValueOps ObjectRefOps{.size = sizeof(Ref<SceneObject>), .load = LoadRef, .
 
 // ---- enums ----
 
-static int64_t ReadInteger(const void* value, uint32_t size) {
-    switch (size) {
-        case 1: return *static_cast<const int8_t*>(value);
-        case 2: return *static_cast<const int16_t*>(value);
-        case 4: return *static_cast<const int32_t*>(value);
-        default: return *static_cast<const int64_t*>(value);
-    }
-}
-
 void LoadEnum(void* value, const Json& json, LoadContext& context, const ValueOps& ops) {
     if (json.IsText())
         for (auto& [name, number] : ops.names)
@@ -189,7 +180,13 @@ void LoadEnum(void* value, const Json& json, LoadContext& context, const ValueOp
             }
     context.Report("unknown value " + json.Dump());
 }
-void SaveEnum(const void* value, Json& json, const ValueOps& ops) { json = Json(EnumNameOf(ops.names, ReadInteger(value, ops.size))); }
+void SaveEnum(const void* value, Json& json, const ValueOps& ops) {
+    int64_t number = 0;
+    std::memcpy(&number, value, ops.size);
+    for (auto& [name, known] : ops.names)
+        if (std::memcmp(&known, value, ops.size) == 0) number = known;  // with its sign
+    json = Json(EnumNameOf(ops.names, number));
+}
 
 // ---- lists and records ----
 
@@ -202,6 +199,11 @@ static std::byte* Items(const void* list, size_t* count, const ValueOps& ops) { 
 void LoadList(void* value, const Json& json, LoadContext& context, const ValueOps& ops) {
     if (!json.IsList()) return context.Report("not a list");
     size_t count = 0;
+    const std::byte* const old = Items(value, &count, ops);
+    const std::byte* const oldEnd = old + count * ops.element->size;
+    const auto isGone = [&](const void* place) { return place >= old && place < oldEnd; };  // when it is set twice in one file
+    std::erase_if(context.refs, [&](const LoadContext::PendingRef& ref) { return isGone(ref.target); });
+    if (context.templates) std::erase_if(*context.templates, [&](const LoadContext::Lazy& lazy) { return isGone(lazy.value); });
     ops.resize(value, json.Size());
     std::byte* const items = Items(value, &count, ops);
     const std::string where = context.where;
@@ -271,6 +273,16 @@ void SaveNothing(const void*, Json&, const ValueOps&) {}
 }  // namespace detail
 
 // ---- fields ----
+
+bool LoadContext::IsKnown(std::string_view key, const Json& value, std::span<const KnownKey> known) {
+    if (key == "comment") return false;
+    const auto found = std::find_if(known.begin(), known.end(), [key](const KnownKey& entry) { return entry.name == key; });
+    if (found == known.end()) return Report("unknown key " + std::string(key)), false;
+    const Json::Kind kind = value.IsInteger() ? Json::Kind::Number : value.GetKind();
+    if (found->kind == Json::Kind::Null || found->kind == kind) return true;
+    static constexpr const char* kinds[] = {"null", "true or false", "a number", "a number", "a text", "a list", "an object"};
+    return Report(std::string(key) + " is not " + kinds[int(found->kind)]), false;
+}
 
 void LoadFields(void* object, const ClassInfo& info, const Json& json, LoadContext& context, std::span<const std::string_view> passOver) {
     if (!json.IsObject()) return context.Report("not an object with fields");

@@ -6,6 +6,12 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Json.h"
 
+/// A key that a file may hold at some place, and what its value must be. Null stands for anything.
+struct KnownKey {
+    std::string_view name;
+    Json::Kind kind = Json::Kind::Null;
+};
+
 /// Engine side of loading described values: where we are, what went wrong, and references that wait for the whole tree.
 struct LoadContext {
     struct PendingRef {
@@ -21,6 +27,8 @@ struct LoadContext {
     std::vector<Lazy>* templates = nullptr;  // noted down when the checking step wants to see them all
 
     void Report(const std::string& what) { problems.push_back(where + ": " + what); }
+    /// False when the key is unknown or its value of another kind, which is reported; comments are passed over.
+    bool IsKnown(std::string_view key, const Json& value, std::span<const KnownKey> known);
 };
 
 /// Sets the fields named in `json` on a described object. `passOver`: keys that are not fields.

@@ -19,10 +19,8 @@ public:
     void Prepare(RoutineSource source, RoutineOptions options, RoutineRunner* runner);
     void Start();
     void Kill();
-    void Continue() {
-        wait = nullptr;
-        Run();
-    }
+    /// Runs on if what it waits for is over.
+    void Continue();
     bool IsFrozen() const { return _runner && _runner->_frozen; }
     bool NeedsActiveOwner() const { return !_options.whileInactive; }
 
@@ -60,9 +58,7 @@ static void ContinueRoutines(bool endOfFrame) {
         if (task->GetState() == RoutineTask::State::Active && task->wait && !task->IsFrozen() &&
             (task->wait->What().GetKind() == Wait::Kind::EndOfFrame) == endOfFrame) {
             const std::shared_ptr<RoutineTask> keep = Running[i];
-            bool over = false;
-            Guarded("wait condition", nullptr, [&] { over = task->wait->IsOver(); });
-            if (over && task->GetState() == RoutineTask::State::Active) task->Continue();
+            task->Continue();
         }
         ended |= Running[i]->GetState() != RoutineTask::State::Active;
     }
@@ -85,14 +81,21 @@ WaitAwaiter::WaitAwaiter(Wait wait) : _wait(std::move(wait)), _frame(Time::Frame
     _overAtOnce = _wait.GetKind() == Wait::Kind::Until ? _wait.IsTrue() : _wait.GetKind() == Wait::Kind::Frames && _wait.Amount() <= 0;
 }
 
-bool WaitAwaiter::IsOver() const {
-    if (_wait.GetKind() == Wait::Kind::EndOfFrame) return true;
-    if (Time::Frame() == _frame) return false;
+bool WaitAwaiter::IsOver() noexcept {
+    if (Time::Frame() == _frame) return _wait.GetKind() == Wait::Kind::EndOfFrame;
     switch (_wait.GetKind()) {
         case Wait::Kind::Frames: return double(Time::Frame() - _frame) >= _wait.Amount();
         case Wait::Kind::Seconds: return Time::Game() - _time >= _wait.Amount() - 1e-6;
-        default: return _wait.IsTrue();
+        case Wait::Kind::Until:
+            try {
+                return _wait.IsTrue();
+            } catch (...) {
+                _error = std::current_exception();
+                return true;
+            }
+        case Wait::Kind::EndOfFrame: break;
     }
+    return true;
 }
 
 void WaitAwaiter::Suspend(PromiseBase& promise) noexcept { promise.task->wait = this; }
@@ -142,6 +145,14 @@ void RoutineTask::Start() {
     if (leaf) _root._frame.promise().task = this;
     Run();
     if (_state == State::Active) Running.push_back(self);
+}
+
+void RoutineTask::Continue() {
+    _onStack = true;  // the condition lies in the frame, and may kill the routine
+    const bool isOver = wait->IsOver();
+    _onStack = false;
+    if (isOver) wait = nullptr;
+    if (isOver || _state == State::Killed) Run();
 }
 
 void RoutineTask::Run() {

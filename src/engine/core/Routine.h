@@ -137,10 +137,12 @@ public:
     explicit WaitAwaiter(Wait wait);
     bool await_ready() const noexcept { return _overAtOnce; }
     template <class P> void await_suspend(std::coroutine_handle<P> frame) noexcept { Suspend(frame.promise()); }
-    void await_resume() const noexcept {}
+    void await_resume() const {
+        if (_error) std::rethrow_exception(_error);
+    }
 
-    /// Asked at most once a frame.
-    bool IsOver() const;
+    /// Asked at most once a frame. What a condition throws ends the wait and goes on inside the routine.
+    bool IsOver() noexcept;
     const Wait& What() const { return _wait; }
 
 private:
@@ -149,6 +151,7 @@ private:
     int64_t _frame;
     double _time;
     bool _overAtOnce;
+    std::exception_ptr _error;
 };
 
 }  // namespace detail

@@ -104,6 +104,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     } else if (keep == Keep::Nothing) {
         SetLocalPosition(Vec3());
     }
+    if (_parent && !_parent->IsAlive()) World::Get().Doom(this, false);  // it goes along
     const bool active = _active && (!_parent || _parent->_activeInHierarchy);
     if (IsAlive() && active != _activeInHierarchy) World::Get().Refresh(this);
 }
@@ -131,7 +132,9 @@ void SceneObject::SetSiblingIndex(int index) {
     if (!_parent) return;
     auto& siblings = _parent->_children;
     std::erase(siblings, this);
-    siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+    auto place = siblings.begin();  // counted among the living
+    for (; place != siblings.end() && (index > 0 || !(*place)->IsAlive()); ++place) index -= (*place)->IsAlive();
+    siblings.insert(place, this);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {

@@ -298,6 +298,7 @@ void World::SetPaused(bool paused) {
 }
 
 void World::Shutdown() {
+    _isQuitting = true;
     std::vector<Component*> all;
     for (SceneObject* root : _roots) CollectComponents(root, all);
     for (Component* component : all)
@@ -317,5 +318,5 @@ void World::Reset() {
     _delayed.clear();
     _updates.clear();
     _serial = 0;
-    _paused = false;
+    _paused = _isQuitting = false;
 }

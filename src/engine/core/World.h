@@ -50,8 +50,9 @@ public:
     /// One frame of that many real seconds.
     void Frame(double seconds);
     void SetPaused(bool paused);
-    /// OnQuit, then everything is destroyed.
+    /// OnQuit, then everything is destroyed. It counts as quitting until `Reset` is through.
     void Shutdown();
+    bool IsQuitting() const { return _isQuitting; }
     /// Destroys what is left and clears every part of the engine.
     void Reset();
 
@@ -98,7 +99,7 @@ private:
     std::vector<Delayed> _delayed;
     uint32_t _serial = 0;
     int _objectCount = 0, _componentCount = 0;
-    bool _paused = false;
+    bool _paused = false, _isQuitting = false;
 };
 
 /// Started and not yet ended; for tests that look for what was left behind.

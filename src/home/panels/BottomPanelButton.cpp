@@ -66,7 +66,7 @@ void BottomPanelButton::EnableButton(bool state, bool animated) {
 }
 
 void BottomPanelButton::PlayEnableAnimation() {
-    if (_playSequence.IsActive()) return;
+    if (_playSequence.IsActive() || !PassiveButtonContainer->IsActive()) return;  // wide already
     ActiveButtonContainer->SetActive(true);
     ActiveButtonSpriteTransform->SetActive(false);
     _playSequence = Sequence(this);

@@ -269,7 +269,8 @@ TEST_F(Animators, ReportFaultyFiles) {
     for (const auto& [json, fault] : cases) {
         SCOPED_TRACE(json);
         Animator* const animator = Make(json);
-        const auto problems = CheckAnimator(*animator->File(), *animator->Object());
+        auto problems = animator->File()->Faults();
+        for (const std::string& problem : CheckAnimator(*animator->File(), *animator->Object())) problems.push_back(problem);
         ASSERT_EQ(problems.size(), 1u);
         EXPECT_EQ(problems[0], animator->File()->Path() + ": " + fault);
         engine.Step(2);  // goes on without it

@@ -100,6 +100,32 @@ TEST_F(Routines, AFailedOneIsKilledWithItsOwner) {
     EXPECT_EQ(said, "killed ");
 }
 
+TEST_F(Routines, AWaitMayFailOrKillItsRoutine) {
+    runner.StartRoutine([]() -> Routine {
+        int asked = 0;
+        co_await Until([&] { return ++asked > 1 ? throw std::runtime_error("broken") : false; });
+    }, Callbacks());
+    engine.Step(3);
+    ASSERT_EQ(engine.Log().size(), 1u) << "told once";
+    EXPECT_TRUE(engine.Log()[0].starts_with("exception: routine at RoutineTest.cpp:")) << engine.Log()[0];
+    runner.KillAll();
+    EXPECT_EQ(said, "killed ");
+
+    said.clear();
+    RoutineHandle handle;
+    handle = runner.PrepareRoutine([&]() -> Routine {
+        co_await Until([&, asked = 0, word = std::string("a text that lies in the routine's frame ")]() mutable {
+            if (++asked == 1) return false;
+            handle.Kill();
+            said += word;
+            return false;
+        });
+    }, Callbacks());
+    handle.Start();
+    engine.Step(3);
+    EXPECT_EQ(said, "killed a text that lies in the routine's frame ");
+}
+
 TEST_F(Routines, AComponentsRoutineEndsWhenItsObjectIsInactiveOrDies) {
     auto* const owner = CreateObject("owner")->AddComponent<Owner>();
     RoutineOptions always = Callbacks();

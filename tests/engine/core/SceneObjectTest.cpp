@@ -1,4 +1,5 @@
 #include "engine/core/World.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
 
 namespace {
@@ -84,6 +85,20 @@ TEST(SceneObject, TheDestroyedIsNoneAtOnceAndReadableToTheEndOfTheFrame) {
     EXPECT_EQ(World::Get().ObjectCount(), 2);
 }
 
+TEST(SceneObject, WhatIsPutBelowTheDestroyedGoesAlong) {
+    TestEngine engine;
+    SceneObject* const parent = CreateObject("parent");
+    const Ref<Probe> probe = CreateObject("late")->AddComponent<Probe>();
+    engine.Step();
+    Destroy(parent);
+    probe->Object()->SetParent(parent);
+    EXPECT_FALSE(probe);
+    Taken();
+    engine.Step(2);
+    EXPECT_EQ(Taken(), "late disable, late destroy");
+    EXPECT_EQ(World::Get().ObjectCount(), 0);
+}
+
 TEST(SceneObject, HooksMayDestroyAndMakeAnything) {
     TestEngine engine;
     Taken();
@@ -155,6 +170,24 @@ TEST(SceneObject, CopiesPointIntoThemselves) {
     EXPECT_EQ(a2->other->other.Get(), outside);
 }
 
+TEST(SceneObject, APictureCarriesNoGameComponents) {
+    TestEngine engine;
+    SceneObject* const root = CreateObject("root");
+    SceneObject* const child = CreateObject("child", root);
+    child->AddComponent<Probe>();
+    child->AddComponent<SpriteRenderer>()->SetOrder(7);
+    child->SetLocalPosition({1, 2});
+    child->SetActive(false);
+    Taken();
+    const SceneObject* const picture = ClonePicture(root, nullptr, false);
+    EXPECT_EQ(Taken(), "");
+    EXPECT_FALSE(picture->IsActive());
+    ASSERT_EQ(picture->Find("child")->Components().size(), 1u);
+    EXPECT_EQ(picture->Find("child")->GetComponent<SpriteRenderer>()->Order(), 7);
+    EXPECT_EQ(picture->Find("child")->LocalPosition(), Vec3(1, 2, 0));
+    EXPECT_FALSE(picture->Find("child")->IsActive());
+}
+
 TEST(Event, HandlersMayChangeTheListWhileItIsCalled) {
     std::string calls;
     auto event = std::make_unique<Event<int>>();
@@ -175,6 +208,38 @@ TEST(Event, HandlersMayChangeTheListWhileItIsCalled) {
     const Subscription last = event->Subscribe([&](int) { calls += "after "; });
     event->Raise(6);
     EXPECT_EQ(calls, "1:6 4 late after ") << "a destroyed owner's remaining handlers still run";
+}
+
+TEST(Event, CopiedHandlersEndWithTheirSubscriptions) {
+    std::string calls;
+    auto source = std::make_unique<Event<>>();
+    Event<> copy;
+    Subscription a = source->Subscribe([&] { calls += "a "; }), b = source->Subscribe([&] { calls += "b "; });
+    copy.CopyHandlersFrom(*source);
+    a.End();
+    copy.Raise();
+    EXPECT_EQ(calls, "b ");
+
+    copy.Clear();
+    copy.Raise();
+    source->Raise();
+    EXPECT_EQ(calls, "b b ") << "clearing the copy leaves the original";
+
+    copy.CopyHandlersFrom(*source);
+    source = nullptr;
+    copy.Raise();
+    b.End();
+    copy.Raise();
+    EXPECT_EQ(calls, "b b b ") << "also when the event they came from is gone";
+}
+
+TEST(Event, TellsWhereAFailedHandlerWasWritten) {
+    TestEngine engine;
+    Event<> event;
+    const Subscription broken = event.Subscribe([] { throw std::runtime_error("broken"); });
+    event.Raise();
+    ASSERT_EQ(engine.Log().size(), 1u);
+    EXPECT_NE(engine.Log()[0].find("Event_TellsWhereAFailedHandlerWasWritten_Test::TestBody()"), std::string::npos) << engine.Log()[0];
 }
 
 }  // namespace

@@ -124,11 +124,17 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
     Write("Prefabs/Bad", R"({ "name": "Bad", "sise": 1, "components": [ { "type": "Zebra" },
         { "type": "Door", "Mood": "Happy", "Lamp": "Arm", "Lines": [{"text": 5}], "Colour": 1, "Next": "Nowhere" } ],
         "children": [ { "name": "Arm" }, { "name": "Arm" } ] })");
+    Write("Prefabs/Kinds", R"({ "name": "Kinds", "active": "yes", "touchLayer": "Nothing", "components": { "type": "Lamp" }, "children": [ 5, {
+        "name": "Door", "template": "Bad", "set": { "Door.Lamps": ["Arm"] }, "remove": [ "Arm" ], "components": [ { "type": "Door", "Lamps": ["."] } ] } ] })");
+    Write("Materials/Odd", R"({ "shader": "Sprit" })");
+    Write("Animations/Odd", R"({ "clips": { "A": { "length": "long" } } })");
     Write("Prefabs/Cut", R"({ "name": "Cut", "children": [ { "na)");
     std::string all;
     for (const std::string& problem : CheckAssets()) all += problem + "\n";
     for (const char* expected : {"unknown key sise", "Zebra: unknown component", "Door.Mood: unknown value \"Happy\"", "nothing of that type at Arm", "Lines[0].text: not a text",
-                                 "unknown field Colour", "two children are called Arm", "Nowhere: missing template", "Prefabs/Cut"})
+                                 "unknown field Colour", "two children are called Arm", "Nowhere: missing template", "Prefabs/Cut: line 1", "Kinds: : active is not true or false",
+                                 "unknown touch layer Nothing", "components is not a list", "a child is not an object: 5", "Materials/Odd: unknown shader \"Sprit\"",
+                                 "Animations/Odd: clip A: length is not a number"})
         EXPECT_NE(all.find(expected), all.npos) << expected << " not in\n" << all;
 
     Door* const door = Instantiate(LoadTemplate<Door>("Prefabs/Bad"));  // works without the faulty parts
@@ -137,6 +143,9 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
     EXPECT_GT(lines, 4u);
     Instantiate(LoadTemplate<Door>("Prefabs/Bad"));
     EXPECT_EQ(engine.Log().size(), lines) << "told once";
+
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(door->next);
+    EXPECT_EQ(engine.Log().size(), lines) << "one that a field names and that is missing, too";
 }
 
 TEST(Describe, RecordsBecomeJsonAndBack) {
