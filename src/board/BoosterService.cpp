@@ -61,8 +61,8 @@ void BoosterService::OfferToBuy(int boosterType) {
 }
 
 void BoosterService::SelectBooster(int boosterType, bool useLock) {
+    if (boosterType == _selectedBoosterType) return DeselectBooster(true);  // first: a selected dice holds a lock itself
     if (StateService::Instance().IsAnyLockActive()) return LogManager::LogInfo(LogTag::Booster, "Can not select boosters while waiting for animations.");
-    if (boosterType == _selectedBoosterType) return DeselectBooster(true);
     if (IsBoosterSelected()) return;
 
     const auto owned = InventoryService::Instance().GetItemData(boosterType);

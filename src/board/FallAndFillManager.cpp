@@ -78,7 +78,7 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
         return item;
     };
     for (int y = 0; y < row; ++y) {
-        const Cell* const cell = _grid.Item(column, y);
+        const Cell* const cell = stoppedIn->Grid.Item(column, y);
         ItemBase* const item = cell->Exist ? cell->LogicalItem() : nullptr;
         if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row)) enqueue(item);
     }

@@ -11,6 +11,7 @@
 MagnetService::MagnetService()
     : _magnetItemIdleEffect(Instantiate(ResourcesService::Instance().GetTemplate<MagnetItemIdleEffect>("ItemEffects/MagnetItemIdleEffect"), Scope()->ScopeObject())) {
     if (_magnetItemIdleEffect) _magnetItemIdleEffect->Initialize();
+    SetNextIdleParticleTime();
 }
 
 void MagnetService::AddToExplodeList(MagnetItem& magnet) { _magnets.emplace_back(&magnet); }

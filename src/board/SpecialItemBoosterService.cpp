@@ -19,9 +19,11 @@
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Format.h"
+#include "events/DirectorsFavorEventService.h"
 #include "items/CubeItem.h"
 #include "items/specials/RocketItem.h"
 #include "items/specials/SpecialItem.h"
+#include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
@@ -31,6 +33,7 @@ static constexpr float PrelevelFlightDuration = 0.6333333f;
 static constexpr float PlaceEffectTime = 0.285f;
 
 void SpecialItemBoosterService::Destroy() {
+    _validMove.End();
     for (Sequence& sequence : std::exchange(_sequenceList, {})) sequence.Kill();
     // No cell owns them yet, so the board would not take them along.
     for (const Ref<SpecialItem>& item : std::exchange(_waitingItems, {}))
@@ -105,7 +108,8 @@ SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, Populate
 // ---- chosen before the level ----
 
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
-    TryPopulateDirectorsFavorBoostersIfAvailable([this] {
+    const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
+    PopulateDirectorsFavorBoosters(hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
         PopulateSelectedPrelevelBoosters(false, [] {
             if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController) panel->StopUnlimitedTimers();
         });
@@ -153,17 +157,43 @@ void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
 
 // ---- bought and given ones ----
 
-void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& itemTypes) {
+std::vector<SpecialItemCellPair> SpecialItemBoosterService::CreateSpecialItems(const std::vector<int>& itemTypes, PopulateType populateType) {
     const auto cells = itemTypes.empty() ? std::vector<Cell*>() : GetAvailableCells();
     std::vector<SpecialItemCellPair> pairs;
     for (size_t i = 0; i < std::min(itemTypes.size(), cells.size()); ++i)
-        if (SpecialItem* const item = CreateSpecialItem(itemTypes[i], PopulateType::EGO, cells[i])) pairs.push_back({item, cells[i]});
+        if (SpecialItem* const item = CreateSpecialItem(itemTypes[i], populateType, cells[i])) pairs.push_back({item, cells[i]});
+    return pairs;
+}
+
+void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& itemTypes) {
+    const auto pairs = CreateSpecialItems(itemTypes, PopulateType::EGO);
     if (!pairs.empty()) PlaceBoostersToGameAnimated(pairs, EgoPlaceDelay, {});
 }
 
-void SpecialItemBoosterService::TryPopulateDirectorsFavorBoostersIfAvailable(std::function<void()> onComplete) {
-    NOT_BUILT_YET("special items that the directors favor throws onto the board");
-    onComplete();
+void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes, std::function<void()> onComplete) {
+    const auto pairs = CreateSpecialItems(itemTypes, PopulateType::DirectorsFavor);
+    if (!pairs.empty()) {
+        _validMove.End();
+        PlaneMachineGeneratorService::Instance().InformGeneratedSpecialBoosters(int(pairs.size()));
+        NOT_BUILT_YET("the presenter who shows them all and throws those that have a cell");
+        return PlaceBoostersToGameAnimated(pairs, 0, std::move(onComplete));
+    }
+    const auto& playArea = Level::Instance().Grid->GamePlayArea;
+    if (!itemTypes.empty() && !_validMove && playArea)
+        _validMove = playArea->OnValidMove.Subscribe([this, itemTypes] { Scope()->CreateTask(WaitAndPopulateDirectorsFavorBoosters(itemTypes)); });
+    if (onComplete) onComplete();
+}
+
+Routine SpecialItemBoosterService::WaitAndPopulateDirectorsFavorBoosters(std::vector<int> itemTypes) {
+    StateService& state = StateService::Instance();  // ends with the attempt, and so does this task
+    state.InputLock.Increase();
+    state.DirectorsFavorWillBeThrownLock.Increase();
+    co_await NextFrame();  // what the move has emptied fills from then on
+    // A full progress bar holds the logic until its plane has landed, and the plane waits for this.
+    co_await While([&] { return state.FallExist || state.LogicLock.Count() > (IncomingGeneratedPlaneExists ? 1 : 0); });
+    state.DirectorsFavorWillBeThrownLock.Decrease();
+    PopulateDirectorsFavorBoosters(itemTypes);
+    state.InputLock.Decrease();
 }
 
 // ---- placing ----

@@ -6,6 +6,8 @@
 #include "app/scopes/ServiceScope.h"
 #include "board/MatchType.h"
 #include "engine/animation/Tween.h"
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
 
 class Cell;
 class SpecialItem;
@@ -40,7 +42,9 @@ public:
     // ---- others ----
     /// Item types that come with bought moves, onto free cells.
     void PopulateEgoBoosters(const std::vector<int>& itemTypes);
-    void TryPopulateDirectorsFavorBoostersIfAvailable(std::function<void()> onComplete);
+    /// Those that the directors favor gives at the start of a level. Without a cube to take the place of they wait for the first
+    /// move that brings one.
+    void PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes, std::function<void()> onComplete = {});
     bool AreThereAvailableCellsForPopulate() const { return !GetAvailableCells().empty(); }
     /// The orientation in which a rocket on that cell meets more goals.
     int DetermineRocketBoosterDirection(const Cell& cell) const;
@@ -48,6 +52,9 @@ public:
 
 private:
     std::vector<Cell*> GetAvailableCells() const;
+    /// For as many of them as there are cells.
+    std::vector<SpecialItemCellPair> CreateSpecialItems(const std::vector<int>& itemTypes, PopulateType populateType);
+    Routine WaitAndPopulateDirectorsFavorBoosters(std::vector<int> itemTypes);
     SpecialItem* CreateSpecialItem(int itemType, PopulateType populateType, const Cell* targetCell);
     int DetermineMagnetBoosterColor() const;
     void PopulateSelectedPrelevelBoosters(bool bypassUnlimitedType, std::function<void()> onComplete);
@@ -63,4 +70,5 @@ private:
     std::set<int> _freePrelevelBoosterInventoryTypes;
     std::vector<Sequence> _sequenceList;
     std::vector<Ref<SpecialItem>> _waitingItems;  // made, and not on the board yet
+    Subscription _validMove;                      // while the directors favor waits for a cube
 };

@@ -14,6 +14,8 @@ public:
     void RestoreState() {}
     /// 0 to 2: what the level was started with. Below 0 without the event.
     int CachedStateBeforeLevelStart() const { return -1; }
+    /// Item types of the special items that the level starts with.
+    std::vector<int> GetRewards() const { return {}; }
     /// Whether this level could still lose something.
     bool ShouldShowEventWarning() const { return false; }
     bool IsEventAvailable() const { return false; }

@@ -63,7 +63,9 @@ void Pages::ChangePage(int pageIndex, bool animated) {
 }
 
 void Pages::ScrollPage(float differenceX) {
-    _snapPageSequence.Kill(KillMode::Complete);
+    // A page on its way is taken over where it is.
+    _snapPageSequence.Kill();
+    inTransition = false;
     const float limit = 2 * Pitch();
     Object()->SetLocalX(std::clamp(Object()->LocalPosition().x + ScrollFactor * differenceX, -limit, limit));
 }

@@ -2,11 +2,13 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
+#include "app/camera/CameraService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/ActionButton.h"
 #include "app/ui/FadingAndFloatingText.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Format.h"
+#include "engine/render/Text.h"
 #include "episodes/EpisodeProgressPanel.h"
 #include "episodes/NextSetCharacterController.h"
 #include "event_ui/EventDisplayPanel.h"
@@ -25,7 +27,7 @@ REGISTER_COMPONENT(Panels);
 
 static constexpr StateId PartyLockedAnimation = "PartyButtonUnlockAnimation";
 static constexpr int PartyUnlockLevel = 15;
-static constexpr float MessageHeight = 1.5f;
+static constexpr float MessageHeight = 1.5f, MessageMargin = 0.25f;
 static constexpr float NextSetCharacterDelay = 0.32f;
 static constexpr Vec3 PartyTextBesideLock{-0.128f, 0.026f, 0}, PartyTextAlone{0, 0.026f, 0};
 
@@ -108,17 +110,23 @@ void Panels::SetPartyButton(bool isLocked) {
     PartyButtonTextTransform->SetLocalPosition(isLocked ? PartyTextBesideLock : PartyTextAlone);
 }
 
-void Panels::ShowPartyDialog(bool triggerTutorial) { NOT_BUILT_YET("party dialog"); }
+void Panels::ShowPartyDialog(bool triggerTutorial) {
+    NOT_BUILT_YET("party dialog");
+    ShowComingSoonMessage();
+}
 
 // ---- messages and the rest ----
 
 void Panels::ShowFloatingMessageAtPosition(const std::string& message, Vec3 position) {
-    FloatingText->SetPosition(position);
     FloatingText->SetText(message);
+    const float room = std::max(0.0f, (CameraService::Instance().ScreenWidth - FloatingText->Text->PreferredWidth()) / 2 - MessageMargin);
+    position.x = std::clamp(position.x, -room, room);
+    FloatingText->SetPosition(position);
     FloatingText->Object()->SetActive(true);
     FloatingText->DoAnimation(1, 2, true);
 }
 
+void Panels::ShowComingSoonMessage() { ShowFloatingMessageAtPosition("Coming soon!", {}); }
 void Panels::ShowNoConnectionMessage(float y) { ShowFloatingMessageAtPosition("No internet connection!", {0, y, 0}); }
 
 void Panels::TryShowMarathonScoreMultiplierTimer(bool appearInstant) { NOT_BUILT_YET("score multiplier of the marathon"); }

@@ -48,9 +48,11 @@ public:
     void SetPartyButton(bool isLocked);
     void ShowPartyDialog(bool triggerTutorial);
 
-    /// A new message replaces the one still showing.
+    /// Inside the screen. A new message replaces the one still showing.
     void ShowFloatingMessageAtPosition(const std::string& message, Vec3 position);
     void ShowNoConnectionMessage(float y);
+    /// For buttons whose dialog is not built yet.
+    void ShowComingSoonMessage();
     void TryShowMarathonScoreMultiplierTimer(bool appearInstant);
 
     // Sliding the panels out and in, see `HomePageAnimator`.

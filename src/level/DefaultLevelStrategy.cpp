@@ -6,6 +6,7 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/scopes/ApplicationActionService.h"
+#include "board/BoosterService.h"
 #include "board/BorderBuilder.h"
 #include "board/ItemBuilder.h"
 #include "board/Level.h"
@@ -58,6 +59,7 @@ void DefaultLevelStrategy::CreateUI() { GamePlaySceneUI::Instance().CreatePanels
 void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
 void DefaultLevelStrategy::ShowLevelQuitDialog() {
     if (StateService::Instance().InputLock.IsLocked()) return;  // the back key asks at any time: the level may be just over
+    BoosterService::Instance().DeselectBooster();               // or a booster selected, which would keep the backdrop to itself
     auto* const dialog = DialogService::Instance().CreateDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
     if (!dialog) return;
     dialog->Initialize();

@@ -109,6 +109,21 @@ TEST_F(Boosters, SpecialItemsBoughtInPlayLandOnCubes) {
     EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Bomb), bombs - 1);
 }
 
+/// The refill brings it after the first move.
+TEST_F(Boosters, GivenSpecialItemsWaitForACube) {
+    for (const auto& [board, refill, after] : {std::tuple("R/c", "", "./."), {"R/c", "y", "./B"}, {"R/c", "yg", "B/B"}, {"y/c", "", "B/c"}}) {
+        SCOPED_TRACE(std::string(board) + " then " + refill);
+        TestLevel level(board, {.refill = {refill}});
+        bool isCompleted = false;
+        SpecialItemBoosterService::Instance().PopulateDirectorsFavorBoosters({ItemType::BombItem, ItemType::BombItem}, [&] { isCompleted = true; });
+        level.RunUntilSettled();
+        EXPECT_TRUE(isCompleted);
+        if (*board == 'R') level.Tap(0, 1);
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), after);
+    }
+}
+
 TEST_F(Boosters, WhatWasBoughtAndNotPlacedGoesWithTheAttempt) {
     TestLevel level("rgb/grb");
     SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::BombItem, ItemType::RocketItem});

@@ -1,4 +1,7 @@
+#include "board/BirdHouseItemControllerService.h"
+#include "board/GeneratorItemControllerService.h"
 #include "board/GloveItemControllerService.h"
+#include "board/GoalType.h"
 #include "board/Grid.h"
 #include "board/GroupExplosionController.h"
 #include "board/Level.h"
@@ -90,6 +93,46 @@ TEST(ItemControllers, GlovesFillInOrderAndGoOffOneByOne) {
     gloves.Unregister(*first);
     gloves.Unregister(*second);
     EXPECT_FALSE(gloves.CanBeCollected(MatchType::Red));
+}
+
+// ---- where thrown things land ----
+
+static std::string Columns(const std::vector<GeneratorTarget>& targets) {
+    std::string columns;
+    for (const GeneratorTarget& target : targets) columns += std::to_string(target.Cell->Coordinate.x);
+    return columns;
+}
+
+TEST(ItemControllers, BirdsGoToTheTopOfTheBoardAndRatherToCubes) {
+    struct Case { const char* board; std::set<std::string> columns; };
+    for (const auto& [board, columns] : {Case{"c.r.g/bgbgb", {"124", "234"}}, {"ccyc#/cccc#/bgbgb", {"024", "124", "224", "234"}}, {"cc/cr", {"1"}}}) {
+        TestLevel level(board);
+        const std::string chosen = Columns(BirdHouseItemControllerService::Instance().GetEligibleCells());
+        EXPECT_TRUE(columns.contains(chosen)) << board << ": " << chosen;
+    }
+}
+
+TEST(ItemControllers, BirdsTurnToTheNearestFreeCell) {
+    TestLevel level("rccc/ccc./rccy/cccc");
+    struct Case { int x, y; GridPoint nearest; };
+    for (const auto& [x, y, nearest] : {Case{0, 0, {0, 1}}, {0, 2, {0, 3}}, {1, 0, {0, 1}}, {2, 0, {3, 1}}, {2, 3, {3, 2}}}) {
+        const Cell* const cell = BirdHouseItemControllerService::Instance().GetNearestEligibleCell(level.At(x, y));
+        ASSERT_TRUE(cell);
+        EXPECT_EQ(cell->Coordinate, nearest) << x << "," << y;
+    }
+}
+
+TEST(ItemControllers, GeneratorsSpareLargeGroupsAndThrowNoMoreThanIsNeeded) {
+    TestLevel level("rrrrr/byccg/aaa.c", {.goals = {{GoalType::BalloonGoal, 10}}});
+    const auto& generators = GeneratorItemControllerService::Instance();
+    const auto targets = generators.GetRandomEligibleTargets();
+    ASSERT_EQ(targets.size(), 9u);
+    for (size_t i = 0; i < targets.size(); ++i) EXPECT_EQ(targets[i].Cell->Coordinate.y == 2, i >= 4) << i;
+    EXPECT_EQ(generators.GetNearestEligibleTargets({4, 1, 0}).front().Cell->Coordinate, (GridPoint{4, 1}));
+
+    Data::Level::ItemData balloon;
+    balloon.set_itemtype(ItemType::BalloonItem);
+    EXPECT_EQ(generators.GetMaxGenerateCount(balloon), 7);
 }
 
 }  // namespace

@@ -1,7 +1,10 @@
 #include "app/flow/StarAndCoinCollectFlowTask.h"
+#include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/input/InputManager.h"
 #include "app/ui/ActionButton.h"
+#include "app/ui/FadingAndFloatingText.h"
+#include "board/LevelDataService.h"
 #include "data/LifeService.h"
 #include "engine/render/Text.h"
 #include "home/MainSceneStateService.h"
@@ -70,8 +73,9 @@ TEST_F(OpenHome, ADragTakesTheMovingPagesOver) {
     };
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
     engine.Step(5);
-    touch(0, TouchPhase::Began);
+    const float caught = touch(0, TouchPhase::Began);
     const float before = touch(1, TouchPhase::Moved);
+    EXPECT_NEAR(before, caught + 1, 0.2f);  // where the finger found them
     EXPECT_NEAR(touch(2, TouchPhase::Moved), before + 1.25f, 0.01f);
 
     // What the page plays by now must not be left.
@@ -104,6 +108,38 @@ TEST_F(OpenHome, CountersShowWhatHasLanded) {
     int sum = 0;
     for (int k = 0; k < 7; ++k) sum += CoinRewardAnimationUtil::ShareOfCoin(k, 7, 5);
     EXPECT_EQ(sum, 5);
+}
+
+class OpenWideHome : public OpenHome {
+protected:
+    OpenWideHome() : OpenHome({.width = 1536, .height = 2048}) {}
+};
+
+TEST_F(OpenWideHome, RewardsAimAtTheCountersPictures) {
+    const TopPanel& top = *Panels().TopPanel;
+    EXPECT_LT(Distance(top.CoinPanel->GetRestPosition(CoinPanel::IconPlace), top.CoinPanel->Object()->Find("Coin")->Position()), 0.05f);
+    EXPECT_LT(Distance(top.LifePanel->GetRestPosition(LifePanel::IconPlace), top.LifePanel->Object()->Find("Heart")->Position()), 0.05f);
+}
+
+TEST_F(OpenHome, MessagesStayOnTheScreen) {
+    const CameraService& camera = CameraService::Instance();
+    Tap(*Panels().PartyButton);
+    engine.StepSeconds(0.5f);
+    const FadingAndFloatingText& message = *Panels().FloatingText;
+    EXPECT_EQ(message.Text->GetText(), "Reach Level 15!");
+    EXPECT_GT(message.Object()->Position().x, 1);  // above its button
+    EXPECT_LT(message.Object()->Position().x + message.Text->PreferredWidth() / 2, camera.ScreenWidth / 2);
+}
+
+TEST_F(OpenHome, TheNextLevelDoesNotResizeTheStudio) {
+    constexpr int HighLevel = 39;
+    const CameraService& camera = CameraService::Instance();
+    const float height = camera.ScreenHeight;
+    InventoryService::Instance().AddItemAmount(InventoryType::Level, HighLevel - InventoryService::Instance().CurrentLevel(), false, false);
+    ReopenHome();  // selects it
+    ASSERT_GT(camera.CalculateOrthographicSize(LevelDataService::Instance().SelectedLevelData().get()) * 2, height);
+    ReopenHome();
+    EXPECT_EQ(camera.ScreenHeight, height);
 }
 
 TEST_F(OpenHome, LeavingInMidFlightHoldsNothingBack) {

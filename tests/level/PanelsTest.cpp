@@ -167,6 +167,25 @@ TEST_F(Panels, ASelectedBoosterDimsAllButItsButton) {
     EXPECT_EQ(Sortings(), before);
 }
 
+TEST_F(Panels, ASelectedBoosterCanBePutBack) {
+    Open(20);
+    ASSERT_TRUE(PlayMove());
+    engine->StepSeconds(2);
+    const BoosterService& boosters = BoosterService::Instance();
+    for (const InGameBoosterButton* const button : {Bottom().HammerButton.Get(), Bottom().AnvilAndGloveButton.Get(), Bottom().DiceButton.Get()})
+        for (const bool isSelected : {true, false}) {
+            Tap(*button);
+            engine->StepSeconds(0.5f);
+            EXPECT_EQ(boosters.IsBoosterSelected(), isSelected) << button->Name();
+        }
+    Tap(*Bottom().DiceButton);
+    engine->StepSeconds(0.5f);
+    engine->PressBack();
+    EXPECT_TRUE(WaitForDialog<LevelQuitDialog>(1));
+    EXPECT_FALSE(boosters.IsBoosterSelected());
+    ExpectFreeLocks();
+}
+
 // ---- boosters before the first move ----
 
 TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {

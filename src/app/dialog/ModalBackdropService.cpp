@@ -7,11 +7,13 @@
 #include "app/ui/Sorting.h"
 #include "engine/input/Input.h"
 
+static constexpr Color Dusk = Color::Hex(0x1A1240, 0);
+
 ModalBackdropService::ModalBackdropService() {
     SceneObject* const backdrop = Scope()->CreateSceneObject("ModalBackdrop");
     _modalBackdrop = backdrop->AddComponent<SpriteRenderer>();
     _modalBackdrop->SetSprite(ResourcesService::Instance().GetSquareSprite());
-    _modalBackdrop->SetColor({0, 0, 0, 0});
+    _modalBackdrop->SetColor(Dusk);
     SetSorting(SortingLayerUtils::DialogLayerId, 0);
     ScaleModalBackdrop();
     _cameraSizeChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe([this] { ScaleModalBackdrop(); });
@@ -52,6 +54,7 @@ void ModalBackdropService::FadeIn(float targetDuration, float modalAlpha, float 
     if (_lock) return LogManager::LogWarning(LogTag::Dialog, "Can not fade in modal backdrop because of lock!");
     StopFade();
     _modalBackdrop->Object()->SetActive(true);
+    _modalBackdrop->SetColor(Dusk.WithAlpha(_modalBackdrop->Alpha()));  // another colour may be left of a flash
     const float share = (DefaultAlpha - _modalBackdrop->Alpha()) / DefaultAlpha;
     _modalSequence = Sequence(_modalBackdrop.Get());
     _modalSequence.AppendInterval(delay).Append(FadeTo(_modalBackdrop, modalAlpha, share * targetDuration).SetEase(Ease::OutQuad));
@@ -65,7 +68,7 @@ void ModalBackdropService::FadeOut(float targetDuration, float delay, std::funct
     _modalSequence.AppendInterval(delay).Append(FadeTo(_modalBackdrop, 0, share * targetDuration).SetEase(Ease::OutQuad));
     _modalSequence.OnComplete([this, onFadeOutComplete = std::move(onFadeOutComplete)] {
         _modalInteractable->AssignAction({});
-        _modalBackdrop->SetColor({0, 0, 0, 0});
+        _modalBackdrop->SetColor(Dusk);
         _modalBackdrop->Object()->SetActive(false);
         if (onFadeOutComplete) onFadeOutComplete();
     });

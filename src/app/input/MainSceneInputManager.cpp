@@ -37,7 +37,9 @@ void MainSceneInputManager::TouchMoved(Vec3 touchPosition) {
     MainSceneBottomPanel* const bar = FindBottomPanel();
     if (_drag == Drag::None || !bar) return SceneInputManager::TouchMoved(touchPosition);
     if (_drag == Drag::Possible) {
-        if (std::abs(touchPosition.x - _lastTouchX) < LeastDragDistance) return SceneInputManager::TouchMoved(touchPosition);
+        const float way = touchPosition.x - _lastTouchX;
+        if (std::abs(way) < LeastDragDistance) return SceneInputManager::TouchMoved(touchPosition);
+        _lastTouchX += std::copysign(LeastDragDistance, way);  // the pages begin to move without a jump
         SceneInputManager::TouchCancelled(touchPosition);  // the button under the finger is not meant
         _drag = Drag::Running;
         bar->StartScroll();

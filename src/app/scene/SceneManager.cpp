@@ -134,6 +134,7 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
     ActiveSceneEnum = SceneEnum::Loading;
     co_await NextFrame();
 
+    if (target == SceneEnum::MainScene) LevelDataService::Instance().ClearSelectedLevel();  // else its size would decide the home scene's
     CameraService::Instance().CalculateCameraSize();
     FreezeFrame(false);
     ActiveSceneEnum = target;

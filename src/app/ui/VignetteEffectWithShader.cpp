@@ -7,6 +7,8 @@ REGISTER_COMPONENT(VignetteEffectWithShader);
 
 void VignetteEffectWithShader::Describe(Description<VignetteEffectWithShader>& d) { d.Base<VignetteEffectBase>(); }
 
+static constexpr Color Dusk = Color::Hex(0x1A1240, 0);
+
 static const PropertyId& ColorProperty() {
     static const PropertyId color("_Color");
     return color;
@@ -14,11 +16,11 @@ static const PropertyId& ColorProperty() {
 
 void VignetteEffectWithShader::Initialize(const Sorting& sorting, float opacity, bool) {
     SpriteRenderer->Object()->SetLocalScale(CoverScreen(sorting, opacity));
-    SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), {0, 0, 0, 0});
+    SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), Dusk);
 }
 
 void VignetteEffectWithShader::PlayFade(float targetAlpha, std::function<void()> onComplete, float duration) {
     const float alpha = SpriteRenderer->OwnMaterial().GetColor(ColorProperty()).a;
-    const auto set = [this](float value) { SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), {0, 0, 0, value}); };
+    const auto set = [this](float value) { SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), Dusk.WithAlpha(value)); };
     StartFade(TweenValue(alpha, targetAlpha, duration, set, this), std::move(onComplete));
 }

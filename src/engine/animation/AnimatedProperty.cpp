@@ -98,8 +98,8 @@ bool AnimatedProperty::Find(const SceneObject& root, Target& target, std::string
         return true;
     }
     for (Component* component : object->Components()) {
-        if (&component->Class() != _class) continue;
-        void* const field = reinterpret_cast<std::byte*>(component) - _class->componentOffset + _offset;
+        if (&component->Class() != _class || !component->IsAlive()) continue;
+        void* const field = _class->WholeOf(component) + _offset;
         target = {.owner = component, .component = component, .place = _accessor ? component : field};
         return true;
     }

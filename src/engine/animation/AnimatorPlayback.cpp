@@ -23,6 +23,7 @@ void Animator::Playback::FindTargets() {
         std::string reason;
         if (property.Find(*_animator.Object(), _targets[i], reason)) continue;
         _missesTargets = true;
+        if (_targets[i].place) continue;  // it was there: the game has taken it away
         EngineLog::ErrorOnce(_file->Path() + " on " + _animator.Name() + ", " + property.Address() + ": " + reason);
     }
 }
@@ -36,7 +37,8 @@ void Animator::Playback::Ask(StateId state, int layer, Request request, float sh
         if (request.state < 0) continue;
         const File::State& target = _content->layers[i].states[size_t(request.state)];
         if (target.clip >= 0) request.blend += shareOfLength * _content->clips[size_t(target.clip)].length;
-        _layers[i].request = request;
+        const bool isAskedAlready = request.keepsRunning && request.state == _layers[i].request.state;  // maybe to start over
+        if (!isAskedAlready) _layers[i].request = request;
         _isStopped = false;
         return;
     }
@@ -83,6 +85,8 @@ void Animator::Playback::Enter(size_t index, int state, float normalizedTime, fl
     layer = {.state = state, .isFresh = true, .blendLength = blend};
     const File::Clip* const clip = ClipOf(index);
     if (clip) {
+        const auto isMissing = [this](const File::Track& track) { return !_targets[track.property].owner; };
+        if (std::any_of(clip->tracks.begin(), clip->tracks.end(), isMissing)) FindTargets();  // another one may stand there now
         normalizedTime = std::max(normalizedTime, 0.f);
         layer.passes = clip->loops ? int(normalizedTime) : 0;
         layer.time = std::min(normalizedTime - float(layer.passes), 1.f) * clip->length;
@@ -216,12 +220,10 @@ void Animator::Playback::RunCalls() {
         bool found = false;
         for (size_t c = 0; c < _animator.Object()->Components().size(); ++c) {
             Component* const component = _animator.Object()->Components()[c];
-            const ClassInfo& type = component->Class();
-            const MethodInfo* const method = component->IsAlive() ? type.FindMethod(call.event->method) : nullptr;
+            const MethodInfo* const method = component->IsAlive() ? component->Class().FindMethod(call.event->method) : nullptr;
             if (!method) continue;
             found = true;
-            std::byte* const self = reinterpret_cast<std::byte*>(component) - type.componentOffset + method->offset;
-            Guarded(call.event->method.c_str(), component, [&] { method->invoke(self, method->method, call.event->argument, {}); });
+            method->Call(*component, call.event->argument, {});
         }
         if (!found) EngineLog::ErrorOnce(_file->Path() + ": no method " + call.event->method + " on " + _animator.Name());
     }

@@ -51,7 +51,7 @@ void SequenceState::Arrange() {
 }
 
 double SequenceState::Measure() {
-    if (!HasBegun()) Arrange();
+    if (!HasBegun() && !HasEnded()) Arrange();
     return Total();
 }
 
@@ -167,6 +167,7 @@ void SequenceState::SeekEnd() {
 }
 
 void SequenceState::EndChildren() {
+    if (parent && !HasBegun()) Arrange();  // an outer sequence keeps its place free
     for (const Item& item : _items)
         if (item.tween) item.tween->End();
 }

@@ -60,8 +60,15 @@ std::shared_ptr<AssetObject> AssetStore::Load(std::string_view path, std::type_i
     if (const auto found = Loaded().find(key); found != Loaded().end()) return found->second;
     const auto loader = Loaders().find(kind);
     if (loader == Loaders().end() || path.empty()) return nullptr;
+    static std::vector<Key> loading;  // against assets that hold themselves
+    if (std::find(loading.begin(), loading.end(), key) != loading.end()) {
+        EngineLog::ErrorOnce(key.path + ": refers to itself");
+        return nullptr;
+    }
+    loading.push_back(key);
     std::shared_ptr<AssetObject> asset;
     Guarded("asset loader", nullptr, [&] { asset = loader->second(key.path); });
+    loading.pop_back();
     if (!asset) return nullptr;
     asset->_path = key.path;
     Loaded().emplace(std::move(key), asset);

@@ -48,7 +48,11 @@ SceneObject* TemplateLoader::Build(const Json& json, SceneObject* parent, const 
         else _context.Report("missing template " + base->Dump());
     }
     if (!object) object = World::Get().NewObject(json["name"].Text(), parent, true);
-    if (json["layer"].IsText()) layer = json["layer"].Text();
+    if (json["layer"].IsText()) {
+        layer = json["layer"].Text();
+        const auto& names = SortingLayers::Names();
+        if (std::find(names.begin(), names.end(), layer) == names.end()) _context.Report("unknown sorting layer " + std::string(layer));
+    }
 
     for (const auto& [key, value] : json.Members()) {
         const bool isOfTree = std::any_of(std::begin(TreeKeys), std::end(TreeKeys), [&key](const KnownKey& known) { return known.name == key; });
@@ -72,18 +76,18 @@ SceneObject* TemplateLoader::Build(const Json& json, SceneObject* parent, const 
             continue;
         }
         const std::string& name = child["name"].Text();
-        if (object->Find(name) && !name.empty()) {
-            _context.where = _file + ": " + path;
-            _context.Report("two children are called " + name);
-        }
         Build(child, object, path.empty() ? name : path + "/" + name, layer);
     }
-    if (!layer.empty()) {
-        const auto& names = SortingLayers::Names();
-        if (std::find(names.begin(), names.end(), layer) == names.end()) _context.Report("unknown sorting layer " + std::string(layer));
-        SetLayerWhereNoneIsNamed(*object, SortingLayers::IdOf(layer));
-    }
+    _context.where = _file + ": " + path;
+    if (json["children"].Size() > 0) CheckNames(*object);
+    if (!layer.empty()) SetLayerWhereNoneIsNamed(*object, SortingLayers::IdOf(layer));
     return object;
+}
+
+void TemplateLoader::CheckNames(const SceneObject& object) {
+    std::unordered_set<std::string_view> names;
+    for (const SceneObject* child : object._children)
+        if (!child->_name.empty() && !names.insert(child->_name).second) _context.Report("two children are called " + child->_name);
 }
 
 void TemplateLoader::ApplyObjectKey(SceneObject& object, std::string_view key, const Json& value) {
@@ -110,6 +114,7 @@ void TemplateLoader::ApplyObjectKey(SceneObject& object, std::string_view key, c
 }
 
 void TemplateLoader::AddComponents(SceneObject& object, const Json& list, const std::string& path) {
+    std::vector<Component*> reused = object._components;  // they take the fields, the first of a class first; all others are new
     for (const Json& json : list.Items()) {
         const std::string& type = json["type"].Text();
         _context.where = _file + ": " + path + " " + type;
@@ -118,14 +123,12 @@ void TemplateLoader::AddComponents(SceneObject& object, const Json& list, const 
             _context.Report("unknown component");
             continue;
         }
-        // A reused template's component of that class takes the fields; else it is a new one.
-        Component* component = nullptr;
-        for (Component* existing : object._components)
-            if (existing->_class == info) component = existing;
-        if (!component) component = World::Get().NewComponent(&object, *info);
+        const auto found = std::find_if(reused.begin(), reused.end(), [info](const Component* component) { return component->_class == info; });
+        Component* const component = found == reused.end() ? World::Get().NewComponent(&object, *info) : *found;
+        if (found != reused.end()) reused.erase(found);
         SetEnabled(*component, json["enabled"]);
         static constexpr std::string_view known[] = {"type", "enabled", "comment"};
-        LoadFields(reinterpret_cast<std::byte*>(component) - info->componentOffset, *info, json, _context, known);
+        LoadFields(info->WholeOf(component), *info, json, _context, known);
         component->OnFieldsChanged();
     }
 }
@@ -150,7 +153,7 @@ void TemplateLoader::ApplyOverride(SceneObject& root, const std::string& address
         else {
             Json fields = Json::Object();
             fields.Set(field, value);
-            LoadFields(reinterpret_cast<std::byte*>(component) - component->_class->componentOffset, *component->_class, fields, _context);
+            LoadFields(component->_class->WholeOf(component), *component->_class, fields, _context);
             component->OnFieldsChanged();
         }
         _context.where = where;
@@ -165,6 +168,13 @@ void TemplateLoader::SetLayerWhereNoneIsNamed(SceneObject& object, int layerId) 
     for (SceneObject* child : object._children) SetLayerWhereNoneIsNamed(*child, layerId);
 }
 
+/// A component that has a described method of that name.
+static Component* FindMethod(const SceneObject& object, std::string_view method) {
+    for (Component* component : object.Components())
+        if (component->IsAlive() && component->Class().FindMethod(method)) return component;
+    return nullptr;
+}
+
 void TemplateLoader::BindRefs(SceneObject& root) {
     for (const LoadContext::PendingRef& ref : _context.refs) {
         SceneObject* const object = root.Find(ref.path);
@@ -173,15 +183,16 @@ void TemplateLoader::BindRefs(SceneObject& root) {
         if (!object) _context.Report("no object at " + ref.path);
         else if (!target.entity) _context.Report("nothing of that type at " + ref.path);
         else *ref.target = target;
+        if (object && !ref.method.empty() && !FindMethod(*object, ref.method)) _context.Report("no method " + ref.method + " at " + ref.path);
     }
     _context.refs.clear();
 }
 
 void TemplateLoader::CheckBindings(const SceneObject& object, const std::string& path) {
     for (const Component* component : object._components) {
-        const std::byte* const base = reinterpret_cast<const std::byte*>(component) - component->_class->componentOffset;
+        const std::byte* const whole = component->_class->WholeOf(component);
         for (const FieldInfo& field : component->_class->fields) {
-            if (field.optional || !field.ops->unbound || !field.ops->unbound(base + field.offset, *field.ops)) continue;
+            if (field.optional || !field.ops->unbound || !field.ops->unbound(whole + field.offset, *field.ops)) continue;
             _context.where = _file + ": " + path + " " + std::string(component->_class->name) + "." + std::string(field.name);
             _context.Report("not bound");
         }
@@ -239,24 +250,22 @@ std::shared_ptr<TemplateRoot> detail::LoadNamedTemplate(std::string_view path) {
 SceneObject* detail::InstantiateTemplate(const TemplateRoot& root, SceneObject* parent) { return Instantiate(root.object, parent); }
 
 void UnloadUnusedTemplates() {
-    std::vector<std::shared_ptr<TemplateRoot>> gone;  // ended outside the map: what they hold may unload more
-    for (auto entry = Templates().begin(); entry != Templates().end();) {
-        if (entry->second.use_count() > 1) { ++entry; continue; }
-        gone.push_back(std::move(entry->second));
-        entry = Templates().erase(entry);
-    }
+    std::vector<std::shared_ptr<TemplateRoot>> gone;
+    do {  // what goes may have held others
+        gone.clear();
+        for (auto entry = Templates().begin(); entry != Templates().end();) {
+            if (entry->second.use_count() > 1) { ++entry; continue; }
+            gone.push_back(std::move(entry->second));
+            entry = Templates().erase(entry);
+        }
+    } while (!gone.empty());
 }
 void ClearTemplates() { auto all = std::exchange(Templates(), {}); }
 
 void BoundCall::Invoke(int withNumber, const std::string& withText) const {
     if (!object) return;
-    for (Component* component : object->Components())
-        if (const MethodInfo* info = component->Class().FindMethod(method)) {
-            std::byte* const self = reinterpret_cast<std::byte*>(component) - component->Class().componentOffset + info->offset;
-            Guarded(method.c_str(), component, [&] { info->invoke(self, info->method, withNumber, withText); });
-            return;
-        }
-    EngineLog::ErrorOnce("no method " + method + " on " + object->Name());
+    if (Component* const component = FindMethod(*object, method)) component->Class().FindMethod(method)->Call(*component, withNumber, withText);
+    else EngineLog::ErrorOnce("no method " + method + " on " + object->Name());
 }
 
 // ---- data assets ----
@@ -294,7 +303,8 @@ namespace {
 /// `templates` lie in fields of what was loaded, which must still exist.
 void CheckNamedTemplates(const std::vector<LoadContext::Lazy>& templates, std::vector<std::string>& problems) {
     for (const LoadContext::Lazy& lazy : templates)
-        if (!lazy.ops->resolve(lazy.value)) problems.push_back(lazy.where + ": missing template, or without that component at its root");
+        if (!Files::Exists(FileOf(FullPath(lazy.path)))) problems.push_back(lazy.where + ": missing template " + lazy.path);
+        else if (!lazy.ops->resolve(lazy.value)) problems.push_back(lazy.where + ": no such component at the root of template " + lazy.path);
 }
 
 void CheckTemplate(const std::string& path, std::vector<std::string>& problems) {
@@ -323,12 +333,7 @@ void CheckAnimation(const std::string& path, std::vector<std::string>& problems)
 /// Of kinds that tell the log what is wrong.
 template <class T> void CheckByLoading(const std::string& path, std::vector<std::string>& problems) {
     const size_t before = problems.size();
-    const EngineLog::Sink sink = EngineLog::SetSink([&problems](const EngineLogLine& line) {
-        if (line.kind != EngineLogKind::Info) problems.push_back(line.message);
-    });
-    const bool isGood = bool(Load<T>(path));
-    EngineLog::SetSink(sink);
-    if (!isGood && problems.size() == before) problems.push_back(path + ": can't be used; the log has told why");
+    if (!Load<T>(path) && problems.size() == before) problems.push_back(path + ": can't be used");
 }
 
 void CheckFolder(const std::string& folder, std::initializer_list<std::string_view> endings, void (*check)(const std::string& path, std::vector<std::string>& problems),
@@ -346,11 +351,21 @@ void CheckFolder(const std::string& folder, std::initializer_list<std::string_vi
 
 std::vector<std::string> CheckAssets() {
     std::vector<std::string> problems;
+    // What is loaded on the way tells the log what is wrong with it.
+    EngineLog::Sink sink;
+    sink = EngineLog::SetSink([&](const EngineLogLine& line) {
+        if (line.kind != EngineLogKind::Info) problems.push_back(line.message);
+        if (sink) sink(line);
+    });
     CheckFolder("Materials", {".json"}, CheckByLoading<Material>, problems);
     CheckFolder("Fonts", {".json"}, CheckByLoading<Font>, problems);
     CheckFolder("Audio", {".ogg", ".wav"}, CheckByLoading<AudioClip>, problems);
     CheckFolder("Animations", {".json"}, CheckAnimation, problems);
     for (const char* folder : {"ItemResources", "ScriptableObjects"}) CheckFolder(folder, {".json"}, CheckDataAsset, problems);
     CheckFolder("Prefabs", {".json"}, CheckTemplate, problems);
+    EngineLog::SetSink(sink);
+
+    std::unordered_set<std::string> told;
+    std::erase_if(problems, [&told](const std::string& problem) { return !told.insert(problem).second; });
     return problems;
 }

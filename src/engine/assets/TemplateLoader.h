@@ -27,6 +27,7 @@ private:
     void AddComponents(SceneObject& object, const Json& list, const std::string& path);
     void SetEnabled(Component& component, const Json& value);
     void ApplyOverride(SceneObject& root, const std::string& address, const Json& value);
+    void CheckNames(const SceneObject& object);
     void SetLayerWhereNoneIsNamed(SceneObject& object, int layerId);
     void BindRefs(SceneObject& root);
     void CheckBindings(const SceneObject& object, const std::string& path);

@@ -4,6 +4,7 @@
 #include <malloc.h>
 #endif
 
+#include "engine/assets/TemplateLoader.h"
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -57,6 +58,7 @@ LaunchOptions Application::ParseArguments(int count, char** arguments) {
         else if (name == "--assets") options.dataFolder = next();
         else if (name == "--size") std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height);
         else if (name == "--offscreen") options.offscreen = true;
+        else if (name == "--check") options.check = true;
         else if (name == "--render") {
             options.render = next();
             options.screenshot = next();
@@ -87,12 +89,22 @@ static bool ShowTemplate(const std::string& path) {
     return true;
 }
 
+/// Needs no window: the game's classes and layers are enough.
+static bool AreAssetsWhole(const Game& game) {
+    SetLayers(game);
+    const std::vector<std::string> problems = CheckAssets();
+    for (const std::string& problem : problems) std::fprintf(stderr, "%s\n", problem.c_str());
+    World::Get().Reset();
+    return problems.empty();
+}
+
 int Application::Run(Game& game, const LaunchOptions& options) {
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what pictures were unpacked into goes back to the system at once
 #endif
     VersionText = options.version;
     Files::SetFolders(options.dataFolder, options.persistentFolder);
+    if (options.check) return AreAssetsWhole(game) ? 0 : 1;
     game.OnLoad();
     if (!Window::Open(options.title, options.width, options.height, options.offscreen) || !Renderer::Start()) {
         EngineLog::Error("no window with OpenGL ES 3 can be opened");

@@ -35,12 +35,13 @@ struct LaunchOptions {
     int frames = 0;                // ends after that many; 0 runs on
     std::string screenshot;        // written before the end
     std::string render;            // a template path: draws it alone into `screenshot` and ends
+    bool check = false;            // tells what is wrong with the assets and ends, with an error if anything is
 };
 
 class Application {
 public:
     static int Run(Game& game, const LaunchOptions& options);
-    /// Reads --frames, --screenshot, --data, --size 1080x1920, --offscreen, --render <template> <png>.
+    /// Reads --frames, --screenshot, --data, --size 1080x1920, --offscreen, --render <template> <png>, --check.
     static LaunchOptions ParseArguments(int count, char** arguments);
 
     /// Fixed steps instead of the clocks, for pictures and tests. Later frames go on from there.

@@ -10,16 +10,17 @@ RawRef CloneMap::Redirect(RawRef ref, uint32_t serial) {
     return {ref.pointer, copy, copy->_slot, copy->_generation};
 }
 
-SceneObject* CloneMap::CopyShape(const SceneObject& source, SceneObject* parent, bool asTemplate, Filter filter, uint32_t serial) {
+SceneObject* CloneMap::CopyShape(const SceneObject& source, SceneObject* parent, Plan& plan) {
     World& world = World::Get();
-    SceneObject* const copy = world.NewObject(source._name, parent, asTemplate);
+    SceneObject* const copy = world.NewObject(source._name, parent, plan.asTemplate);
+    if (!plan.root) plan.root = copy;
     copy->_activeInHierarchy = false;  // no hook before the whole tree stands
     copy->_active = source._active;
     copy->_position = source._position;
     copy->_scale = source._scale;
     copy->_rotation = source._rotation;
     copy->_touchLayer = source._touchLayer;
-    const auto stamp = [serial](const Entity& from, Entity* to) {
+    const auto stamp = [serial = plan.serial](const Entity& from, Entity* to) {
         auto& entity = const_cast<Entity&>(from);
         entity._cloneSerial = serial;
         entity._clone = to;
@@ -28,13 +29,13 @@ SceneObject* CloneMap::CopyShape(const SceneObject& source, SceneObject* parent,
     copy->_components.reserve(source._components.size());
     copy->_children.reserve(source._children.size());
     for (const Component* component : source._components) {
-        if (!component->IsAlive() || (filter && !filter(*component))) continue;
+        if (!component->IsAlive() || (plan.filter && !plan.filter(*component))) continue;
         Component* const twin = world.NewComponent(copy, *component->_class);
         twin->_enabled = component->_enabled;
         stamp(*component, twin);
     }
     for (const SceneObject* child : source._children)
-        if (child->IsAlive()) CopyShape(*child, copy, asTemplate, filter, serial);
+        if (child->IsAlive() && child != plan.root) CopyShape(*child, copy, plan);
     return copy;
 }
 
@@ -43,8 +44,8 @@ void CloneMap::CopyFields(const SceneObject& source, CloneContext& context) {
         if (component->_cloneSerial != context.serial) continue;
         auto* const twin = static_cast<Component*>(component->_clone);
         const ClassInfo& info = *component->_class;
-        const std::byte* const from = reinterpret_cast<const std::byte*>(component) - info.componentOffset;
-        std::byte* const to = reinterpret_cast<std::byte*>(twin) - info.componentOffset;
+        const std::byte* const from = info.WholeOf(component);
+        std::byte* const to = info.WholeOf(twin);
         for (const FieldInfo& field : info.fields) {
             if (field.ops->copy) field.ops->copy(to + field.offset, from + field.offset, context, *field.ops);
             else std::memcpy(to + field.offset, from + field.offset, field.ops->size);
@@ -58,7 +59,8 @@ void CloneMap::CopyFields(const SceneObject& source, CloneContext& context) {
 SceneObject* CloneMap::Copy(const SceneObject& source, SceneObject* parent, bool asTemplate, Filter filter) {
     static uint32_t lastSerial = 0;
     CloneContext context{++lastSerial};
-    SceneObject* const copy = CopyShape(source, parent, asTemplate, filter, context.serial);
+    Plan plan{asTemplate, filter, context.serial};
+    SceneObject* const copy = CopyShape(source, parent, plan);
     CopyFields(source, context);
     return copy;
 }

@@ -16,6 +16,12 @@ struct CloneMap {
     static RawRef Redirect(RawRef ref, uint32_t serial);
 
 private:
-    static SceneObject* CopyShape(const SceneObject& source, SceneObject* parent, bool asTemplate, Filter filter, uint32_t serial);
+    struct Plan {
+        bool asTemplate;
+        Filter filter;
+        uint32_t serial;
+        const SceneObject* root = nullptr;  // of the copy, which may hang below its source
+    };
+    static SceneObject* CopyShape(const SceneObject& source, SceneObject* parent, Plan& plan);
     static void CopyFields(const SceneObject& source, CloneContext& context);
 };

@@ -4,6 +4,7 @@
 #include "engine/core/CloneContext.h"
 #include "engine/core/LoadContext.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/World.h"
 #include "engine/render/Sorting.h"
 
 // ---- classes ----
@@ -42,6 +43,10 @@ const MethodInfo* ClassInfo::FindMethod(std::string_view method) const {
     for (const MethodInfo& info : Build().methods)
         if (info.name == method) return &info;
     return nullptr;
+}
+
+void MethodInfo::Call(Component& component, int number, const std::string& text) const {
+    Guarded(std::string(name).c_str(), &component, [&] { invoke(component.Class().WholeOf(&component) + offset, method, number, text); });
 }
 
 // ---- plain values ----
@@ -123,11 +128,13 @@ void LoadText(void* value, const Json& json, LoadContext& context, const ValueOp
 
 void LoadCall(void* value, const Json& json, LoadContext& context, const ValueOps&) {
     if (!json.IsObject()) return context.Report("not a call like {\"object\": path, \"method\": name}");
+    static constexpr KnownKey keys[] = {{"object", Json::Kind::Text}, {"method", Json::Kind::Text}, {"argument"}};
+    for (const auto& [key, part] : json.Members()) context.IsKnown(key, part, keys);
     auto& call = *static_cast<BoundCall*>(value);
     call.method = json["method"].Text();
     if (json["argument"].IsText()) call.text = json["argument"].Text();
     else call.number = int(json["argument"].Integer());
-    context.refs.push_back({&call.object.Raw(), json["object"].Text(), &detail::ObjectRefOps, context.where});
+    context.refs.push_back({&call.object.Raw(), json["object"].Text(), &detail::ObjectRefOps, context.where, call.method});
 }
 void CopyCall(void* to, const void* from, CloneContext& context, const ValueOps&) {
     auto& target = *static_cast<BoundCall*>(to);
@@ -263,10 +270,13 @@ void CopyRef(void* to, const void* from, CloneContext& context, const ValueOps&)
 bool RefUnbound(const void* value, const ValueOps&) { return !static_cast<const RawRef*>(value)->IsAlive(); }
 
 void LoadAsset(void* value, const Json& json, LoadContext& context, const ValueOps& ops) {
-    if (json.IsNull()) return;
+    if (json.IsNull()) {
+        ops.destroy(value);
+        return ops.create(value);
+    }
     if (!json.IsText()) return context.Report("not a path");
     if (!ops.assign(value, json.Text())) context.Report("missing asset " + json.Text());
-    if (ops.resolve && context.templates) context.templates->push_back({value, &ops, context.where + " " + json.Text()});
+    if (ops.resolve && context.templates) context.templates->push_back({value, &ops, json.Text(), context.where});
 }
 void SaveNothing(const void*, Json&, const ValueOps&) {}
 

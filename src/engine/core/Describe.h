@@ -80,6 +80,9 @@ struct MethodInfo {
     uint32_t offset = 0;                       // of the declaring base inside the object
     alignas(8) std::byte method[16] = {};      // the member function pointer
     void (*invoke)(void* self, const std::byte* method, int number, const std::string& text) = nullptr;
+
+    /// On a component of its class, with the argument it takes. What it throws is logged and ends there.
+    void Call(Component& component, int number, const std::string& text) const;
 };
 
 /// A described class: built on first use, from then on an ordinary table.
@@ -97,6 +100,8 @@ struct ClassInfo {
     std::vector<MethodInfo> methods = {};
 
     const ClassInfo& Build() const;
+    /// The whole object that a component of this class is part of: fields and methods count their offsets from there.
+    std::byte* WholeOf(const Component* component) const { return reinterpret_cast<std::byte*>(const_cast<Component*>(component)) - componentOffset; }
     const FieldInfo* FindField(std::string_view field) const;
     const MethodInfo* FindMethod(std::string_view method) const;
 

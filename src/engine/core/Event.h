@@ -147,7 +147,8 @@ private:
     std::shared_ptr<List> _list;
 };
 
-/// One assigned handler, which may replace or clear itself while it runs. Calling an empty one does nothing.
+/// One assigned handler, which may replace or clear itself while it runs. Calling an empty one does nothing; what the handler
+/// throws is logged and ends there.
 template <class... Args> class Callback {
 public:
     Callback() = default;
@@ -157,7 +158,12 @@ public:
 
     void operator()(Args... args) const {
         const auto handler = _handler;  // the call may assign this callback anew
-        if (handler && *handler) (*handler)(args...);
+        if (!handler || !*handler) return;
+        try {
+            (*handler)(args...);
+        } catch (...) {
+            detail::ReportHandlerException(handler->target_type());
+        }
     }
     explicit operator bool() const { return _handler && *_handler; }
     void Clear() { _handler = nullptr; }

@@ -19,11 +19,12 @@ struct LoadContext {
         std::string path;
         const ValueOps* ops;
         std::string where;
+        std::string method = {};  // that the target must have, for a call
     };
     std::string where;  // "GameQuitDialog/Body AnimatedButton.Icon"
     std::vector<std::string> problems;
     std::vector<PendingRef> refs;
-    struct Lazy { const void* value; const ValueOps* ops; std::string where; };
+    struct Lazy { const void* value; const ValueOps* ops; std::string path, where; };
     std::vector<Lazy>* templates = nullptr;  // noted down when the checking step wants to see them all
 
     void Report(const std::string& what) { problems.push_back(where + ": " + what); }

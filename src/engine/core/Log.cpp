@@ -74,7 +74,7 @@ std::string EngineLog::NameOf(const std::type_info& type) {
     return name ? name.get() : type.name();
 }
 
-void detail::ReportHandlerException(const std::type_info& handler) { EngineLog::Exception("event handler " + EngineLog::NameOf(handler)); }
+void detail::ReportHandlerException(const std::type_info& handler) { EngineLog::Exception("handler " + EngineLog::NameOf(handler)); }
 
 void ReportException(const char* hook, const Component* component) {
     std::string origin;

@@ -1,6 +1,5 @@
 #include "engine/core/Ref.h"
 
-#include <cassert>
 #include <vector>
 
 uint32_t Entity::Generations[Entity::MaxSlots] = {1};  // slot 0 is never given out: an empty reference reads as none
@@ -13,7 +12,7 @@ static uint32_t NextSlot = 1;
 
 Entity::Entity() {
     if (FreeSlots().empty()) {
-        assert(NextSlot < MaxSlots);
+        if (NextSlot == MaxSlots) throw std::length_error("too many objects and components");
         _slot = NextSlot++;
     } else {
         _slot = FreeSlots().back();

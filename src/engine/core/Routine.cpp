@@ -28,6 +28,7 @@ public:
 
 private:
     bool CanStart() const;
+    void Make();
     std::string Origin() const;
     void Run();
     void Leave();
@@ -125,9 +126,12 @@ bool RoutineTask::CanStart() const {
 
 /// "routine at Door.cpp:31 of Door on FrontDoor"
 std::string RoutineTask::Origin() const {
-    const std::source_location& function = _root._frame.promise().function;
-    const std::string_view file = function.file_name();
-    std::string origin = "routine at " + std::string(file.substr(file.rfind('/') + 1)) + ":" + std::to_string(function.line());
+    std::string origin = "routine";
+    if (_root._frame) {
+        const std::source_location& function = _root._frame.promise().function;
+        const std::string_view file = function.file_name();
+        origin += " at " + std::string(file.substr(file.rfind('/') + 1)) + ":" + std::to_string(function.line());
+    }
     if (_runner && !_runner->_origin.empty()) origin += " of " + _runner->_origin;
     return origin;
 }
@@ -140,11 +144,23 @@ void RoutineTask::Start() {
         return Kill();
     }
     _state = State::Active;
-    if (_make) _root = _make();
+    if (_make) Make();
     leaf = _root._frame;
     if (leaf) _root._frame.promise().task = this;
     Run();
     if (_state == State::Active) Running.push_back(self);
+}
+
+/// The function may fail or kill this routine before it makes one.
+void RoutineTask::Make() {
+    _onStack = true;
+    try {
+        _root = _make();
+    } catch (...) {
+        EngineLog::Exception(Origin());
+        if (_state == State::Active) _state = State::Failed;
+    }
+    _onStack = false;
 }
 
 void RoutineTask::Continue() {

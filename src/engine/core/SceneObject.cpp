@@ -86,17 +86,18 @@ void SceneObject::SetRotation(float degrees) {
 // ---- tree ----
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
+    if (!IsAlive()) return;  // it goes with what it hangs below
+    if (parent == _parent) {
+        if (keep == Keep::Nothing) SetLocalPosition(Vec3());
+        return;
+    }
     if (parent && parent->IsBelow(this)) return EngineLog::Error("can't put " + _name + " below itself");
+    if (_isTemplate != (parent && parent->_isTemplate)) return EngineLog::Error("can't move " + _name + " between a template and the scene");
     const Vec3 position = Position();
     const Vec2 scale = Scale();
     const float rotation = Rotation();
-    if (parent != _parent) {
-        const bool doomed = !IsAlive();
-        if (doomed && _parent) --_parent->_doomedChildren;
-        World::Get().Detach(this);
-        World::Get().Attach(this, parent);
-        if (doomed && parent) ++parent->_doomedChildren;
-    }
+    World::Get().Detach(this);
+    World::Get().Attach(this, parent);
     if (keep == Keep::World) {
         SetScale(scale);
         SetRotation(rotation);
@@ -199,6 +200,7 @@ RoutineHandle Component::PrepareRoutine(RoutineSource routine, RoutineOptions op
         _routines = std::make_unique<RoutineRunner>();
         _routines->_origin = std::string(_class->name) + " on " + _object->Name();
         _routines->_owner = this;
+        _routines->_frozen = !IsAlive();
     }
     return _routines->PrepareRoutine(std::move(routine), std::move(options));
 }

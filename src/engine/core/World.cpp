@@ -184,6 +184,7 @@ void World::MarkDoomed(SceneObject* object) {
 }
 
 void World::Doom(SceneObject* object, bool now) {
+    if (object->_isTemplate && !object->_parent) return EngineLog::Error("can't destroy the template " + object->_name + ": meant a copy of it?");
     if (object->IsAlive()) {
         if (object->_parent) ++object->_parent->_doomedChildren;
         MarkDoomed(object);

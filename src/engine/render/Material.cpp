@@ -91,6 +91,8 @@ public:
         std::string error;
         if (!Json::Parse(*text, json, &error)) return Refuse(path, error);
         auto material = std::make_shared<Material>();
+        for (const auto& [key, value] : json.Members())
+            if (key != "shader" && key != "values" && key != "comment") EngineLog::ErrorOnce(path + ": unknown key " + key);
         material->_shader = json["shader"].Text();
         if (!ShaderSource::Find(material->_shader)) return Refuse(path, "unknown shader " + json["shader"].Dump());
         for (const auto& [name, value] : json["values"].Members())

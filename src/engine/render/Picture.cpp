@@ -6,8 +6,6 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 
-#pragma comment(lib, "png16")
-
 void Picture::Start() {
     glGenFramebuffers(1, &_framebuffer);
     glGenRenderbuffers(1, &_color);

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <optional>
 
+#include "engine/core/LoadContext.h"
 #include "engine/core/Unicode.h"
 #include "engine/render/Material.h"
 
@@ -14,14 +15,6 @@ std::optional<float> ReadNumber(std::string_view text) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
     return number;
-}
-
-std::optional<Color> ReadColor(std::string_view text) {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return {};
-    uint32_t number = 0;
-    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), number, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return text.size() == 9 ? Color::Hex(number >> 8, float(number & 255) / 255) : Color::Hex(number);
 }
 
 }  // namespace
@@ -60,10 +53,7 @@ private:
     void Open(std::string_view name, std::string_view value) {
         Tag tag{name, _text.spans.back()};
         if (name == "color") {
-            if (const auto color = ReadColor(value)) {
-                tag.span.color = *color;
-                tag.span.isColored = true;
-            }
+            if (ParseColor(value, tag.span.color)) tag.span.isColored = true;
         } else if (name == "size") {
             const bool isShare = value.ends_with('%'), isRelative = value.starts_with('-') || value.starts_with('+');
             if (const auto number = ReadNumber(isShare ? value.substr(0, value.size() - 1) : value)) {

@@ -13,7 +13,7 @@ public:
 
     Ref<SceneObject> Container;  // of the page's content
     Ref<SceneObject> PageTitle;  // may be none
-    /// 0 and 1 are one unit wide and get stretched; 2, the title's plate, is drawn wider.
+    /// One unit wide and get stretched; only 2, the title's plate, is drawn wider.
     std::vector<Ref<SpriteRenderer>> Backgrounds;
     float Position = 0;  // x in the strip
 

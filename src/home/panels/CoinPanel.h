@@ -8,6 +8,7 @@ class Text;
 /// Shows the coins that have landed. Those that still fly are owned already but held back here.
 class CoinPanel final : public TopPanelItem {
 public:
+    static constexpr Vec2 IconPlace{-1.325f, 0.5f};
     static void Describe(Description<CoinPanel>& d);
 
     Ref<ParticleSystem> CoinHitParticle;

@@ -10,8 +10,6 @@
 
 REGISTER_COMPONENT(InboxLifeAnimation);
 
-static constexpr Vec3 HeartOffset{-1.35f, 0.5f, 0};
-
 void InboxLifeAnimation::Describe(Description<InboxLifeAnimation>& d) { d.Field("HeartSpriteRenderer", &InboxLifeAnimation::HeartSpriteRenderer); }
 
 static LifePanel* FindLifePanel() {
@@ -31,7 +29,7 @@ void InboxLifeAnimation::StartAnimation(int sortingOffset) {
     AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Pop);
     _claimSequence = Sequence(this);
     _claimSequence.Insert(0, ScaleTo(Object(), 1.2f, 0.1333f).SetEase(Ease::OutSine));
-    _claimSequence.Insert(0, MoveWorldTo(Object(), panel.Object()->Position() + HeartOffset, 0.5833f).SetEase(Ease::InSine));
+    _claimSequence.Insert(0, MoveWorldTo(Object(), panel.GetRestPosition(LifePanel::IconPlace), 0.5833f).SetEase(Ease::InSine));
     _claimSequence.Insert(0.3f, ScaleTo(Object(), 1, 0.25f).SetEase(Ease::InSine));
     _claimSequence.OnComplete([this] {
         Land();

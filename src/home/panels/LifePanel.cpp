@@ -9,6 +9,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Text.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 
 REGISTER_COMPONENT(LifePanel);
@@ -112,7 +114,7 @@ void LifePanel::ShowInboxDialog() {
     const LifeState state = LifeService::Instance().State();
     if (state == LifeState::Full || state == LifeState::Unlimited) {
         NOT_BUILT_YET("inbox dialog");
-        return;
+        return MainSceneUI::Instance().Panels->ShowComingSoonMessage();
     }
     auto* const dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>("UI/OutOfLivesDialog");
     if (!dialog) return;

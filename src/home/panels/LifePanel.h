@@ -8,6 +8,7 @@ class Text;
 /// The player's lives, the time to the next one, and how many wait in the inbox.
 class LifePanel final : public TopPanelItem {
 public:
+    static constexpr Vec2 IconPlace{-1.35f, 0.5f};
     static void Describe(Description<LifePanel>& d);
 
     Ref<Text> LifeAmountText, NextLifeTimeText, InboxAmountText;

@@ -5,6 +5,8 @@
 #include "app/ui/ActionButton.h"
 #include "device/SupportService.h"
 #include "home/InfoIndicator.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
 
 REGISTER_COMPONENT(SettingsPanel);
 
@@ -28,5 +30,6 @@ void SettingsPanel::UpdateInfoIndicator(bool show) { InfoIndicator->Enable(show,
 void SettingsPanel::ShowSettingsDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::SettingsButton;
     NOT_BUILT_YET("settings dialog");
+    MainSceneUI::Instance().Panels->ShowComingSoonMessage();
     UpdateInfoIndicator(false);
 }

@@ -9,6 +9,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Text.h"
 #include "episodes/StarTaskService.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
 
 REGISTER_COMPONENT(StarPanel);
 
@@ -99,4 +101,5 @@ Vec3 StarPanel::GetStarIconPosition() const { return StarIcon->Object()->Positio
 void StarPanel::ShowTaskDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::StarPanelButton;
     NOT_BUILT_YET("dialog of the star tasks");
+    MainSceneUI::Instance().Panels->ShowComingSoonMessage();
 }

@@ -16,6 +16,8 @@ void TopPanelItem::ShiftOnWideScreen(float offset, bool onlyRatio3x4) {
     if (ratio == AspectRatio::Ratio3x4 || (ratio == AspectRatio::RatioLow && !onlyRatio3x4)) Object()->SetLocalX(Object()->LocalPosition().x + offset);
 }
 
+Vec3 TopPanelItem::GetRestPosition(Vec2 place) const { return InitialPosition + Vec3(place * Object()->Parent()->Scale()); }  // wide screens enlarge the bar
+
 void TopPanelItem::GatherRenderers(Inactive inactive) {
     for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(inactive)) _allRenderer.emplace_back(renderer);
 }

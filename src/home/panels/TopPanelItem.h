@@ -13,8 +13,10 @@ class TopPanelItem : public Component {
 public:
     static void Describe(Description<TopPanelItem>&) {}
 
-    /// Flying rewards aim here, wherever the panel is at that moment.
+    /// In the world, with the bar at rest.
     Vec3 InitialPosition;
+    /// The same of a place in the panel. Flying rewards aim here, wherever the panel is at that moment.
+    Vec3 GetRestPosition(Vec2 place) const;
     /// Forward is the layer "Dialog", with the orders raised; give the same offset negated to put it back. Nothing happens when
     /// the panel is there already.
     void ChangeSortingLayer(bool bringForward, int sortingOrder);

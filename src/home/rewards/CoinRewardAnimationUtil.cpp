@@ -10,7 +10,6 @@
 #include "home/rewards/HomeCoinCollectAnimation.h"
 
 static constexpr float Frame = 1.0f / 60;
-static constexpr Vec3 CoinIconOffset{-1.325f, 0.5f, 0};
 
 int CoinRewardAnimationUtil::ShareOfCoin(int k, int coinAssetCount, int claimCoinAmount) {
     const int share = claimCoinAmount / coinAssetCount;
@@ -47,7 +46,7 @@ void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, con
         sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] { if (object) object->SetActive(true); });
         sequence.Insert(appear, MoveBy(object, scatter, 1).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
         sequence.Insert(appear, ScaleTo(object, options.coinScaleMultiplier, 1).SetEase(Ease::OutSine));
-        sequence.Insert(flight, MoveWorldTo(object, panel->InitialPosition + CoinIconOffset, arrival - flight).SetEase(Ease::InSine));
+        sequence.Insert(flight, MoveWorldTo(object, panel->GetRestPosition(CoinPanel::IconPlace), arrival - flight).SetEase(Ease::InSine));
         sequence.InsertCallback(arrival, [panel = Ref<CoinPanel>(panel), coin = Ref<HomeCoinCollectAnimation>(coin),
                                           share = ShareOfCoin(i, options.coinAssetCount, options.claimCoinAmount)] {
             if (panel) panel->PlayHitAnimation(share);

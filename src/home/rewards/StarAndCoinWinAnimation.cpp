@@ -18,7 +18,7 @@
 REGISTER_COMPONENT(StarAndCoinWinAnimation);
 
 static constexpr float Frame = 1.0f / 60;
-static constexpr Vec3 CoinIconOffset{-1.325f, 0.5f, 0};
+static constexpr float StarBelowBarTop = 0.55f;
 static constexpr float CoinFlightStart = 0.75f;
 static constexpr float PlayingTime = 95 * Frame;
 
@@ -50,7 +50,7 @@ Routine StarAndCoinWinAnimation::PlayStarCollectAnimation() {
     co_await Seconds(0.1f);
     StarTrailParticle->Play();
     const TopPanel& topPanel = *MainSceneUI::Instance().Panels->TopPanel;
-    const Vec3 target{topPanel.StarPanel->GetStarIconPosition().x, topPanel.GetTopPosition() - 0.55f, 0};
+    const Vec3 target{topPanel.StarPanel->GetStarIconPosition().x, topPanel.GetTopPosition() - StarBelowBarTop * topPanel.Object()->Scale().y, 0};
     SceneObject* const star = StarSprite->Object();
 
     _starCollectSequence.Kill();
@@ -81,7 +81,7 @@ void StarAndCoinWinAnimation::InsertCoin(Sequence& sequence, int k, SceneObject*
     sequence.Insert(appear, FadeTo(coin.CoinSprite, 1, 5 * Frame));
     sequence.Insert(appear, MoveBy(object, scatter, 0.5f).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
     sequence.Insert(appear, ScaleTo(object, 0.9f, 0.5f).SetEase(Ease::OutSine));
-    sequence.Insert(CoinFlightStart, MoveWorldTo(object, panel->InitialPosition + CoinIconOffset, arrival - CoinFlightStart).SetEase(Ease::InSine));
+    sequence.Insert(CoinFlightStart, MoveWorldTo(object, panel->GetRestPosition(CoinPanel::IconPlace), arrival - CoinFlightStart).SetEase(Ease::InSine));
     sequence.InsertCallback(arrival, [panel = Ref<CoinPanel>(panel), coin = Ref<HomeCoinCollectAnimation>(&coin),
                                       share = CoinRewardAnimationUtil::ShareOfCoin(k, CoinAssetCount, coinAmount)] {
         if (panel) panel->PlayHitAnimation(share);

@@ -13,6 +13,7 @@
 #include "protocol/level/GoalData.pb.h"
 
 static constexpr float GoalDisplayOffsetX = 1.2f, GoalDisplayOffsetY = 0.9f;
+static constexpr Vec2 GoalDisplayMiddle(0.07f, -0.03f);  // of a picture with its number, which sticks out of it
 static constexpr float OrvoScale = 0.86f, OrvoOffsetY = 0.031f;
 static constexpr float HideDuration = 0.6f;
 
@@ -65,27 +66,27 @@ void AbstractTopPanelController::SetMoveText(int moves) { MoveText->SetText(std:
 GoalDisplay* AbstractTopPanelController::InitializeGoalDisplay(const Data::Level::GoalData& goalData) {
     Ref<GoalDisplay>& display = _goalDisplayDictionary[goalData.goaltype()];
     if (!display) {
-        display = CreateGoalDisplay(int(_goalDisplayDictionary.size()) - 1);
+        display = CreateGoalDisplay();
         ArrangeGoalDisplays();
     }
     if (display) display->Initialize(goalData);
     return display.Get();
 }
 
-GoalDisplay* AbstractTopPanelController::CreateGoalDisplay(int index) {
+GoalDisplay* AbstractTopPanelController::CreateGoalDisplay() {
     if (!_goalDisplayGrid) _goalDisplayGrid = CreateObject("GoalDisplayGrid", GoalDisplayContainer.Get());
-    GoalDisplay* const display = Instantiate(ResourcesService::Instance().GetTemplate<GoalDisplay>(GetGoalDisplayPath()), _goalDisplayGrid.Get());
-    const Vec2 place(float(index % 2) * GoalDisplayOffsetX - GoalDisplayOffsetX / 2, GoalDisplayOffsetY / 2 - float(index / 2) * GoalDisplayOffsetY);
-    if (display) display->Object()->SetLocalPosition(Vec3(place, 0));
-    return display;
+    return Instantiate(ResourcesService::Instance().GetTemplate<GoalDisplay>(GetGoalDisplayPath()), _goalDisplayGrid.Get());
 }
 
-/// The grid has room for two rows of two. Fewer goals stand in the middle, more are made to fit.
+/// Rows of two, an odd last one in the middle of its row. The slate has room for two rows: fewer goals are larger, more are smaller.
 void AbstractTopPanelController::ArrangeGoalDisplays() {
-    const size_t count = _goalDisplayDictionary.size();
-    const float rows = float((count + 1) / 2);
-    const float scale = count == 1 ? 1.4f : std::min(1.0f, 2 / rows);
-    const Vec2 middle(count == 1 ? -GoalDisplayOffsetX / 2 : 0, GoalDisplayOffsetY * (2 - rows) / 2);
+    const int count = _goalDisplayGrid->ChildCount(), rows = (count + 1) / 2;
+    for (int i = 0; i < count; ++i) {
+        const float column = i == count - 1 && count % 2 == 1 ? 0 : float(i % 2) - 0.5f;
+        _goalDisplayGrid->Child(i)->SetLocalPosition(Vec3(column * GoalDisplayOffsetX, (0.5f - float(i / 2)) * GoalDisplayOffsetY, 0));
+    }
+    const float scale = count == 1 ? 1.5f : rows == 1 ? 1.06f : 1.94f / float(rows);
+    const Vec2 middle = GoalDisplayMiddle + Vec2(0, GoalDisplayOffsetY * float(2 - rows) / 2);
     _goalDisplayGrid->SetLocalScale(scale);
     _goalDisplayGrid->SetLocalPosition(-middle * scale);
 }

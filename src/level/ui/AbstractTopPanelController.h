@@ -66,7 +66,7 @@ protected:
     std::map<int, Ref<GoalDisplay>> _goalDisplayDictionary;  // by goal type
 
 private:
-    GoalDisplay* CreateGoalDisplay(int index);
+    GoalDisplay* CreateGoalDisplay();
     void ArrangeGoalDisplays();
 
     Ref<SceneObject> _goalDisplayGrid;

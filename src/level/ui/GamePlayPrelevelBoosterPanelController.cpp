@@ -31,7 +31,8 @@
 REGISTER_COMPONENT(GamePlayPrelevelBoosterPanelController);
 
 static constexpr float PanelOffset = 5;  // how far below its place it hides
-static constexpr float TallScreenLift = 0.35f;  // tall screens put the panel against their lower edge, and have room above it
+// Tall screens put the panel against their lower edge, and have room above it.
+static constexpr float TallScreenLift = 0.7f, TallScreenHeadroom = 0.15f;
 static constexpr float VignetteOpacity = 210.0f / 255;
 static constexpr int VignetteOrder = 5;
 static constexpr int TutorialOrderOffset = 100;
@@ -79,9 +80,12 @@ static float OffsetFromBottom(AspectRatio ratio) {
 void GamePlayPrelevelBoosterPanelController::Anchor() {
     const CameraService& camera = CameraService::Instance();
     if (camera.Ratio == AspectRatio::Ratio9x21) {
-        const auto lift = [](SceneObject& part) { part.SetLocalPosition(part.LocalPosition() + Vec3(0, TallScreenLift, 0)); };
-        for (GamePlayPrelevelBoosterButton* const button : Buttons()) lift(*button->Object());
-        for (int i = 0; i < BackgroundTransform->ChildCount(); ++i) lift(*BackgroundTransform->Child(i));
+        const auto lift = [](SceneObject& part, float distance) { part.SetLocalY(part.LocalPosition().y + distance); };
+        for (GamePlayPrelevelBoosterButton* const button : Buttons()) lift(*button->Object(), TallScreenLift);
+        for (int i = 0; i < BackgroundTransform->ChildCount(); ++i) {
+            SceneObject& part = *BackgroundTransform->Child(i);
+            lift(part, &part == ActionText->Object() ? TallScreenLift : TallScreenLift + TallScreenHeadroom);
+        }
     }
     _buttonLocalPositionY = PlaneButton->Object()->LocalPosition().y;
     Object()->SetLocalPosition(Vec3(0, camera.GetBottomPosition(true) + OffsetFromBottom(camera.Ratio), 0));

@@ -143,6 +143,7 @@ TEST_F(Animators, ForgetWhenDeactivatedButKeepRequests) {
         {"disabled", [&](Animator& a) { a.SetEnabled(false); engine.Step(5); a.SetEnabled(true); }, "Walk", 0.5f + 1 / 30.f},
         {"asked while disabled", [&](Animator& a) { a.SetEnabled(false); a.Play("Fast"); engine.Step(); a.SetEnabled(true); }, "Fast", 0},
         {"disabled and deactivated", [&](Animator& a) { a.SetEnabled(false); off(a); engine.Step(); on(a); a.SetEnabled(true); }, "Idle", 0},
+        {"asked to start over, and to go on", [](Animator& a) { a.PlayAt("Walk", 0); a.Play("Walk"); }, "Walk", 0},
     };
     for (const auto& [name, interrupt, state, time] : cases) {
         SCOPED_TRACE(name);
@@ -241,6 +242,12 @@ TEST_F(Animators, ChangeAnyField) {
     animator->PlayAt("All", 0);
     engine.Step(2);
     EXPECT_GT(animator->Object()->LocalRotation(), 0);
+    EXPECT_TRUE(engine.Log().empty()) << engine.Log()[0];
+
+    icon = CreateObject("Icon", animator->Object());  // its successor is driven
+    animator->PlayAt("All", 0);
+    engine.Step(7);
+    EXPECT_NE(icon->LocalPosition().y, 0);
 }
 
 TEST_F(Animators, ReportFaultyFiles) {

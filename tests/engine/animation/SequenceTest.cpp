@@ -127,6 +127,14 @@ TEST_F(Sequences, ADeadTargetOnlyDropsItsOwnTween) {
     Destroy(other);
     EXPECT_EQ(After(1), "dropped ");
     EXPECT_EQ(After(4), "moved next complete child kill ");
+
+    // A whole sequence that goes before its time leaves its place free.
+    SceneObject* const gone = CreateObject("Gone");
+    Sequence outer(owner);
+    outer.Append(Sequence(gone).AppendInterval(0.1f).OnKill(Say("inner"))).AppendCallback(Say("after")).SetDelay(0.05f);
+    Destroy(gone);
+    EXPECT_EQ(After(8), "inner ");
+    EXPECT_EQ(After(1), "after ");
 }
 
 TEST_F(Sequences, CompletingSkipsTimedCallbacks) {

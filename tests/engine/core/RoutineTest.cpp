@@ -98,6 +98,12 @@ TEST_F(Routines, AFailedOneIsKilledWithItsOwner) {
     EXPECT_EQ(engine.Log().size(), 1u);
     own.reset();
     EXPECT_EQ(said, "killed ");
+
+    const auto make = [](int) -> Routine { co_return; };
+    runner.StartRoutine([make, nobody = Ref<SceneObject>()] { return make(nobody->ChildCount()); }, Callbacks());  // fails before there is one
+    EXPECT_EQ(engine.Log().size(), 2u);
+    runner.KillAll();
+    EXPECT_EQ(said, "killed killed ");
 }
 
 TEST_F(Routines, AWaitMayFailOrKillItsRoutine) {
@@ -142,6 +148,12 @@ TEST_F(Routines, AComponentsRoutineEndsWhenItsObjectIsInactiveOrDies) {
     EXPECT_EQ(said, "killed killed ");
     engine.Step();
     EXPECT_EQ(said, "killed killed killed ");
+
+    said.clear();
+    auto* const dead = CreateObject("dead")->AddComponent<Owner>();
+    Destroy(dead->Object());
+    dead->StartRoutine([this]() -> Routine { said += "never "; co_return; }, Callbacks());
+    EXPECT_EQ(said, "killed ") << "the first one of a dead component is refused too";
 }
 
 TEST_F(Routines, ADriverStepsThroughTheWaits) {

@@ -99,6 +99,19 @@ TEST(SceneObject, WhatIsPutBelowTheDestroyedGoesAlong) {
     EXPECT_EQ(World::Get().ObjectCount(), 0);
 }
 
+TEST(SceneObject, WhatIsBelowTheDestroyedCannotBeSaved) {
+    TestEngine engine;
+    SceneObject* const parent = CreateObject("parent");
+    auto* const child = CreateObject("child", parent)->AddComponent<Probe>();
+    engine.Step();
+    Destroy(parent);
+    child->Object()->SetParent(CreateObject("other"));
+    Taken();
+    engine.Step();
+    EXPECT_EQ(Taken(), "child disable, child destroy");
+    EXPECT_EQ(World::Get().ObjectCount(), 1);
+}
+
 TEST(SceneObject, HooksMayDestroyAndMakeAnything) {
     TestEngine engine;
     Taken();
@@ -168,6 +181,10 @@ TEST(SceneObject, CopiesPointIntoThemselves) {
     EXPECT_NE(a2->other.Get(), b);
     EXPECT_EQ(a2->other->number, 7);
     EXPECT_EQ(a2->other->other.Get(), outside);
+
+    Instantiate(root, root->Find("a"));  // below what is copied
+    ASSERT_TRUE(root->Find("a/root/a"));
+    EXPECT_EQ(root->Find("a/root/a")->ChildCount(), 0);
 }
 
 TEST(SceneObject, APictureCarriesNoGameComponents) {
@@ -238,8 +255,10 @@ TEST(Event, TellsWhereAFailedHandlerWasWritten) {
     Event<> event;
     const Subscription broken = event.Subscribe([] { throw std::runtime_error("broken"); });
     event.Raise();
-    ASSERT_EQ(engine.Log().size(), 1u);
-    EXPECT_NE(engine.Log()[0].find("Event_TellsWhereAFailedHandlerWasWritten_Test::TestBody()"), std::string::npos) << engine.Log()[0];
+    Callback<>([] { throw std::runtime_error("broken"); })();
+    ASSERT_EQ(engine.Log().size(), 2u);
+    for (const std::string& line : engine.Log())
+        EXPECT_NE(line.find("Event_TellsWhereAFailedHandlerWasWritten_Test::TestBody()"), std::string::npos) << line;
 }
 
 }  // namespace

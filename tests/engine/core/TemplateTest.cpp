@@ -64,6 +64,13 @@ public:
 };
 REGISTER_COMPONENT(Door);
 
+class Chain : public DataAsset {
+public:
+    static void Describe(Description<Chain>& d) { d.Field("Next", &Chain::next); }
+    Asset<Chain> next;
+};
+REGISTER_DATA_ASSET(Chain);
+
 class Templates : public testing::Test {
 protected:
     Templates() : folder(Files::PersistentFolder() + "/packaged"), engine({.dataFolder = folder}) {}
@@ -118,6 +125,31 @@ TEST_F(Templates, AreReusedWithChanges) {
     EXPECT_FALSE(house->Find("Front/Arm")->IsActive());
     EXPECT_TRUE(house->Find("Front/Mat"));
     EXPECT_EQ(LoadTemplate<Door>("Door")->lamp->Light(), 4);
+
+    Write("Materials/Red", R"({ "shader": "Sprite" })");
+    Write("Prefabs/Red", R"({ "name": "Red", "components": [ { "type": "SpriteRenderer", "Material": "Materials/Red" } ] })");
+    Write("Prefabs/Plain", R"({ "name": "Plain", "template": "Red", "set": { "SpriteRenderer.Material": null } })");
+    EXPECT_TRUE(LoadTemplate<SpriteRenderer>("Red")->SharedMaterial());
+    EXPECT_FALSE(LoadTemplate<SpriteRenderer>("Plain")->SharedMaterial());
+}
+
+TEST_F(Templates, MayHaveSeveralOfAClass) {
+    Write("Prefabs/Two", R"({ "name": "Two", "components": [ { "type": "Lamp", "Power": 1 }, { "type": "Lamp", "Power": 2 } ] })");
+    Write("Prefabs/Three", R"({ "name": "Three", "template": "Two", "components": [ { "type": "Lamp" }, { "type": "Lamp", "Power": 5 }, { "type": "Lamp", "Power": 6 } ] })");
+    std::string powers;
+    for (const char* name : {"Two", "Three"})
+        for (const Lamp* lamp : Instantiate(LoadTemplate<SceneObject>(name))->GetComponentsBelow<Lamp>()) powers += std::to_string(lamp->power);
+    EXPECT_EQ(powers, "12156");
+}
+
+TEST_F(Templates, AreNoPartOfTheScene) {
+    Write("Prefabs/Door", DoorFile);
+    const auto door = LoadTemplate<Door>("Door");
+    Destroy(door->Object());  // whoever mixes a template up with its copy
+    door->Object()->SetParent(CreateObject("Scene"));
+    engine.Step();
+    EXPECT_EQ(engine.Log().size(), 2u);
+    EXPECT_TRUE(Instantiate(door));
 }
 
 TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
@@ -126,15 +158,20 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
         "children": [ { "name": "Arm" }, { "name": "Arm" } ] })");
     Write("Prefabs/Kinds", R"({ "name": "Kinds", "active": "yes", "touchLayer": "Nothing", "components": { "type": "Lamp" }, "children": [ 5, {
         "name": "Door", "template": "Bad", "set": { "Door.Lamps": ["Arm"] }, "remove": [ "Arm" ], "components": [ { "type": "Door", "Lamps": ["."] } ] } ] })");
+    Write("Prefabs/Egg", R"({ "name": "Egg", "children": [ { "template": "Hen" }, { "template": "Hen" } ] })");
+    Write("Prefabs/Hen", R"({ "name": "Hen", "components": [ { "type": "Door", "Call": { "object": ".", "method": "OnHti", "argment": 1 } } ], "children": [ { "template": "Egg" } ] })");
+    Write("ScriptableObjects/One", R"({ "type": "Chain", "Next": "ScriptableObjects/Other" })");
+    Write("ScriptableObjects/Other", R"({ "type": "Chain", "Next": "ScriptableObjects/One" })");
     Write("Materials/Odd", R"({ "shader": "Sprit" })");
     Write("Animations/Odd", R"({ "clips": { "A": { "length": "long" } } })");
     Write("Prefabs/Cut", R"({ "name": "Cut", "children": [ { "na)");
     std::string all;
     for (const std::string& problem : CheckAssets()) all += problem + "\n";
     for (const char* expected : {"unknown key sise", "Zebra: unknown component", "Door.Mood: unknown value \"Happy\"", "nothing of that type at Arm", "Lines[0].text: not a text",
-                                 "unknown field Colour", "two children are called Arm", "Nowhere: missing template", "Prefabs/Cut: line 1", "Kinds: : active is not true or false",
+                                 "unknown field Colour", "two children are called Arm", "Door.Next: missing template Nowhere", "Prefabs/Cut: line 1", "Kinds: : active is not true or false",
                                  "unknown touch layer Nothing", "components is not a list", "a child is not an object: 5", "Materials/Odd: unknown shader \"Sprit\"",
-                                 "Animations/Odd: clip A: length is not a number"})
+                                 "Animations/Odd: clip A: length is not a number", "Prefabs/Egg: reuses itself", "two children are called Hen",
+                                 "Door.Call: no method OnHti at .", "Door.Call: unknown key argment", "ScriptableObjects/Other: refers to itself"})
         EXPECT_NE(all.find(expected), all.npos) << expected << " not in\n" << all;
 
     Door* const door = Instantiate(LoadTemplate<Door>("Prefabs/Bad"));  // works without the faulty parts
@@ -145,7 +182,7 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
     EXPECT_EQ(engine.Log().size(), lines) << "told once";
 
     for (int i = 0; i < 3; ++i) EXPECT_FALSE(door->next);
-    EXPECT_EQ(engine.Log().size(), lines) << "one that a field names and that is missing, too";
+    EXPECT_EQ(engine.Log().size(), lines + 1) << "one that a field names and that is missing, too";
 }
 
 TEST(Describe, RecordsBecomeJsonAndBack) {

@@ -83,7 +83,7 @@ TEST(TextPicture, AllMaterialsShareADrawCallAndTypedLettersAppear) {
     EXPECT_EQ(LastFrameCounts().drawCalls, 1);
     const int quads = LastFrameCounts().quads;
     scene.Write("Жанна", 3);  // outlines and faces
-    scene.engine.Step(3);
+    scene.engine.StepUntil([&] { return LastFrameCounts().quads == quads + 10; }, 1);  // a slow machine makes few glyphs a frame
     EXPECT_EQ(LastFrameCounts().quads, quads + 10);
     EXPECT_EQ(LastFrameCounts().drawCalls, 1);
     EXPECT_TRUE(scene.engine.Log().empty()) << scene.engine.Log().front();
