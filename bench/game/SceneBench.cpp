@@ -1,10 +1,13 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
 #include <ctime>
+#include <filesystem>
 #include <numeric>
 
 #include "app/StudioGame.h"
 #include "app/scene/SceneManager.h"
+#include "app/ui/ActionButton.h"
 #include "board/Cell.h"
 #include "board/Grid.h"
 #include "board/Level.h"
@@ -12,9 +15,13 @@
 #include "board/MatchGroup.h"
 #include "board/MatchService.h"
 #include "board/StateService.h"
+#include "data/InventoryService.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/test/TestEngine.h"
+#include "home/MainSceneUI.h"
+#include "home/Panels.h"
+#include "home/panels/MainSceneLevelButton.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
 #include "protocol/level/LevelData.pb.h"
@@ -29,20 +36,25 @@ double ThreadMilliseconds() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-/// The whole game without a window: each frame is updated, sorted and cut into draw calls, and its vertices are filled.
+/// The whole game without a window. Without graphics each frame is updated, sorted and cut into draw calls, and its vertices
+/// are filled: all but the driver's part. With graphics the picture is small, as the software driver fills it on the CPU.
 class RunningGame {
 public:
-    explicit RunningGame(int firstLevel, bool graphics = false)
-        : _game(firstLevel), _engine({.graphics = graphics, .width = graphics ? 72 : 1080, .height = graphics ? 128 : 1920, .game = &_game}) {}
+    enum class Graphics { None, Small };
 
-    bool WaitFor(SceneEnum scene) {
-        return _engine.StepUntil([&] {
-            const SceneManager* const scenes = SceneManager::Find();
-            return scenes && scenes->ActiveSceneEnum == scene && !scenes->SceneChangeInProgress();
-        });
+    explicit RunningGame(int firstLevel, Graphics graphics = Graphics::None)
+        : _game(firstLevel), _engine(graphics == Graphics::Small ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = &_game}
+                                                                 : TestEngine::Options{.game = &_game}) {}
+
+    static bool IsOpen(SceneEnum scene) {
+        const SceneManager* const scenes = SceneManager::Find();
+        return scenes && scenes->ActiveSceneEnum == scene && !scenes->SceneChangeInProgress();
     }
-    void Tap(const ItemBase& item) {
-        const Vec2 place = item.Object()->Position().XY();
+    bool WaitFor(SceneEnum scene) {
+        return _engine.StepUntil([&] { return IsOpen(scene); });
+    }
+    void Tap(const Component& component) {
+        const Vec2 place = component.Object()->Position().XY();
         _engine.Touch(place, TouchPhase::Began);
         _engine.Touch(place, TouchPhase::Ended);
     }
@@ -77,6 +89,10 @@ public:
         ++_next;
         _calls = std::max(_calls, counts.drawCalls);
         _quads = std::max(_quads, counts.quads);
+    }
+    /// What a player waits for them: a frame that is done early is shown when its time has come.
+    double Shown() const {
+        return std::accumulate(_times.begin(), _times.end(), 0.0, [](double sum, double time) { return sum + std::max(time, 1000.0 / 60); });
     }
     void Report(benchmark::State& state, double target) const {
         state.counters["slowest_ms"] = *std::max_element(_times.begin(), _times.end());
@@ -157,20 +173,40 @@ static void TwoMagnetsInScene(benchmark::State& state) {
 }
 BENCHMARK(TwoMagnetsInScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// From home to a level's first picture: closing the one, building the other, bringing its pictures to the graphics card.
+/// From the tap on the play button to the first picture of the board.
 static void OpenLevel(benchmark::State& state) {
-    double quickest = 1e9;
+    FrameTimes times;
     for (auto _ : state) {
-        RunningGame game(-1, true);
+        RunningGame game(-1, RunningGame::Graphics::Small);
         if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
-        LevelDataService::Instance().SetSelectedLevel(33, LevelType::Main);
-        const double start = ThreadMilliseconds();
-        SceneManager::Instance().OpenGameplayScene();
-        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
-        game.Engine().Step();  // the first in which the board has started
-        quickest = std::min(quickest, ThreadMilliseconds() - start);
+        InventoryService::Instance().SetCurrentLevel(33);
+        game.Engine().StepSeconds(3);  // the panels have come, and the home scene's own tasks are done
+        game.Tap(*MainSceneUI::Instance().Panels->PlayButton->Button);
+        times.Begin();
+        for (int frames = 0; !RunningGame::IsOpen(SceneEnum::GamePlayScene); ++frames) {
+            if (frames == 600) return state.SkipWithError("no level");
+            times.Step(game.Engine());
+        }
+        times.Step(game.Engine());  // what a frame makes late is drawn in the next one
     }
-    state.counters["quickest_ms"] = quickest;
+    state.counters["shown_after_ms"] = times.Shown();
     state.counters["target_ms"] = 500;
 }
 BENCHMARK(OpenLevel)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The program itself, from its start through the first picture of the loading screen to its end.
+static void FirstPicture(benchmark::State& state) {
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
+    const std::string data = std::string(P_tmpdir) + "/first-picture-bench";
+    const std::string command = "SDL_AUDIODRIVER=dummy '" + program.string() + "' --offscreen --frames 1 --data " + data;
+    double quickest = 1e9;
+    for (auto _ : state) {
+        const Stopwatch watch;
+        if (std::system(command.c_str()) != 0) return state.SkipWithError("the game does not start: build it first");
+        quickest = std::min(quickest, watch.Milliseconds());
+    }
+    Files::Delete(data);
+    state.counters["quickest_ms"] = quickest;
+    state.counters["target_ms"] = 500;
+}
+BENCHMARK(FirstPicture)->Iterations(Runs)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -15,18 +15,10 @@ RocketService::RocketService() {
     _gridBorders = {grid.Height, grid.Width, -1, -1};
     const auto& resources = ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::RocketItem));
     for (size_t i = 0; resources && i < _sprites.size(); ++i) _sprites[i] = resources->GetSprite(FirstFlyingSprite + int(i));
-    UpdateScreenBorder();
 }
 RocketService::~RocketService() = default;
 
 // ---- borders ----
-
-void RocketService::UpdateScreenBorder() {
-    const CameraService& camera = CameraService::Instance();
-    const Vec2 half(camera.ScreenWidth / 2, camera.ScreenHeight / 2), center = Level::Instance().Grid->Container->Position().XY();
-    _screenBorders = {int(std::ceil(half.y - center.y)) + Offset, int(std::ceil(half.x - center.x)) + Offset, int(std::floor(-half.y - center.y)) - Offset,
-                      int(std::floor(-half.x - center.x)) - Offset};
-}
 
 static GridPoint TargetAt(int border, GridPoint from, Direction direction) {
     return DirectionExtensions::IsVertical(direction) ? GridPoint{from.x, border} : GridPoint{border, from.y};
@@ -35,7 +27,11 @@ GridPoint RocketService::GridTarget(GridPoint from, Direction direction) const {
     return TargetAt(_gridBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
 }
 GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const {
-    return TargetAt(_screenBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
+    const Vec2 out = DirectionExtensions::Vector2(direction), half(CameraService::Instance().ScreenWidth / 2, CameraService::Instance().ScreenHeight / 2);
+    const Vec2 edge = out * half - Level::Instance().Grid->Container->Position().XY();  // now: the board slides in, and may move later
+    const float along = DirectionExtensions::IsVertical(direction) ? edge.y : edge.x;
+    const bool isUpOrRight = out.x + out.y > 0;
+    return TargetAt(isUpOrRight ? int(std::ceil(along)) + Offset : int(std::floor(along)) - Offset, from, direction);
 }
 
 // ---- launches ----

@@ -34,8 +34,6 @@ public:
     void Reset();
     void Destroy() override { Reset(); }
 
-    /// After the board has moved.
-    void UpdateScreenBorder();
     // On the way from a coordinate: the first one outside the grid, and the one where it is out of sight.
     GridPoint GridTarget(GridPoint from, Direction direction) const;
     GridPoint ScreenTarget(GridPoint from, Direction direction) const;
@@ -45,7 +43,7 @@ private:
     void LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor = false);
 
     // By orthogonal index.
-    std::array<int, 4> _gridBorders{}, _screenBorders{};
+    std::array<int, 4> _gridBorders{};
     std::array<Asset<Sprite>, 4> _sprites;
     std::vector<std::unique_ptr<AbstractRocket>> _rockets;
 };

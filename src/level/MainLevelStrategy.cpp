@@ -43,7 +43,8 @@ int MainLevelStrategy::GetLevelNoForLevelEndAnalytics() { return Level::Instance
 bool MainLevelStrategy::ShouldCheckMovesLeft() { return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo); }
 bool MainLevelStrategy::IsDirectorFavorAvailable() { return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor; }
 bool MainLevelStrategy::CanClearSelectedLevelData() {
-    return Level::Instance().Data->levelno() != 1;  // after which the next level is selected already
+    const auto& data = Level::Instance().Data;  // none when it could not be opened
+    return !data || data->levelno() != 1;        // after which the next level is selected already
 }
 
 bool MainLevelStrategy::OnLevelQuitWarning(LevelQuitWarning& quitWarning) { return quitWarning.ShowEventWarnings(); }

@@ -64,6 +64,14 @@ TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
     EXPECT_EQ(engine.Log(), std::vector<std::string>());
 }
 
+TEST(FirstStart, OpensLevelOne) {
+    StudioGame game;
+    TestEngine engine({.game = &game});
+    ASSERT_TRUE(engine.StepUntil([] { return SceneManager::Find() && SceneManager::Instance().ActiveSceneEnum == SceneEnum::GamePlayScene; }));
+    EXPECT_EQ(LevelDataService::Instance().LevelNo, 1);
+    EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
+}
+
 TEST_F(RunningGame, GoesOnWhenAServiceFails) {
     engine.Step();
     static int done = 0;

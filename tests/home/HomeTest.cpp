@@ -128,7 +128,7 @@ TEST_F(OpenHome, MessagesStayOnTheScreen) {
     const FadingAndFloatingText& message = *Panels().FloatingText;
     EXPECT_EQ(message.Text->GetText(), "Reach Level 15!");
     EXPECT_GT(message.Object()->Position().x, 1);  // above its button
-    EXPECT_LT(message.Object()->Position().x + message.Text->PreferredWidth() / 2, camera.ScreenWidth / 2);
+    EXPECT_LT(message.Object()->Position().x + message.Text->PreferredWidth() / 2, camera.ScreenWidth / 2 - 0.2f);  // with its outline
 }
 
 TEST_F(OpenHome, TheNextLevelDoesNotResizeTheStudio) {

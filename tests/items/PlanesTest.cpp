@@ -164,16 +164,27 @@ TEST(Planes, HoldTheirCellUntilTakeOff) {
     }
 }
 
-TEST(Planes, FormationsFireThreeSalvos) {
-    TestLevel level("ccccccccc/........./........./PP.......", {.adjust = [](auto& file) { for (int x = 0; x < 9; ++x) SetLayers(file, x, 3, 9); }});
-    level.Tap(0, 0);
-    std::unordered_set<uint32_t> missiles;
-    for (int frame = 0; frame < 400; ++frame) {
-        level.Step();
-        for (const PlaneMissileSubItem* const missile : MissilesInFlight(level)) missiles.insert(missile->InstanceId);
+/// Seconds from the tap to each salvo. Waits and speeds along the path make them.
+TEST(Planes, FireTheirSalvosInTime) {
+    struct Case { const char* board; std::vector<float> salvos; int missiles; };
+    for (const auto& [board, salvos, missiles] : {Case{"ccccccccc/........./........./P........", {0.84f}, 3},
+                                                  Case{"ccccccccc/........./........./PP.......", {2.2f, 2.4f, 2.6f}, 9}}) {
+        SCOPED_TRACE(board);
+        TestLevel level(board, {.adjust = [](auto& file) { for (int x = 0; x < 9; ++x) SetLayers(file, x, 3, 9); }});
+        level.Tap(0, 0);
+        std::unordered_set<uint32_t> seen;
+        std::vector<float> times;
+        for (int frame = 1; frame < 400; ++frame) {
+            level.Step();
+            const size_t before = seen.size();
+            for (const PlaneMissileSubItem* const missile : MissilesInFlight(level)) seen.insert(missile->InstanceId);
+            if (seen.size() > before) times.push_back(float(frame) / 60);
+        }
+        EXPECT_EQ(int(seen.size()), missiles);
+        ASSERT_EQ(times.size(), salvos.size());
+        for (size_t i = 0; i < salvos.size(); ++i) EXPECT_NEAR(times[i], salvos[i], 0.04f);
+        level.RunUntilSettled();
     }
-    EXPECT_EQ(missiles.size(), 9u);
-    level.RunUntilSettled();
 }
 
 /// Each is drawn over the next one; back in their pool they are equals again.

@@ -1,5 +1,6 @@
 #include "board/GoalType.h"
 #include "board/Grid.h"
+#include "board/ItemBuilder.h"
 #include "board/Level.h"
 #include "board/LevelFillService.h"
 #include "board/LevelGoalService.h"
@@ -10,6 +11,7 @@
 #include "board/TestLevel.h"
 #include "items/specials/MagnetItem.h"
 #include "items/specials/RocketItem.h"
+#include "level/PlayedLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
 // Crates stand still and take any hit, so a board of them shows which cells an effect reaches.
@@ -35,7 +37,8 @@ TEST(SpecialItems, GroupSizeDecidesWhatIsMade) {
 }
 
 TEST(SpecialItems, ReachTheirCells) {
-    struct Case { const char* before; int x, y; const char* after; };
+    struct Case { const char* before; int x, y; const char* after; int levelNo = 100; };
+    constexpr int KnownTargets = 5;  // in this level planes fly to (6, 1), (7, 4) and (6, 7)
     const Case cases[] = {
         {"ccc/cRc/ccc", 1, 1, "c.c/c.c/c.c"},
         {"ccc/cHc/ccc", 1, 1, "ccc/.../ccc"},
@@ -52,12 +55,21 @@ TEST(SpecialItems, ReachTheirCells) {
          "ccccccc/ccccccc/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c"},  // falls as far as its first blast has cleared
         {"ccccccc/rcccMBc", 4, 0, "..c..../..c...."},
         {"cccrc/ccMMc/ccccc", 2, 1, "...../...../....."},
+        {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/Pccccccc", 0, 0,
+         "ccccc.../cccccc.c/ccccccc./cccccc../ccccccc./cccccc.c/ccccc.../.ccccc.c", KnownTargets},
+        {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/PRcccccc", 0, 0,
+         "......../cccccc../cccccc../......../cccccc../cccccc../......../..cccc..", KnownTargets},
+        {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/PBcccccc", 0, 0,
+         "cccc..../cccc..../cccc..../ccccc.../cccc..../cccc..../cccc..../..cc....", KnownTargets},
+        {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/PMrccccc", 0, 0,
+         "ccccc.../cccccc.c/ccccccc./cccccc../ccccccc./cccccc.c/ccccc.../...ccc.c", KnownTargets},  // a missile from each of three cells
+        {"c.c.c/...../c.c.c/...../c.c.c/...../PP...", 0, 0, "...../...../...../...../...../...../....."},  // nine missiles
         // a third one adds to the score alone
         {"ccccc/ccccc/cRRRc/ccccc/ccccc", 2, 2, "cc.cc/cc.cc/...../cc.cc/cc.cc"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.before);
-        TestLevel level(c.before);
+        TestLevel level(c.before, {.adjust = [&](auto& file) { file.set_levelno(c.levelNo); }});
         level.Tap(c.x, c.y);
         level.RunUntilSettled();
         EXPECT_EQ(level.Picture(), c.after);
@@ -82,6 +94,9 @@ static void SetLayers(Data::Level::LevelData& level, int x, int y, int layers) {
 /// When a layer of a crate goes, in seconds from the tap.
 TEST(SpecialItems, KeepTheirTime) {
     constexpr double Merge = 0.3, Blast = 0.083;
+    constexpr double MadeBy8 = Merge + 8 / 14.0 + 0.5083 + 0.3;  // a magnet's items go off, the farthest 8 cells away
+    constexpr double Flight = 1.78;                             // of airplane and missile
+    constexpr int Layers = 12;
     struct Case { const char* board; int x, y; std::vector<double> hits; };
     const Case cases[] = {
         {"Hccc", 3, 0, {2.2 / 14}},                          // 14 cells a second, 0.3 cells ahead
@@ -91,15 +106,22 @@ TEST(SpecialItems, KeepTheirTime) {
         {"BHcccc", 5, 0, {Merge + 1 + 3.2 / 14}},
         {"MMcccc", 5, 0, {Merge + 2.383 + (5 - 0.6 - 1.5) / 13.42}},
         {"Mcccr", 3, 0, {0.5083 + 4 / 14.0}},                // waits when the last ray has arrived
+        {"MBc.....r", 2, 0, {MadeBy8 + Blast, MadeBy8 + 0.75 + 2 * Blast}},  // bombs made by the magnet all at once
+        // Three missiles at one target, the later the slower.
+        {"P....c", 5, 0, {Flight + Blast, Flight + 0.07 + Blast, Flight + 0.19 + Blast}},
+        {"PR....c", 6, 0, {Merge + Flight, Merge + Flight + 0.07, Merge + Flight + 0.19}},
+        {"PB....c", 6, 0, {Merge + Flight, Merge + Flight + 0.07, Merge + Flight + 0.19}},
+        {"PM......rc", 9, 0, {MadeBy8 + 0.95, MadeBy8 + 1.1, MadeBy8 + 1.14}},
+        {"PP....c", 6, 0, {3.12, 3.17, 3.27, 3.32, 3.37, 3.47, 3.52, 3.57, 3.67}},  // three salvos
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.board);
-        TestLevel level(c.board, {.adjust = [&](auto& file) { SetLayers(file, c.x, c.y, 3); }});
+        TestLevel level(c.board, {.adjust = [&](auto& file) { SetLayers(file, c.x, c.y, Layers); }});
         ItemBase* const crate = level.ItemAt(c.x, c.y);
         level.Tap(0, 0);
         const double start = Time::Game();
         std::vector<double> hits;
-        for (int layers = 3; Time::Game() < start + 5; level.Step())
+        for (int layers = Layers; Time::Game() < start + 5; level.Step())
             if (crate->LayerCount() < layers) {
                 layers = crate->LayerCount();
                 hits.push_back(Time::Game() - start);
@@ -235,4 +257,27 @@ TEST(SpecialItems, RepeatThemselves) {
         };
         EXPECT_EQ(play(), play());
     }
+}
+
+// ---- in the whole game ----
+
+class SpecialItemsInPlay : public PlayedLevel {};
+
+/// The board slides in when a level opens, and rockets fly over all of it nevertheless.
+TEST_F(SpecialItemsInPlay, RocketsCrossTheBoard) {
+    Open(33);
+    constexpr int row = 4;
+    const Grid& grid = *Level::Instance().Grid;
+    Cell& cell = *grid.Item(4, row);
+    cell.LogicalItem()->Remove();
+    Data::Level::ItemData rocket;
+    rocket.set_itemtype(ItemType::RocketItem);
+    rocket.set_orientation(RocketItem::Horizontal);
+    ItemBuilder::Instance().CreateItemInCell(cell, rocket);
+    std::vector<std::pair<ItemBase*, uint32_t>> items;
+    for (const Cell* const inRow : grid.GetRow(row))
+        if (inRow->Exist) items.emplace_back(inRow->LogicalItem(), inRow->LogicalItem()->InstanceId);
+    engine->Tap(cell.LogicalItem()->Object()->Position().XY());
+    engine->StepSeconds(0.6f);
+    for (const auto& [item, instanceId] : items) EXPECT_TRUE(item->Removed || item->InstanceId != instanceId);
 }

@@ -18,6 +18,7 @@
 #include "level/ui/InGameBoosterButton.h"
 #include "level/ui/PlaneProgressBarController.h"
 #include "level/ui/SettingsMenuController.h"
+#include "protocol/level/GoalData.pb.h"
 
 namespace {
 
@@ -127,6 +128,28 @@ TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
     while (goals->GetGoalCount(goalType) > 0) goals->DecreaseGoal(goalType);
     engine->StepSeconds(1);
     EXPECT_TRUE(isTicked());
+}
+
+TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {
+    Open(7);
+    const Rect slate = Top().GoalPanelContainer->Find("Slate")->GetComponent<SpriteRenderer>()->Bounds();
+    Top().ClearGoalDisplays();
+    for (const int type : {GoalType::CrateGoal, GoalType::YellowCubeGoal, GoalType::LanternGoal, GoalType::RedCubeGoal}) {
+        SCOPED_TRACE(type);
+        Data::Level::GoalData goal;
+        goal.set_goaltype(type);
+        goal.set_amount(20);
+        Top().InitializeGoalDisplay(goal);
+        Rect all = slate;
+        std::swap(all.min, all.max);
+        for (const GoalDisplay* const display : Top().GoalDisplayContainer->GetComponentsBelow<GoalDisplay>())
+            for (const Rect& part : {display->GoalSpriteRenderer->Bounds(), display->AmountText->Bounds()})
+                all = {{std::min(all.min.x, part.min.x), std::min(all.min.y, part.min.y)}, {std::max(all.max.x, part.max.x), std::max(all.max.y, part.max.y)}};
+        EXPECT_NEAR(all.Center().x, slate.Center().x, 0.1f);
+        EXPECT_LT(all.Width(), slate.Width() - 0.3f);
+        EXPECT_LT(all.max.y, slate.max.y - 0.7f);  // below the header
+        EXPECT_GT(all.min.y, slate.min.y + 0.15f);
+    }
 }
 
 // ---- boosters ----

@@ -3,6 +3,7 @@
 #include <cstring>
 #include <unordered_set>
 
+#include "app/pool/Pooling.h"
 #include "board/Cell.h"
 #include "board/Grid.h"
 #include "board/LevelFillService.h"
@@ -50,6 +51,12 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
 std::string BoardAudit::FindLeftEffects(const Grid& grid) {
     std::string faults;
     for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i) faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
+    VisitRoots([&](const SceneObject& root) {
+        for (const IPoolable* const object : root.GetComponentsBelow<IPoolable>(Inactive::Include)) {
+            const bool isLent = object->Source && !object->IsInPool;  // neither idle nor a template
+            if (isLent && !object->PooledObject()->IsBelow(grid.Container.Get())) faults += object->PooledObject()->Name() + " is lent and not on the board\n";
+        }
+    });
     return faults;
 }
 

@@ -68,9 +68,10 @@ SpriteAtlas::Pixels SpriteAtlas::ReadPage(int page) const {
     const auto [width, height, single] = _pages[size_t(page)];
     const std::string file = _folder + std::string(_files[size_t(page)]) + ".page";
     const std::string packed = Files::Read(file).value_or("");
-    const int size = width * height * 4;
-    Pixels pixels{width, height, std::make_unique_for_overwrite<uint8_t[]>(size_t(size))};
-    if (LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(pixels.data.get()), int(packed.size()), size) != size) {
+    const int64_t size = int64_t(width) * height * 4;
+    Pixels pixels{width, height, nullptr};
+    if (size <= LZ4_MAX_INPUT_SIZE && packed.size() <= LZ4_MAX_INPUT_SIZE) pixels.data = std::make_unique_for_overwrite<uint8_t[]>(size_t(size));
+    if (!pixels.data || LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(pixels.data.get()), int(packed.size()), int(size)) != size) {
         EngineLog::Error("Sprites cannot be shown: " + file + " is missing or broken.");
         return {};
     }

@@ -100,7 +100,10 @@ static bool AreAssetsWhole(const Game& game) {
 
 int Application::Run(Game& game, const LaunchOptions& options) {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what pictures were unpacked into goes back to the system at once
+    // Pages of sprites, 4 MB each, are unpacked one after the other into the same memory: new memory costs more than the
+    // unpacking. What is larger goes back to the system at once.
+    mallopt(M_MMAP_THRESHOLD, 5 << 20);
+    mallopt(M_TRIM_THRESHOLD, 5 << 20);
 #endif
     VersionText = options.version;
     Files::SetFolders(options.dataFolder, options.persistentFolder);

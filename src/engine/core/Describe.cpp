@@ -203,14 +203,26 @@ static void CopyValue(void* to, const void* from, CloneContext& context, const V
 }
 static std::byte* Items(const void* list, size_t* count, const ValueOps& ops) { return static_cast<std::byte*>(ops.items(list, count)); }
 
+/// A value that is set twice in one file: what waits for its first content must not find it any more.
+static void ForgetPending(const void* value, const ValueOps& ops, LoadContext& context) {
+    const auto* const begin = static_cast<const std::byte*>(value);
+    if (ops.items) {
+        size_t count = 0;
+        const std::byte* const items = Items(value, &count, ops);
+        for (size_t i = 0; i < count; ++i) ForgetPending(items + i * ops.element->size, *ops.element, context);
+    } else if (ops.record) {
+        for (const FieldInfo& field : ops.record().fields) ForgetPending(begin + field.offset, *field.ops, context);
+    } else {
+        const auto isHere = [&](const void* place) { return place >= begin && place < begin + ops.size; };
+        std::erase_if(context.refs, [&](const LoadContext::PendingRef& ref) { return isHere(ref.target); });
+        if (context.templates) std::erase_if(*context.templates, [&](const LoadContext::Lazy& lazy) { return isHere(lazy.value); });
+    }
+}
+
 void LoadList(void* value, const Json& json, LoadContext& context, const ValueOps& ops) {
     if (!json.IsList()) return context.Report("not a list");
+    ForgetPending(value, ops, context);
     size_t count = 0;
-    const std::byte* const old = Items(value, &count, ops);
-    const std::byte* const oldEnd = old + count * ops.element->size;
-    const auto isGone = [&](const void* place) { return place >= old && place < oldEnd; };  // when it is set twice in one file
-    std::erase_if(context.refs, [&](const LoadContext::PendingRef& ref) { return isGone(ref.target); });
-    if (context.templates) std::erase_if(*context.templates, [&](const LoadContext::Lazy& lazy) { return isGone(lazy.value); });
     ops.resize(value, json.Size());
     std::byte* const items = Items(value, &count, ops);
     const std::string where = context.where;

@@ -44,7 +44,7 @@ private:
 using detail::RoutineTask;
 using detail::WaitAwaiter;
 
-static std::vector<std::shared_ptr<RoutineTask>> Running;  // in the order of their starts
+static std::vector<std::shared_ptr<RoutineTask>> Running;  // in the order in which their first steps ended
 static const EngineReset forgetRoutines([] { Running.clear(); });
 
 int ActiveRoutineCount() {
@@ -200,7 +200,7 @@ void RoutineTask::Run() {
     Leave();
     const auto completed = std::move(_options.onCompleted);
     _options = {};
-    if (completed) Guarded("onCompleted", nullptr, completed);
+    if (completed) Guarded(completed);
 }
 
 void RoutineTask::Kill() {
@@ -216,7 +216,7 @@ void RoutineTask::Kill() {
     }
     const auto killed = std::move(_options.onKilled);
     _options = {};
-    if (killed) Guarded("onKilled", nullptr, killed);
+    if (killed) Guarded(killed);
 }
 
 void RoutineTask::Leave() {

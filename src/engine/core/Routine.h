@@ -209,7 +209,8 @@ struct RoutineOptions {
 class RoutineHandle {
 public:
     RoutineHandle() = default;
-    /// Runs the first step, up to the first wait. Without one the routine has ended when this returns.
+    /// Runs the first step, up to the first wait. Without one the routine has ended when this returns. From then on routines
+    /// take their turns in the order in which their first steps ended: one that another starts in its first step comes first.
     void Start();
     /// Works from anywhere, also from inside the routine, which then goes on to its next wait and ends there. `onKilled` runs
     /// inside the call. Killing an ended routine does nothing.

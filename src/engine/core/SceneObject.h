@@ -208,7 +208,6 @@ void VisitRoots(const std::function<void(SceneObject&)>& visit);
 // ---- templates below ----
 
 namespace detail {
-const ClassInfo& ClassOf(const std::type_info& type);
 template <class T> const ClassInfo& ClassInfoOf() { return ComponentRegistration<T>::info; }
 template <class T> RawRef FindOn(SceneObject& object) { return Ref<T>(object.GetComponent<T>()).Raw(); }
 }  // namespace detail

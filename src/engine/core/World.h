@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 
 /// The frame, in order. Input is -1, the game manager +1 of `Description::UpdateOrder`.
@@ -105,14 +106,22 @@ private:
 /// Started and not yet ended; for tests that look for what was left behind.
 int ActiveRoutineCount();
 
-/// Runs a hook or handler: an exception that leaves it is logged with its origin and ends that one call only.
-template <class F> void Guarded(const char* hook, const Component* component, F&& call);
 void ReportException(const char* hook, const Component* component);
 
+/// Runs a hook or handler: an exception that leaves it is logged with its origin and ends that one call only.
 template <class F> void Guarded(const char* hook, const Component* component, F&& call) {
     try {
         call();
     } catch (...) {
         ReportException(hook, component);
+    }
+}
+
+/// The same for a function that somebody has handed over: its type tells where it was written.
+template <class... Args> void Guarded(const std::function<void(Args...)>& function, std::type_identity_t<Args>... args) {
+    try {
+        function(args...);
+    } catch (...) {
+        detail::ReportHandlerException(function.target_type());
     }
 }

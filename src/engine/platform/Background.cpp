@@ -16,7 +16,7 @@ static const FrameStep runInbox(Phase::Inbox, [] {
         const std::lock_guard lock(inboxLock);
         arrived.swap(inbox);  // what these post waits for the next frame
     }
-    for (const auto& work : arrived) Guarded("posted work", nullptr, work);
+    for (const auto& work : arrived) Guarded(work);
 });
 
 void Post(std::function<void()> work) {
@@ -120,10 +120,10 @@ void RunInBackground(std::function<void()> job, std::function<void(bool)> done) 
         try {
             job();
         } catch (...) {
-            EngineLog::Exception("background job");
+            EngineLog::Exception("background job " + EngineLog::NameOf(job.target_type()));
             isGood = false;
         }
         // Both end on the main thread, as what they hold belongs there.
-        Post([job = std::move(job), done = std::move(done), isGood] { if (done) done(isGood); });
+        Post([job = std::move(job), done = std::move(done), isGood] { if (done) Guarded(done, isGood); });
     });
 }

@@ -25,12 +25,13 @@ void ParticleSystem::Emit(float from, float to) {
                 const float time = float(pass) * _duration + burst.time + float(cycle) * burst.interval;
                 if (time < from || time >= to) continue;
                 const int more = burst.countMax > burst.count ? int(_state->Chance() * float(burst.countMax - burst.count + 1)) : 0;
-                for (int i = 0; i < burst.count + more; ++i) EmitOne(to - time);
+                const int count = burst.count + more;
+                for (int i = 0; i < count; ++i) EmitOne(to - time, i, count);
             }
 }
 
 /// Always draws the same number of chances, so that systems with equal seeds move alike whatever else differs between them.
-void ParticleSystem::EmitOne(float age) {
+void ParticleSystem::EmitOne(float age, int index, int count) {
     State& state = *_state;
     const auto from = [&](FloatRange range) { return Lerp(range.min, range.max, state.Chance()); };
     Particle particle;
@@ -42,7 +43,7 @@ void ParticleSystem::EmitOne(float age) {
     particle.frame = from(_startFrame);
     particle.between = state.Chance();
     particle.color = Lerp(_startColor, _startColorMax.a < 0 ? _startColor : _startColorMax, state.Chance());
-    const float along = state.Chance(), across = state.Chance();
+    const float along = (float(index) + state.Chance()) / float(count), across = state.Chance();  // a burst leaves no gaps
     if (state.particles.size() >= State::Most) return;
 
     Vec2 place;

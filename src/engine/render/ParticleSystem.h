@@ -89,7 +89,8 @@ private:
     // ---- in ParticleMotion.cpp ----
     struct State;            // the living particles
     void Emit(float from, float to);
-    void EmitOne(float age);
+    /// The `index`th of a burst of `count`: each flies its own way.
+    void EmitOne(float age, int index = 0, int count = 1);
     void Move(float delta);
     Affine WorldOfSpace() const;
 

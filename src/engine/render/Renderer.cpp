@@ -107,9 +107,13 @@ bool Renderer::Screenshot(const std::string& path) { return Running && Screenful
 
 void Renderer::DrawFrame() {
     Now.isCounted = Running;
-    if (!Running || IsKept) return;
+    if (IsKept) return;
     IsKept = Frozen;
+    if (Running) DrawScene();
+    if (IsKept) Textures::ReleasePages();  // the scene goes now; what the next one shows comes together
+}
 
+void Renderer::DrawScene() {
     DrawList& list = Now.list;
     const uint32_t room = std::max(uint32_t(256), list._quads + list._quads / 4);
     list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished

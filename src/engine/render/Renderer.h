@@ -23,6 +23,7 @@ public:
     static void Count();
 
 private:
+    static void DrawScene();
     static void Build();
     static void Gather();
     static void AddGroup(class SortingGroup& group);

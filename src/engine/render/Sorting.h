@@ -37,7 +37,8 @@ public:
     void SetLayer(std::string_view name) { _layer.id = SortingLayers::IdOf(name); }
     int Order() const { return _order; }
     void SetOrder(int order) { _order = order; }
-    void ShiftOrder(int difference) { _order += difference; }
+    /// The opposite difference undoes it, also beyond the largest order.
+    void ShiftOrder(int difference) { _order = int(unsigned(_order) + unsigned(difference)); }
 
 private:
     friend class Renderer;

@@ -16,8 +16,8 @@ struct Texture {
     GLuint name = 0;
     int width = 0, height = 0;
     std::vector<SpritePage*> pages;  // by layer, null where free; empty for all but atlas pages
-    bool isChanged = false;          // some of them are not on the graphics card yet, or lie elsewhere there
-    int layers = 0;                  // on the graphics card
+    bool isSettled = false;          // it has its last number of layers: making more would copy all of them
+    bool isChanged = false;          // some of its pages are not on the graphics card yet
     PixelTexture* pixels = nullptr;
 };
 
@@ -69,7 +69,7 @@ void Textures::Forget() {
         for (SpritePage* page : texture.pages)
             if (page) {
                 page->_texture = 0;
-                page->_sentLayer = SpritePage::NotSent;
+                page->_isSent = false;
             }
         if (texture.pixels) {
             texture.pixels->_texture = 0;
@@ -103,7 +103,8 @@ void Textures::Bind(uint16_t texture, int unit) {
 void Textures::Load(SpritePage& page) {
     auto& all = All();
     const auto hasRoom = [](const Texture& texture) {
-        return texture.isShared && (texture.pages.size() < MostLayers || std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
+        return texture.isShared && ((!texture.isSettled && texture.pages.size() < MostLayers) ||
+                                    std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
     };
     size_t number = page.isShared ? size_t(std::find_if(all.begin(), all.end(), hasRoom) - all.begin()) : all.size();
     if (number == all.size()) {
@@ -125,10 +126,10 @@ void Textures::Load(SpritePage& page) {
 void Textures::Send(uint16_t number) {
     Texture& texture = All()[number];
     texture.isChanged = false;
-    const auto hasMoved = [](const SpritePage* page) { return page && page->_sentLayer != SpritePage::NotSent && page->_sentLayer != page->_layer; };
-    if (texture.layers != int(texture.pages.size()) || std::any_of(texture.pages.begin(), texture.pages.end(), hasMoved)) Renew(number);
+    texture.isSettled = true;
+    if (!texture.name) texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR);
     for (SpritePage* page : texture.pages)
-        if (page && page->_sentLayer == SpritePage::NotSent) Upload(*page);
+        if (page && !page->_isSent) Upload(*page);
 }
 
 void Textures::Upload(SpritePage& page) {
@@ -141,60 +142,18 @@ void Textures::Upload(SpritePage& page) {
     }
     BindToChange(All()[page._texture].name);
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
-    page._sentLayer = page._layer;
-}
-
-/// With as many layers as there are pages now. Those that were there before keep their pixels.
-void Textures::Renew(uint16_t number) {
-    Texture& texture = All()[number];
-    const GLuint old = std::exchange(texture.name, MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR));
-    texture.layers = int(texture.pages.size());
-    if (!old) return;
-    GLint reading = 0;
-    GLuint framebuffer = 0;
-    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &reading);
-    glGenFramebuffers(1, &framebuffer);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-    for (SpritePage* page : texture.pages) {
-        if (!page || page->_sentLayer == SpritePage::NotSent) continue;
-        glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, page->_sentLayer);
-        glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page->_layer, 0, 0, page->width, page->height);
-        page->_sentLayer = page->_layer;
-    }
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(reading));
-    glDeleteFramebuffers(1, &framebuffer);
-    glDeleteTextures(1, &old);
-}
-
-/// Pages stay on their layers while they fit.
-void Textures::CloseGaps(uint16_t number, int layers) {
-    Texture& texture = All()[number];
-    std::vector<SpritePage*> pages(size_t(layers), nullptr);
-    for (SpritePage* page : texture.pages)
-        if (page && page->_layer < layers) pages[page->_layer] = page;
-    for (SpritePage* page : texture.pages) {
-        if (!page || page->_layer < layers) continue;
-        const auto free = std::find(pages.begin(), pages.end(), nullptr);
-        page->_layer = uint8_t(free - pages.begin());
-        *free = page;
-    }
-    texture.pages = std::move(pages);
-    texture.isChanged = true;
+    page._isSent = true;
 }
 
 void Textures::Release(SpritePage& page) { All()[page._texture].pages[page._layer] = nullptr; }
 
 void Textures::Tidy() {
-    for (size_t i = White + 1; i < All().size(); ++i) {
-        Texture& texture = All()[i];
+    for (Texture& texture : All()) {
         if (texture.pages.empty()) continue;
-        const int used = int(texture.pages.size()) - int(std::count(texture.pages.begin(), texture.pages.end(), nullptr));
-        if (used == 0) {
-            if (texture.name) glDeleteTextures(1, &texture.name);
-            texture = {};
-        } else if (used < int(texture.pages.size())) {
-            CloseGaps(uint16_t(i), used);
-        }
+        texture.isSettled = true;
+        if (std::any_of(texture.pages.begin(), texture.pages.end(), [](const SpritePage* page) { return page != nullptr; })) continue;
+        if (texture.name) glDeleteTextures(1, &texture.name);
+        texture = {};
     }
 }
 
@@ -209,9 +168,15 @@ void Textures::ReleaseUnseen() {
         for (SpritePage*& page : texture.pages) {
             if (!page || page->_isSeen) continue;
             page->_texture = 0;
-            page->_sentLayer = SpritePage::NotSent;
+            page->_isSent = false;
             page = nullptr;
         }
+}
+
+void Textures::ReleasePages() {
+    WatchPages();
+    ReleaseUnseen();
+    Tidy();
 }
 
 // ---- textures written by the CPU ----

@@ -24,15 +24,15 @@ public:
 private:
     friend class Textures;
     static constexpr int SharedSize = SpriteAtlasFormat::PageSize;
-    static constexpr int NotSent = -1;
     uint16_t _texture = 0;
     uint8_t _layer = 0;
     bool _isSeen = false;
-    int _sentLayer = NotSent;               // where the graphics card has it
+    bool _isSent = false;                   // to the graphics card
 };
 
-/// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites share one, as its
-/// layers, so that sprites of several pages can go out in one draw call. Without graphics the same numbers are given out.
+/// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites that come in the same
+/// frame share one, as its layers, so that sprites of several pages can go out in one draw call. Later ones take the layers of
+/// pages that left, or a texture of their own. Without graphics the same numbers are given out.
 class Textures {
 public:
     struct Place { uint16_t texture; uint8_t layer; };
@@ -41,11 +41,13 @@ public:
 
     static void Start();
     static void Stop();
-    /// Before a frame: gives memory of freed pages back.
+    /// Before a frame: gives the memory of textures back whose pages have all left.
     static void Tidy();
     /// Pages of which nothing is drawn between the two calls leave the graphics card.
     static void WatchPages();
     static void ReleaseUnseen();
+    /// All pages leave it. What is drawn next sends its own again.
+    static void ReleasePages();
 
     static Place Of(const Sprite& sprite) {
         SpritePage* const page = sprite._texture.get();
@@ -65,8 +67,6 @@ private:
     static void Load(SpritePage& page);
     static void Send(uint16_t texture);
     static void Upload(SpritePage& page);
-    static void Renew(uint16_t texture);
     static void Release(SpritePage& page);
     static void Release(PixelTexture& texture);
-    static void CloseGaps(uint16_t texture, int layers);
 };

@@ -5,6 +5,7 @@
 #include "app/ui/ActionButton.h"
 #include "app/util/Constants.h"
 #include "device/HapticFeedbackService.h"
+#include "engine/render/Material.h"
 #include "engine/render/Text.h"
 #include "items/effects/ParticleController.h"
 #include "level/ui/PanelSorting.h"
@@ -39,11 +40,15 @@ void MainScenePlayButton::Describe(Description<MainScenePlayButton>& d) {
 
 void MainScenePlayButton::AssignPlayButtonAction(std::function<void()> action) { Button->AssignAction(std::move(action)); }
 void MainScenePlayButton::AssignLockCheck(std::function<bool()> buttonDefaultLockCheck) { Button->AssignLockCheck(std::move(buttonDefaultLockCheck)); }
-void MainScenePlayButton::UpdateText(const std::string& text) { PlayButtonText->SetText(text); }
 
 void MainScenePlayButton::UpdateOuterFrame(const std::string& viewPath) {
     if (_view) ::Destroy(_view.Get());
     _view = Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>(viewPath), ViewContainer.Get());
+}
+
+void MainScenePlayButton::UpdateText(const std::string& text, const std::string& material) {
+    PlayButtonText->SetSharedMaterial(ResourcesService::Instance().GetMaterial(material));
+    PlayButtonText->SetText(text);
 }
 
 void MainScenePlayButton::PlayHighlightParticle() { HighlightParticle->Play(); }

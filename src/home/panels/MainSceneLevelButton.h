@@ -35,7 +35,8 @@ public:
     void AssignLockCheck(std::function<bool()> buttonDefaultLockCheck);
     /// Exchanges the frame: "UI/MainSceneLevelButton/MainScenePlayButtonViewHard".
     void UpdateOuterFrame(const std::string& viewPath);
-    void UpdateText(const std::string& text);
+    /// In a material that suits the frame: "ButtonRedText".
+    void UpdateText(const std::string& text, const std::string& material);
     void PlayHighlightParticle();
     void StopHighlightParticle();
     void SetPlayButtonSortingLayer(int layerId);

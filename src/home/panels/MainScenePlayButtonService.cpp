@@ -34,7 +34,7 @@ void MainScenePlayButtonService::Initialize(MainScenePlayButton* playButton) {
 
 void MainScenePlayButtonService::SetState(const std::string& viewSuffix, const std::string& text, std::function<void()> action) {
     _playButton->UpdateOuterFrame("UI/MainSceneLevelButton/MainScenePlayButtonView" + viewSuffix);
-    _playButton->UpdateText(text);
+    _playButton->UpdateText(text, viewSuffix == "SuperHard" ? "ButtonRedText" : viewSuffix == "Hard" ? "ButtonPurpleText" : "ButtonText");
     _playButton->AssignPlayButtonAction(std::move(action));
     _playButton->AssignLockCheck(Panels::ButtonDefaultLockCheck);
 }

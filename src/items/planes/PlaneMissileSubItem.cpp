@@ -134,7 +134,7 @@ bool PlaneMissileSubItem::UpdatePosition() {
 Vec3 PlaneMissileSubItem::TrackTarget() {
     const Vec3 cellPosition = _targetCell->FixedPosition;
     if (ItemBase* const item = _targetItem.Get(); item && item->IsMissileTargetable()) {
-        _targetCell = item->PhysicalCell() ? item->PhysicalCell() : item->LogicalCell();
+        if (Cell* const cell = item->PhysicalCell() ? item->PhysicalCell() : item->LogicalCell()) _targetCell = cell;
         return item->GetLocalPosition();
     }
     if (_shouldCheckForNextTarget && !FindNewTarget()) {

@@ -94,7 +94,9 @@ void SpecialItem::AddPrelevelTrail(float scale) {
 
 ParticleController* SpecialItem::PlayParticle(const std::string& path) {
     ParticleController* const particle = PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(path), RelativeContainer());
-    if (particle) particle->Play();
+    if (!particle) return nullptr;
+    _pooledChildParticles.emplace_back(particle);  // the item may be used before it ends
+    particle->Play();
     return particle;
 }
 

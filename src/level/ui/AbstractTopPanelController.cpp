@@ -13,7 +13,7 @@
 #include "protocol/level/GoalData.pb.h"
 
 static constexpr float GoalDisplayOffsetX = 1.2f, GoalDisplayOffsetY = 0.9f;
-static constexpr Vec2 GoalDisplayMiddle(0.07f, -0.03f);  // of a picture with its number, which sticks out of it
+static constexpr Vec2 GoalDisplayMiddle(0.04f, -0.03f);  // of a picture with its number, which sticks out of it
 static constexpr float OrvoScale = 0.86f, OrvoOffsetY = 0.031f;
 static constexpr float HideDuration = 0.6f;
 

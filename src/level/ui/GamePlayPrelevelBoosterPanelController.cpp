@@ -115,8 +115,8 @@ void GamePlayPrelevelBoosterPanelController::InitializeBackgroundClickListener()
 
 void GamePlayPrelevelBoosterPanelController::AdjustTextPosition() {
     if (CameraService::Instance().Ratio != AspectRatio::Ratio9x16 || BoardHeight() <= 9) return;
-    ActionText->Object()->SetLocalPosition(Vec3(0.104f, BoardHeight() == 10 ? 0.22f : 0.196f, 0));
-    ActionText->SetFontSize(5.5f);
+    ActionText->Object()->SetLocalY(BoardHeight() == 10 ? 0.38f : 0.3f);
+    ActionText->SetFontSize(4);
 }
 
 // ---- open and closed ----

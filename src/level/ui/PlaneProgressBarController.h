@@ -32,7 +32,7 @@ public:
     /// The logic lock, from the full bar to the landing. The generator gives it back while the board has no place for a plane.
     void HoldLogic(bool hold);
 
-    ProgressBarPlane* GetActivePlane() const { return (_isFirstPlaneActive ? _firstPlane : _secondPlane).Get(); }
+    ProgressBarPlane* GetActivePlane() const { return &*(_isFirstPlaneActive ? _firstPlane : _secondPlane); }
     /// The other plane takes the place of the one that flew off.
     void PlayCreatePlaneAnimation();
     /// A spark has arrived.

@@ -85,6 +85,19 @@ TEST(SceneObject, TheDestroyedIsNoneAtOnceAndReadableToTheEndOfTheFrame) {
     EXPECT_EQ(World::Get().ObjectCount(), 2);
 }
 
+TEST(SceneObject, ItsPlaceCountsAmongTheLiving) {
+    TestEngine engine;
+    SceneObject* const parent = CreateObject("parent");
+    for (const char* name : {"a", "b", "c", "d"}) CreateObject(name, parent);
+    Destroy(parent->Find("b"));
+    parent->Find("d")->SetSiblingIndex(1);
+    EXPECT_EQ(parent->Child(1)->Name(), "d");
+    EXPECT_EQ(parent->Find("c")->SiblingIndex(), 2);
+    parent->Find("a")->SetSiblingIndex(9);
+    engine.Step();
+    EXPECT_EQ(parent->Child(0)->Name() + parent->Child(1)->Name() + parent->Child(2)->Name(), "dca");
+}
+
 TEST(SceneObject, WhatIsPutBelowTheDestroyedGoesAlong) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("parent");

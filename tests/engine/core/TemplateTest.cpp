@@ -43,11 +43,18 @@ public:
 };
 REGISTER_COMPONENT(Lamp);
 
+/// Lamps that hang side by side.
+struct Row {
+    std::vector<Ref<Lamp>> lamps;
+    static void Describe(Description<Row>& d) { d.Field("Lamps", &Row::lamps).Optional(); }
+};
+
 class Door : public Component {
 public:
     static void Describe(Description<Door>& d) {
         d.Field("Lamp", &Door::lamp);
         d.Field("Lamps", &Door::lamps).Optional();
+        d.Field("Rows", &Door::rows).Optional();
         d.Field("Mood", &Door::mood);
         d.Field("Lines", &Door::lines);
         d.Field("Tint", &Door::tint);
@@ -56,6 +63,7 @@ public:
     }
     Ref<ILamp> lamp;
     std::vector<Ref<Lamp>> lamps;
+    std::vector<Row> rows;
     Mood mood = Mood::Calm;
     std::vector<Line> lines;
     Color tint;
@@ -157,7 +165,8 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
         { "type": "Door", "Mood": "Happy", "Lamp": "Arm", "Lines": [{"text": 5}], "Colour": 1, "Next": "Nowhere" } ],
         "children": [ { "name": "Arm" }, { "name": "Arm" } ] })");
     Write("Prefabs/Kinds", R"({ "name": "Kinds", "active": "yes", "touchLayer": "Nothing", "components": { "type": "Lamp" }, "children": [ 5, {
-        "name": "Door", "template": "Bad", "set": { "Door.Lamps": ["Arm"] }, "remove": [ "Arm" ], "components": [ { "type": "Door", "Lamps": ["."] } ] } ] })");
+        "name": "Door", "template": "Bad", "set": { "Door.Lamps": ["Arm"], "Door.Rows": [ {}, { "Lamps": ["Arm"] } ] }, "remove": [ "Arm" ],
+        "components": [ { "type": "Door", "Lamps": ["."], "Rows": [] } ] } ] })");
     Write("Prefabs/Egg", R"({ "name": "Egg", "children": [ { "template": "Hen" }, { "template": "Hen" } ] })");
     Write("Prefabs/Hen", R"({ "name": "Hen", "components": [ { "type": "Door", "Call": { "object": ".", "method": "OnHti", "argment": 1 } } ], "children": [ { "template": "Egg" } ] })");
     Write("ScriptableObjects/One", R"({ "type": "Chain", "Next": "ScriptableObjects/Other" })");

@@ -31,7 +31,8 @@ TEST(Post, WorkRunsInTheNextFrameInOrder) {
     EXPECT_EQ(order, "abc");
     engine.Step();
     EXPECT_EQ(order, "abcd");
-    EXPECT_EQ(engine.Log().size(), 1u);
+    ASSERT_EQ(engine.Log().size(), 1u);
+    EXPECT_NE(engine.Log()[0].find("Post_WorkRunsInTheNextFrameInOrder_Test"), std::string::npos) << engine.Log()[0];
 }
 
 TEST(Post, MessagesReachNamedObjects) {

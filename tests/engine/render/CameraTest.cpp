@@ -29,6 +29,7 @@ TEST(Camera, SeesWhatLiesAroundIt) {
 TEST(FrameFreeze, KeepsTheNextPicture) {
     Stage stage;
     SpriteRenderer* const sprite = stage.Add("Square", {}, {2, 2}, Color(1, 0, 0));
+    stage.Add("Quarters", {3, 0}, {2, 2});  // outlives the scene, as the loading screen does
     stage.Shoot();
     sprite->SetColor(Color(0, 1, 0));
     FreezeFrame(true);
@@ -41,4 +42,6 @@ TEST(FrameFreeze, KeepsTheNextPicture) {
     FreezeFrame(false);
     stage.Shoot();
     EXPECT_EQ(stage.At({}), "black");
+    EXPECT_EQ(stage.At({2.5f, 0.5f}), "red");
+    EXPECT_EQ(stage.At({3.5f, 0.5f}), "green");
 }

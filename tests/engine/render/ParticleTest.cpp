@@ -80,6 +80,21 @@ TEST(Particles, WithEqualSeedsMoveAlike) {
     EXPECT_NE(one->Bounds(), other->Bounds());
 }
 
+// Chance alone would leave half of the circle empty now and then.
+TEST(Particles, BurstToAllSides) {
+    TestEngine engine;
+    ParticleSystem* const system = Make(R"({"Bursts": [{"Count": 12}], "Speed": 5, "Lifetime": 0.3, "Shape": "Circle", "ShapeRadius": 0, "ParticleSize": 0,
+        "PlayOnEnable": false})");
+    for (uint32_t seed = 1; seed <= 20; ++seed) {
+        system->SetSeed(seed);
+        system->Play();
+        engine.StepSeconds(0.2f);
+        const Rect bounds = system->Bounds();
+        for (const float reach : {-bounds.min.x, -bounds.min.y, bounds.max.x, bounds.max.y}) EXPECT_GT(reach, 0.8f) << seed;
+        system->Stop(StopMode::StopAndClear);
+    }
+}
+
 TEST(Particles, FollowTheirSpace) {
     TestEngine engine;
     SceneObject* const boat = CreateObject("Boat");

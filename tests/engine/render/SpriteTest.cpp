@@ -62,7 +62,7 @@ TEST(Sprites, OfSeveralPagesAndTintsShareADrawCall) {
     EXPECT_GT(LastFrameCounts().drawCalls, 2);
 }
 
-// Pages of the atlas share a texture and move in it when others leave.
+// Pages of the atlas share a texture; later ones take the places of those that left, or a texture of their own.
 TEST(Sprites, KeepTheirPictureWhileOthersAreUnloaded) {
     Stage stage;
     SpriteRenderer* const square = stage.Add("Square", {-2, 0});
