@@ -125,21 +125,23 @@ static void HomeScene(benchmark::State& state) {
 }
 BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// One move after the other, special items among them.
+/// One move after the other, special items among them. Once more with the driver's part, which must not make a frame late:
+/// pictures that are seen for the first time are sent to the graphics card there.
 static void LevelInPlay(benchmark::State& state) {
+    const bool withDriver = state.range(0) != 0;
     FrameTimes times;
     for (auto _ : state) {
-        RunningGame game(33);
+        RunningGame game(33, withDriver ? RunningGame::Graphics::Small : RunningGame::Graphics::None);
         if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
         times.Begin();
         for (int i = 0; i < 900; ++i) {
-            if (!StateService::Instance().IsAnyLockActive()) game.PlayMove();
+            if (i % 2 == 0 && !StateService::Instance().IsAnyLockActive()) game.PlayMove();  // a tap takes two frames
             times.Step(game.Engine());
         }
     }
-    times.Report(state, 2);
+    times.Report(state, withDriver ? 1000 / 60. : 2);
 }
-BENCHMARK(LevelInPlay)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+BENCHMARK(LevelInPlay)->ArgName("driver")->Arg(0)->Arg(1)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
 /// The largest effect there is, on 9 x 9 cubes.
 static void TwoMagnetsInScene(benchmark::State& state) {
@@ -202,7 +204,7 @@ static void FirstPicture(benchmark::State& state) {
     double quickest = 1e9;
     for (auto _ : state) {
         const Stopwatch watch;
-        if (std::system(command.c_str()) != 0) return state.SkipWithError("the game does not start: build it first");
+        if (std::system(command.c_str()) != 0) return state.SkipWithError("the game does not start");
         quickest = std::min(quickest, watch.Milliseconds());
     }
     Files::Delete(data);

@@ -136,7 +136,7 @@ void BoosterService::SetBoosterFreeForSession(int boosterType) {
 void BoosterService::GiveBackUsedBoosters() {
     for (const auto& [type, count] : _usedBooster) {
         InventoryChangedData::CacheCurrentInventory();
-        InventoryService::Instance().AddItemAmount(type, count, false, true);
+        InventoryService::Instance().AddItemAmount(type, count, true, true);  // whatever the player has by now
         TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type), std::to_string(count));
     }
 }

@@ -144,10 +144,7 @@ Routine GameManager::EndWithoutPossibleMoves() {
     StateService::Instance().InputLock.Decrease();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelNoPossibleMoves;
-    auto* const dialog = DialogService::Instance().CreateDialog<NoPossibleMovesDialog>("UI/NoPossibleMovesDialog");
-    if (!dialog) co_return;
-    dialog->Initialize();
-    dialog->Show(true, false);
+    DialogService::Instance().OpenDialog<NoPossibleMovesDialog>("UI/NoPossibleMovesDialog");
 }
 
 void GameManager::StopGamePlay() {

@@ -17,6 +17,7 @@
 #include "board/LevelMoveService.h"
 #include "board/LevelScoreService.h"
 #include "board/MatchService.h"
+#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "engine/core/Encoding.h"
 #include "engine/core/Format.h"
@@ -55,6 +56,8 @@ void Level::Initialize() {
 
 void Level::CreateSession(LevelStartReason reason) {
     ScopeManager::CreateScope(ServiceScopeEnum::LevelSessionScope);
+    LockCounter& mainLoop = StateService::Instance().MainLoopLock;
+    mainLoop.Increase();  // a board that a fault leaves unfinished must not run
     LevelStatistics::Instance().Initialize(reason);
     GameSessionAnalyticsId = NewGuidText();
     Grid->Initialize();
@@ -73,6 +76,7 @@ void Level::CreateSession(LevelStartReason reason) {
     FlowTaskService::Instance().Consume(FlowTaskLaneType::LevelSessionStart);
     if (!MatchService::Instance().IsAnyCubeMatchExist()) GameManager->TryShuffle(false);
     CalculateColorCount();
+    mainLoop.Decrease();
     strategy.OnLevelSessionStart();
     ScopeManager::LevelSessionScope()->CreateTask([reason]() -> Routine { co_await LevelStrategyService::Instance().PerformLevelStartOperations(reason); });
     strategy.SendLevelStartData();

@@ -57,25 +57,25 @@ void LevelFillService::ReturnItemsToFill(int column, const std::vector<ItemBase*
     for (ItemBase* const item : items) {
         item->OnMoveToExceptionalItemList();
         item->Object()->SetPosition(OffScreen);
-        waiting.push_back({item, item->InstanceId});
+        waiting.push_back(item);
     }
 }
 
-bool LevelFillService::WaitingItem::IsThere() const { return item && item->InstanceId == instanceId; }
-
 ItemBase* LevelFillService::GetExceptionalItem(int column) {
     auto& waiting = _exceptionalItems[size_t(column)];
-    while (!waiting.empty() && !waiting.front().IsThere()) waiting.pop_front();
-    if (waiting.empty()) return nullptr;
-    ItemBase* const item = waiting.front().item.Get();
-    waiting.pop_front();
-    item->OnPopFromExceptionalItemList();
-    return item;
+    while (!waiting.empty()) {
+        ItemBase* const item = waiting.front().Get();
+        waiting.pop_front();
+        if (!item) continue;
+        item->OnPopFromExceptionalItemList();
+        return item;
+    }
+    return nullptr;
 }
 
 bool LevelFillService::IsWaiting(const ItemBase& item) const {
     return std::any_of(_exceptionalItems.begin(), _exceptionalItems.end(), [&](const auto& waiting) {
-        return std::any_of(waiting.begin(), waiting.end(), [&](const WaitingItem& one) { return one.item.Get() == &item && one.IsThere(); });
+        return std::any_of(waiting.begin(), waiting.end(), [&](const Remembered<ItemBase>& one) { return one.Get() == &item; });
     });
 }
 
@@ -88,6 +88,6 @@ std::vector<const ItemData*> LevelFillService::GetPredefinedItems() const {
 
 void LevelFillService::Destroy() {
     for (const auto& waiting : std::exchange(_exceptionalItems, {}))
-        for (const WaitingItem& one : waiting)
-            if (one.IsThere()) one.item->DestroyItem();
+        for (const Remembered<ItemBase>& one : waiting)
+            if (ItemBase* const item = one.Get()) item->DestroyItem();
 }

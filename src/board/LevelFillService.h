@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "app/pool/Remembered.h"
 #include "app/scopes/ServiceScope.h"
 
 class ItemBase;
@@ -35,11 +36,5 @@ public:
 private:
     std::vector<std::deque<Data::Level::ItemData>> _fillData;
     std::map<int, int> _availableFillCounts;  // by goal type: how many more may come by random fill
-    struct WaitingItem {
-        Ref<ItemBase> item;
-        uint32_t instanceId;
-        /// A bomb may go off while it waits.
-        bool IsThere() const;
-    };
-    std::vector<std::deque<WaitingItem>> _exceptionalItems;
+    std::vector<std::deque<Remembered<ItemBase>>> _exceptionalItems;  // a bomb may go off while it waits
 };

@@ -2,14 +2,12 @@
 
 #include "app/log/LogManager.h"
 #include "board/ComboService.h"
-#include "board/GloveItemControllerService.h"
 #include "board/GoalType.h"
 #include "board/Grid.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
 #include "board/LevelGoalService.h"
 #include "board/SpecialItemService.h"
-#include "board/WallItemControllerService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "items/CharacterAnimationService.h"
@@ -48,9 +46,7 @@ CubeMatchGroup::CubeMatchGroup(std::vector<ItemBase*> items, ::MatchType matchTy
     : CubeBasedMatchGroup(std::move(items), matchType),
       CanCreateSpecialItem(Size >= SpecialItemService::MinimumComboSize && LevelStrategyService::Instance().CanCreateSpecialItems()) {}
 
-bool CubeMatchGroup::IsCollectable() const {
-    return WallItemControllerService::Instance().CanBeCollected(MatchType) || GloveItemControllerService::Instance().CanBeCollected(MatchType);
-}
+bool CubeMatchGroup::IsCollectable() const { return CubeItem::IsCollectable(MatchType); }
 
 void CubeMatchGroup::ExecuteAction(Cell& clickedCell) {
     const std::shared_ptr<::MatchGroup> self = shared_from_this();

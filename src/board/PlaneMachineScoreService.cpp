@@ -1,9 +1,8 @@
 #include "board/PlaneMachineScoreService.h"
 
-#include "board/GloveItemControllerService.h"
 #include "board/Grid.h"
 #include "board/LevelGoalService.h"
-#include "board/WallItemControllerService.h"
+#include "items/CubeItem.h"
 #include "items/FloorItem.h"
 #include "items/obstacles/MailboxItem.h"
 #include "items/obstacles/StoneItem.h"
@@ -46,8 +45,5 @@ bool PlaneMachineScoreService::IsOverBubble(ItemBase& item) const {
     return cell && cell->FloorItem() && cell->FloorItem()->ItemType == ItemType::BubbleItem;
 }
 
-bool PlaneMachineScoreService::IsCollectableItem(const ItemBase& item) const {
-    return WallItemControllerService::Instance().CanBeCollected(item.MatchType) || GloveItemControllerService::Instance().CanBeCollected(item.MatchType);
-}
-
+bool PlaneMachineScoreService::IsCollectableItem(const ItemBase& item) const { return CubeItem::IsCollectable(item.MatchType); }
 bool PlaneMachineScoreService::IsGoal(const ItemBase& item) const { return LevelGoalService::Instance().DoesGoalExist(item.GoalType); }

@@ -5,6 +5,7 @@
 #include "analytics/TessarAnalytics.h"
 #include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
+#include "app/pool/Remembered.h"
 #include "app/util/RandomService.h"
 #include "board/GoalType.h"
 #include "board/Grid.h"
@@ -150,7 +151,7 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
 void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
     for (const int type : std::exchange(_paidPrelevelBoostersInventoryTypes, {})) {
         InventoryChangedData::CacheCurrentInventory();
-        InventoryService::Instance().AddItemAmount(type, 1, false, true);
+        InventoryService::Instance().AddItemAmount(type, 1, true, true);
         TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type), "1");
     }
 }
@@ -273,13 +274,12 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequenceFromPrelevel(cons
     const Ref<SpecialItem> item = pair.SpecialItem;
     SceneObject* const object = item->Object();
     object->SetActive(false);
-    const Ref<ItemBase> old = pair.TargetCell->LogicalItem();
-    const uint32_t oldId = old ? old->InstanceId : 0;
+    const Remembered<ItemBase> replaced = pair.TargetCell->LogicalItem();
     const Vec2 target = (pair.TargetCell->FixedPosition + pair.TargetCell->Grid.GridOffset).XY();
     Sequence sequence(Scope()->ScopeObject());
-    sequence.AppendCallback([this, item, old, cell = pair.TargetCell] {
+    sequence.AppendCallback([this, item, replaced, cell = pair.TargetCell] {
         item->ShowItem(true);
-        if (old) {
+        if (ItemBase* const old = replaced.Get()) {
             old->DestroyOnRemove = false;  // it is seen until the new one has landed
             old->Remove();
             old->UpdateHint(0);
@@ -291,9 +291,9 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequenceFromPrelevel(cons
     });
     sequence.Append(MoveWorldXTo(object, target.x, PrelevelFlightDuration).SetEase(Ease::InSine));
     sequence.Join(MoveWorldYTo(object, target.y, PrelevelFlightDuration).SetEase(Ease::OutSine));
-    sequence.AppendCallback([this, item, old, oldId, cell = pair.TargetCell] {
+    sequence.AppendCallback([this, item, replaced, cell = pair.TargetCell] {
         item->SetLocalPosition(cell->FixedPosition);
-        if (old && old->InstanceId == oldId) {
+        if (ItemBase* const old = replaced.Get()) {
             LevelActionService::Instance().OnItemReplaced.Raise(*old, item->ItemType);
             old->TryToCollectOrDestroy();
         }

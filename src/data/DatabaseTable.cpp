@@ -19,9 +19,11 @@ bool DatabaseTable::DoesTableExist() {
 void DatabaseTable::DropTable() { Database.ExecuteUpdate("DROP TABLE IF EXISTS " + GetTableName()); }  // its counter of ids goes with it
 
 void DatabaseTable::DropAndCreateTable() {
+    DatabaseTransaction transaction(Database);
     DropTable();
     LogManager::LogInfo(LogTag::Database, "'" + GetTableName() + "' table dropped from " + Database.Name);
     CreateTable();
+    transaction.Commit();
     LogManager::LogInfo(LogTag::Database, "'" + GetTableName() + "' table created in " + Database.Name);
 }
 

@@ -57,19 +57,25 @@ void InventoryDao::UpdateEntity(const Entity& entity) {
     _amounts[entity->Id] = entity->Amount;
 }
 
-// ---- from the server ----
-
-bool InventoryDao::UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta) {
+bool InventoryDao::ChangeTogether(const std::function<bool()>& change) {
     try {
         DatabaseTransaction transaction(Database);
-        UpdateInventory(snapshot);
-        const bool isChanged = TryUpdateWithDeltaInventory(delta);
+        const bool answer = change();
         transaction.Commit();
-        return isChanged;
+        return answer;
     } catch (...) {
         ReadAmounts();  // nothing of it was stored
         throw;
     }
+}
+
+// ---- from the server ----
+
+bool InventoryDao::UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta) {
+    return ChangeTogether([&] {
+        UpdateInventory(snapshot);
+        return TryUpdateWithDeltaInventory(delta);
+    });
 }
 
 void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {

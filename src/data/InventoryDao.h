@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 
 #include "data/DefaultDao.h"
@@ -31,6 +32,8 @@ public:
     void InsertEntity(const Entity& entity) override;
     void UpdateEntity(const Entity& entity) override;
 
+    /// One step for the database. When it fails, the amounts are those from before it.
+    bool ChangeTogether(const std::function<bool()>& change);
     /// What the server has, and the changes it adds, in one step. True when there were any.
     bool UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta);
 

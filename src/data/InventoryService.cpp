@@ -29,8 +29,9 @@ void InventoryService::SetItemAmount(int id, int64_t amount, bool forced, bool s
 
 void InventoryService::AddItemAmount(int id, int amount, bool forced, bool sync) {
     LogManager::LogInfo(LogTag::Inventory, Format("Trying to add {0} to inventory entry with id: {1}.", amount, id));
-    if (InventoryTypeUtil::IsUnlimited(id)) AddUnlimitedAmount(id, amount, sync);
-    else SetItemAmount(id, int64_t(GetItemAmount(id)) + amount, forced, sync);
+    if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, sync);
+    const int64_t before = GetItemAmount(id), after = before + amount;
+    SetItemAmount(id, forced ? after : std::max(GetLimitedAmount(id, after), std::min(before, after)), true, sync);
 }
 
 void InventoryService::AddUnlimitedAmount(int type, int seconds, bool sync) {
@@ -48,10 +49,12 @@ bool InventoryService::TrySpendItemAmount(int id, int amount, bool bypassUnlimit
         LogManager::LogInfo(LogTag::Inventory, Format("Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}", id, amount, item->Amount));
         return false;
     }
-    SetItemAmount(id, int64_t(item->Amount) - amount, false, true);
+    SetItemAmount(id, int64_t(item->Amount) - amount, true, true);
     LogManager::LogInfo(LogTag::Inventory, Format("Spent {0} from inventory entry with id: {1}.", amount, id));
     return true;
 }
+
+bool InventoryService::ChangeTogether(const std::function<bool()>& change) { return InventoryDao::Instance().ChangeTogether(change); }
 
 std::optional<InventoryItemModel> InventoryService::GetItemData(int id) const {
     const int counted = InventoryTypeUtil::GetVariant(id, false), unlimited = InventoryTypeUtil::GetVariant(id, true);

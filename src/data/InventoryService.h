@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 
@@ -16,17 +17,21 @@ public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
     static constexpr int64_t PreLevelBoosterLimit = 99, InGameBoosterLimit = 99;
 
-    Event<> OnCoinsAmountChanged;
+    /// Of whoever plays: outlives a change of the player, and tells of it.
+    static inline Event<> OnCoinsAmountChanged;
 
     int GetItemAmount(int id) const;
     int64_t GetItemLongAmount(int id) const;
     /// Boosters end at 99 unless `forced`; nothing falls below 0.
     void SetItemAmount(int id, int64_t amount, bool forced, bool sync);
-    /// For an unlimited item the amount are seconds.
+    /// For an unlimited item the amount are seconds. The limit takes nothing away from who has bought more.
     void AddItemAmount(int id, int amount, bool forced, bool sync);
     void AddUnlimitedAmount(int type, int seconds, bool sync);
     /// True also without spending, while the item is unlimited and that is not bypassed.
     bool TrySpendItemAmount(int id, int amount, bool bypassUnlimitedType);
+    /// Stores all that it changes or nothing, wherever the game is killed: no coins are gone without what they paid for.
+    /// Answers as `change` does.
+    bool ChangeTogether(const std::function<bool()>& change);
     /// Either twin gives the amount of the counted and the end of the unlimited one. None for what is no possession.
     std::optional<InventoryItemModel> GetItemData(int id) const;
 

@@ -38,7 +38,9 @@ void LifeService::ReadInventory() {
 
 void LifeService::SetCurrentLifeAmount(int amount) {
     amount = std::clamp(amount, 0, MaxLifeAmount);
-    if (std::exchange(_currentLifeAmount, amount) != amount) InventoryService::Instance().SetItemAmount(InventoryType::Life, amount, false, true);
+    if (amount == _currentLifeAmount) return;
+    InventoryService::Instance().SetItemAmount(InventoryType::Life, amount, false, true);
+    _currentLifeAmount = amount;  // after it is stored
 }
 
 // ---- taking and giving ----
@@ -58,7 +60,10 @@ bool LifeService::TryUseLife() {
 
 void LifeService::UseLife() {
     // The clock starts with the first life that is missing; further ones don't restart it.
-    if (_currentLifeAmount == MaxLifeAmount) InventoryService::Instance().SetLastLifeUsedTime(int(Now()));
+    if (_currentLifeAmount == MaxLifeAmount) {
+        InventoryService::Instance().SetLastLifeUsedTime(int(Now()));
+        _nextRefillTime = Now() + DefaultRefillTime;
+    }
     SetCurrentLifeAmount(_currentLifeAmount - 1);
     LogManager::LogInfo(LogTag::Life, Format("Used life. Current life amount: {0}.", _currentLifeAmount));
     OnCurrentLifeChanged.Raise();

@@ -80,13 +80,14 @@ std::string UserPropertiesDao::TokenKey() const { return "user_token_" + Databas
 std::string UserPropertiesDao::Token() {
     const std::string token = SecretStore::Get(TokenKey());
     if (!token.empty() || !HasKey("user_token")) return token;
-    // An older version of the game kept it in the table.
     SetToken(GetValue("user_token", ""));
-    UnsetKey("user_token");
     return SecretStore::Get(TokenKey());
 }
 
-void UserPropertiesDao::SetToken(const std::string& token) { SecretStore::Set(TokenKey(), token); }
+void UserPropertiesDao::SetToken(const std::string& token) {
+    SecretStore::Set(TokenKey(), token);
+    if (HasKey("user_token")) UnsetKey("user_token");  // an older version of the game kept it there
+}
 
 std::string UserPropertiesDao::DeviceId() {
     if (const Entity row = First("device_id")) return row->Value;

@@ -33,7 +33,9 @@ void UserService::ChangeUser(int userId, const std::string* token) {
     FirebaseService::Instance().SetUserId();
     if (token) Instance().SetToken(newToken);
     // Last: whoever hears it may send something to the server at once, which needs the token.
-    if (isOther) DatabaseHelperService::Instance().OnUserChanged.Raise();
+    if (!isOther) return;
+    DatabaseHelperService::Instance().OnUserChanged.Raise();
+    InventoryService::OnCoinsAmountChanged.Raise();
 }
 
 int UserService::UserId() {

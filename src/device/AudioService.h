@@ -18,17 +18,18 @@ class AudioService final : public Component, public ApplicationScoped<AudioServi
 public:
     static void Describe(Description<AudioService>&) {}
 
-    void Initialize() { NOT_BUILT_YET("sound effects and music"); }
+    void Initialize();
     void OnCreate() override { RegisterSelf(); }
 
     /// Seconds; for sounds that must end with a movement.
     float GetLength(AudioTag tag) const { return 0; }
     void Play(AudioTag tag, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0) {}
 
+    /// The player's switches, kept on the device.
     bool SfxEnabled() const { return _sfxEnabled; }
-    void SetSfxEnabled(bool enabled) { _sfxEnabled = enabled; }
+    void SetSfxEnabled(bool enabled);
     bool MusicEnabled() const { return _musicEnabled; }
-    void SetMusicEnabled(bool enabled) { _musicEnabled = enabled; }
+    void SetMusicEnabled(bool enabled);
 
     void PlaySong() {}
     void StopSong(std::function<void()> afterStop = {}, float fadeTime = 0.4f) { if (afterStop) afterStop(); }
@@ -48,5 +49,7 @@ public:
     void OnSoundScopeChange() {}
 
 private:
+    void StoreSwitches() const;
+
     bool _sfxEnabled = true, _musicEnabled = true;
 };

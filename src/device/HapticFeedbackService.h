@@ -49,10 +49,11 @@ public:
 class HapticFeedbackService final : public ApplicationScoped<HapticFeedbackService> {
 public:
     bool Available() const { return false; }
+    /// The player's switch, kept on the device.
     bool Enabled() const { return _enabled; }
-    void SetEnabled(bool enabled) { _enabled = enabled; }
+    void SetEnabled(bool enabled);
 
-    void Initialize() { NOT_BUILT_YET("haptics"); }
+    void Initialize();
     void PlayHapticFeedback(int intensity) {}
     void PlayHapticFeedbackSequence(const HapticFeedbackSequence& sequence) {}
     void PrepareHapticFeedbackGenerators() {}

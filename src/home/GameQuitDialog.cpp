@@ -4,7 +4,6 @@
 #include "app/log/LogManager.h"
 #include "app/ui/ActionButton.h"
 #include "engine/core/Application.h"
-#include "engine/input/Input.h"
 
 REGISTER_COMPONENT(GameQuitDialog);
 
@@ -24,8 +23,4 @@ void GameQuitDialog::Initialize() {
     });
 }
 
-void GameQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
-    touchBlockCollider.Object()->SetActive(true);
-    touchBlockCollider.SetSize({9, 8.42f});
-    touchBlockCollider.Object()->SetPosition(Vec2(0, 0.06f));
-}
+void GameQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, 8.42f, 0.06f); }

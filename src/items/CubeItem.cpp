@@ -109,8 +109,8 @@ void CubeItem::SetCollectSettings(float collectDelay, bool canCreateSpecialItem,
     _cubeCollectAnimationSettings = std::move(settings);
 }
 
-bool CubeItem::IsCollectable() const {
-    return WallItemControllerService::Instance().CanBeCollected(MatchType) || GloveItemControllerService::Instance().CanBeCollected(MatchType);
+bool CubeItem::IsCollectable(::MatchType color) {
+    return WallItemControllerService::Instance().CanBeCollected(color) || GloveItemControllerService::Instance().CanBeCollected(color);
 }
 
 void CubeItem::StartCollectToGoal() {

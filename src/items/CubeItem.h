@@ -27,7 +27,8 @@ public:
     void SetCollectSettings(float collectDelay, bool canCreateSpecialItem, std::shared_ptr<CubeCollectAnimationSettings> settings);
     void ResetCollectSettings() { SetCollectSettings(0, false, nullptr); }
     /// A glove or wall takes its colour.
-    bool IsCollectable() const;
+    bool IsCollectable() const { return IsCollectable(MatchType); }
+    static bool IsCollectable(::MatchType color);
     void StartCollectToGoal();
     void StartCollectToItem();
     void DecreaseGoalAndDestroy();

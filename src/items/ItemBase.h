@@ -65,7 +65,6 @@ public:
     void TryExecute(const ExecuteBy& executeBy);
     void TryExecuteByGlove(const ExecuteBy& executeBy);
     void ForcedExecute();
-    const std::unordered_set<int>& Executors() const { return _executors; }
     void AddExecutors(const std::unordered_set<int>& executors) { _executors.insert(executors.begin(), executors.end()); }
     void ClearExecutors() { _executors.clear(); }
     /// Doomed: takes no further hits.

@@ -23,6 +23,7 @@
 #include "level/LevelStrategyService.h"
 #include "level/dialogs/AbstractLevelQuitDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
+#include "level/ui/SettingsMenuController.h"
 #include "level/win/WinLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -60,10 +61,8 @@ void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBord
 void DefaultLevelStrategy::ShowLevelQuitDialog() {
     if (StateService::Instance().InputLock.IsLocked()) return;  // the back key asks at any time: the level may be just over
     BoosterService::Instance().DeselectBooster();               // or a booster selected, which would keep the backdrop to itself
-    auto* const dialog = DialogService::Instance().CreateDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
-    if (!dialog) return;
-    dialog->Initialize();
-    dialog->Show(true, false);
+    if (SettingsMenuController* const menu = GamePlaySceneUI::Instance().SettingsMenu()) menu->CloseSettingsMenu(true);  // it would take the backdrop away
+    DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
 }
 std::string DefaultLevelStrategy::GetEgoDialogPath() { return ByDifficulty("UI/Ego", "Dialog"); }
 

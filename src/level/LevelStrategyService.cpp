@@ -1,12 +1,11 @@
 #include "level/LevelStrategyService.h"
 
 #include "app/NotBuiltYet.h"
+#include "app/files/FileService.h"
 #include "board/LevelDataService.h"
 #include "events/ChampionsLeagueEventService.h"
 #include "level/ChampionsLeagueLevelStrategy.h"
 #include "level/MainLevelStrategy.h"
-
-static constexpr const char* FallbackLevelName = "Level033.tessar";
 
 std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType) const {
     switch (levelType) {
@@ -32,6 +31,7 @@ void LevelStrategyService::Deselect() {
     if (const auto strategy = std::exchange(_currentStrategy, nullptr)) strategy->Deselect();
 }
 
+static constexpr const char* FallbackLevelName = FileService::FallbackLevelName;
 static std::string Or(std::string text, const char* fallback) { return text.empty() ? fallback : text; }
 
 std::string LevelStrategyService::GetLevelName() { return Or(_currentStrategy ? _currentStrategy->GetLevelName() : "", FallbackLevelName); }

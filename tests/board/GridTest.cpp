@@ -1,5 +1,6 @@
 #include "board/Grid.h"
 
+#include "board/LevelGoalService.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"
 
@@ -68,6 +69,22 @@ TEST(Grid, IsRebuiltByARetry) {
     EXPECT_FALSE(level.At(2, 0).FallLockCounter.IsLocked());
     EXPECT_NE(level.Grid().ParticleContainer.Get(), particles);
     EXPECT_EQ(ExecuteBy(ExecuteType::Forced, ExecuteClass::User).ExecuteId, 1);
+}
+
+TEST(Level, StandsStillWhenAFaultKeepsItFromBeingFinished) {
+    struct BrokenGoals final : LevelGoalService {
+        void Initialize(const Data::Level::LevelData&) override { throw std::runtime_error("a display without a template"); }
+    };
+    TestLevel level("rg/gr", {.endlessRefill = "rgb"});
+    {
+        const Subscription breaks = ScopeManager::OnScopeCreated().Subscribe(
+            [](ServiceScopeEnum) { LevelGoalService::Scope()->RegisterService<LevelGoalService>(std::make_shared<BrokenGoals>()); });
+        EXPECT_ANY_THROW(level.Retry());
+        level.Step(10);
+    }
+    level.Retry();
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture().find('.'), std::string::npos) << "the next attempt runs: " << level.Picture();
 }
 
 TEST(Grid, GivesACellBackWhenAnItemHasPassedOverAnother) {

@@ -3,6 +3,8 @@
 #include "data/InventoryUserTypeHelper.h"
 #include "data/LifeService.h"
 #include "data/PlayerData.h"
+#include "level/dialogs/BuyBoosterDialog.h"
+#include "level/dialogs/OutOfLivesDialog.h"
 #include "protocol/MakeMessage.h"
 #include "protocol/core/inventoryMetaData.pb.h"
 
@@ -40,6 +42,29 @@ TEST_F(Inventory, CapsAndCounts) {
     EXPECT_EQ(Own().Coins(), 100);
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 150);
     EXPECT_EQ(ReadLog("Insufficient amount").back(), "Info | Inventory: Insufficient amount of inventory entry with id: 2. Required: 500 - Available: 300");
+}
+
+TEST_F(Inventory, LeavesWhatWasBoughtBeyondTheLimit) {
+    Own().SetItemAmount(InventoryType::Hammer, 150, true, false);
+    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Hammer, 1, false));
+    EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 149);
+    struct Case { int amount; bool forced; int stored; };
+    for (const auto& [amount, forced, stored] : {Case{3, false, 149}, {1, true, 150}, {-60, false, 90}, {20, false, 99}}) {
+        Own().AddItemAmount(InventoryType::Hammer, amount, forced, false);
+        EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), stored) << amount;
+    }
+}
+
+TEST_F(Inventory, KeepsTheCoinsWhenWhatTheyBuyCannotBeStored) {
+    LifeService::Instance().AddLives(-2);
+    DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
+    database.ExecuteUpdate("CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id IN (1, 10) BEGIN SELECT RAISE(ABORT, 'disk full'); END");
+    EXPECT_THROW(BuyBoosterDialog::TryPurchaseBooster(InventoryType::Hammer, BuyBoosterDialog::HammerCost, 3), DatabaseError);
+    EXPECT_THROW(OutOfLivesDialog::TryPurchaseRefill(""), DatabaseError);
+    EXPECT_EQ(Own().Coins(), 2000);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
+    Restart();
+    EXPECT_EQ(Own().Coins(), 2000);
 }
 
 TEST_F(Inventory, RunsUnlimitedItems) {

@@ -24,6 +24,7 @@ TEST_F(Lives, ComeBackOneByOne) {
     EXPECT_EQ(Own().RemainingTimeText(), "Full");
     const int64_t start = Now();
     Use(1);
+    EXPECT_EQ(Own().RemainingTimeToFullLifeInSeconds(), 1800);
     SetNow(start + 60);
     Use(1);  // does not restart the clock
     Own().UpdateCurrentLifeStates();

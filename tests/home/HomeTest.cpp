@@ -6,6 +6,7 @@
 #include "app/ui/FadingAndFloatingText.h"
 #include "board/LevelDataService.h"
 #include "data/LifeService.h"
+#include "data/UserService.h"
 #include "engine/render/Text.h"
 #include "home/MainSceneStateService.h"
 #include "home/OpenHome.h"
@@ -108,6 +109,15 @@ TEST_F(OpenHome, CountersShowWhatHasLanded) {
     int sum = 0;
     for (int k = 0; k < 7; ++k) sum += CoinRewardAnimationUtil::ShareOfCoin(k, 7, 5);
     EXPECT_EQ(sum, 5);
+}
+
+TEST_F(OpenHome, CoinsFollowThePlayer) {
+    const auto coins = [] { return Panels().TopPanel->CoinPanel->CoinAmountText->GetText(); };
+    UserService::SetUser(4711, "first login");
+    InventoryService::Instance().SetCoins(77);
+    EXPECT_EQ(coins(), "77");
+    UserService::SetUser(0, "");
+    EXPECT_EQ(coins(), "2000");
 }
 
 class OpenWideHome : public OpenHome {

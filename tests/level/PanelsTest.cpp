@@ -233,6 +233,19 @@ TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
     EXPECT_TRUE(Bottom().BoosterContainer->IsActive() && Bottom().PlaneProgressContainer->IsActive());
 }
 
+/// Given up with the panel still open, which a tap beside it closes.
+TEST_F(Panels, ATapAsTheBoostersRiseAnewLeavesTheBoardFree) {
+    Open(20);
+    for (const int frame : {1, 10, 30}) {
+        SCOPED_TRACE(frame);
+        Level::Instance().Retry();
+        engine->Step(frame);
+        engine->Tap({4.5f, 5});
+        engine->StepSeconds(2);
+        ExpectFreeLocks();
+    }
+}
+
 TEST_F(Panels, ALevelWithoutPlanesNeverShowsTheirBar) {
     Open(20);
     PlaneMachineGeneratorService::Instance().Enabled = false;
@@ -270,6 +283,13 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     settings.Enable();
     OpenSettings();
     Tap(*settings.QuitButton);
-    EXPECT_TRUE(WaitForDialog<LevelQuitDialog>(1));
+    LevelQuitDialog* dialog = WaitForDialog<LevelQuitDialog>(1);
+    ASSERT_TRUE(dialog);
     EXPECT_FALSE(settings.IsOpen());
+    Tap(*dialog->BackButton);
+
+    OpenSettings();
+    engine->PressBack();
+    ASSERT_TRUE(WaitForDialog<LevelQuitDialog>(1));
+    EXPECT_FALSE(settings.IsOpen());  // closed later, it would take the dialog's backdrop with it
 }

@@ -5,6 +5,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/InteractableObject.h"
 #include "device/AudioService.h"
+#include "engine/input/Input.h"
 
 void DialogBase::Describe(Description<DialogBase>& d) {
     d.Base<Component>();
@@ -77,6 +78,13 @@ void DialogBase::OnCloseAnimationCompleted(bool changeUserFlowState) {
 void DialogBase::OnDestroy() {
     ShowAnimation.Kill();
     CloseAnimation.Kill();
+}
+
+void DialogBase::CoverFrame(BoxCollider& touchBlockCollider, float height, float centerY) {
+    constexpr float width = 9;
+    touchBlockCollider.Object()->SetActive(true);
+    touchBlockCollider.SetSize({width, height});
+    touchBlockCollider.Object()->SetPosition(Vec3(0, centerY, 0));
 }
 
 void DialogBase::SetUserFlowState() const {

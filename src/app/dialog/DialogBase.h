@@ -9,9 +9,7 @@ class BoxCollider;
 
 /// Base of every modal window, on the root of its template, which is authored on the "Dialog" layer with orders below 1000.
 ///
-///     auto* dialog = DialogService::Instance().CreateDialog<GameQuitDialog>("UI/GameQuitDialog");
-///     dialog->Initialize();
-///     dialog->Show(true, false);
+///     DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog");
 ///
 /// On the stack from its creation to `Close`; in between it may be inactive, hidden by a dialog above it.
 class DialogBase : public Component {
@@ -44,8 +42,7 @@ public:
     /// Whoever overrides it calls `OnCloseAnimationCompleted` in the end.
     virtual void PlayCloseAnimation(bool changeUserFlowState);
     virtual void OnCloseAnimationCompleted(bool changeUserFlowState);
-    /// Dialogs with a frame activate the collider's object and lay it over the frame, so that taps inside don't count as taps
-    /// on the backdrop.
+    /// Dialogs with a frame lay the collider over it, so that taps inside don't count as taps on the backdrop.
     virtual void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {}
     void OnDestroy() override;
 
@@ -54,6 +51,9 @@ public:
     void CloseInternal(bool animate, bool changeUserFlowState);
     /// For close buttons.
     void DefaultCloseButtonAction();
+
+protected:
+    static void CoverFrame(BoxCollider& touchBlockCollider, float height, float centerY);
 
 private:
     float _containerScale = 1;  // between two pop-ins

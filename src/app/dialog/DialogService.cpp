@@ -80,6 +80,11 @@ void DialogService::SetTouchBlockAreaActive(bool state, int sortingOrder) {
     _touchBlockArea->Object()->SetActive(state);
 }
 
+void DialogService::RestoreBackdrop() {
+    using M = ModalBackdropService;
+    if (IsAnyActiveDialog()) UpdateModalBackground(M::DefaultDuration, M::DefaultAlpha, M::DefaultDelay);
+}
+
 Routine DialogService::WaitUntilAllDialogsClosed() {
     while (IsAnyActiveDialog()) co_await NextFrame();
 }

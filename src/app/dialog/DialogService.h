@@ -20,6 +20,14 @@ public:
         Push(dialog, dialogPath);
         return dialog;
     }
+    /// Created, initialized and shown in place of the one below. None when there is no such template.
+    template <class T, class... Args> T* OpenDialog(const std::string& dialogPath, Args&&... args) {
+        T* const dialog = CreateDialog<T>(dialogPath);
+        if (!dialog) return nullptr;
+        dialog->Initialize(std::forward<Args>(args)...);
+        dialog->Show(true, false);
+        return dialog;
+    }
 
     template <class T> T* GetOpenedTopDialog() const {
         for (auto dialog = _dialogs.rbegin(); dialog != _dialogs.rend(); ++dialog)
@@ -40,6 +48,8 @@ public:
     /// Hides or shows the others during a long animation.
     void SetDialogsActive(bool state, const DialogBase* exceptionDialog);
     void SetTouchBlockAreaActive(bool state, int sortingOrder);
+    /// For whoever unlocks the backdrop: a dialog may have opened without it.
+    void RestoreBackdrop();
     Routine WaitUntilAllDialogsClosed();
 
 private:

@@ -7,8 +7,6 @@
 #include "app/ui/Sorting.h"
 #include "engine/input/Input.h"
 
-static constexpr Color Dusk = Color::Hex(0x1A1240, 0);
-
 ModalBackdropService::ModalBackdropService() {
     SceneObject* const backdrop = Scope()->CreateSceneObject("ModalBackdrop");
     _modalBackdrop = backdrop->AddComponent<SpriteRenderer>();

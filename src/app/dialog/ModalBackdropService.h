@@ -13,6 +13,7 @@ public:
     static constexpr float DefaultAlpha = 0.785f;
     static constexpr float DefaultDuration = 0.12f;
     static constexpr float DefaultDelay = 0;
+    static constexpr Color Dusk = Color::Hex(0x1A1240, 0);  // of whatever dims the screen
 
     ModalBackdropService();
     void Destroy() override;

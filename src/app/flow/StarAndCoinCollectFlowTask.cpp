@@ -10,11 +10,12 @@
 #include "home/rewards/StarAndCoinWinAnimation.h"
 
 Routine StarAndCoinCollectFlowTask::Run() {
+    // Before the locks: without its template they would stay.
+    auto& animation = CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
     MainSceneStateService::Instance().IncreasePageAndActionLocks();
     const TopPanel& topPanel = *MainSceneUI::Instance().Panels->TopPanel;
     topPanel.StarPanel->SetDelayedStarAmount(topPanel.StarPanel->DelayedStarAmount() + 1);
     topPanel.CoinPanel->AddDelayedCoins(_coinAmount);
-    auto& animation = CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
     co_await animation.StartCollectAnimations(_coinAmount);
     MainSceneStateService::Instance().DecreasePageAndActionLocks();
 }

@@ -9,12 +9,7 @@
 
 static constexpr float LeastDragDistance = 0.3f;
 
-void MainSceneInputManager::OnEscapeButtonActivated() {
-    auto* const dialog = DialogService::Instance().CreateDialog<GameQuitDialog>("UI/GameQuitDialog");
-    if (!dialog) return;
-    dialog->Initialize();
-    dialog->Show(true, false);
-}
+void MainSceneInputManager::OnEscapeButtonActivated() { DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog"); }
 
 // ---- dragging the pages ----
 

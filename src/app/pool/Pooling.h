@@ -9,8 +9,8 @@
 
 class PoolingManager;
 
-/// What a component offers whose objects are taken from a pool and handed back. Whoever remembers a pooled object stores its
-/// instance id and compares it later: the object may have been recycled and reused.
+/// What a component offers whose objects are taken from a pool and handed back. Whoever looks at a pooled object again in a
+/// later frame holds it as `Remembered`: it may have been recycled and reused.
 class IPoolable {
 public:
     virtual ~IPoolable() = default;

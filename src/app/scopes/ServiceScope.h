@@ -136,8 +136,6 @@ public:
 /// and is only looked up.
 template <class T, ServiceScopeEnum Kind> class Scoped : public IService {
 public:
-    static constexpr ServiceScopeEnum ScopeKind = Kind;
-
     static T& Instance() {
         if (T* found = Find()) return *found;
         ServiceScope* const scope = ScopeManager::GetScope(Kind);

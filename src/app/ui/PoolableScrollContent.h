@@ -32,7 +32,6 @@ public:
 
     float GetSize() const override { return _contentSize; }
     bool IsLastEntryVisible() const { return _entries.empty() || _entries.back()->IsEnabled; }
-    int EntryCount() const { return int(_entries.size()); }
     /// After every move of the content.
     void UpdateVisibilityOfEntries();
 

@@ -1,5 +1,6 @@
 #include "app/ui/VignetteEffectWithShader.h"
 
+#include "app/dialog/ModalBackdropService.h"
 #include "engine/render/Material.h"
 #include "engine/render/SpriteRenderer.h"
 
@@ -7,7 +8,7 @@ REGISTER_COMPONENT(VignetteEffectWithShader);
 
 void VignetteEffectWithShader::Describe(Description<VignetteEffectWithShader>& d) { d.Base<VignetteEffectBase>(); }
 
-static constexpr Color Dusk = Color::Hex(0x1A1240, 0);
+static constexpr Color Dusk = ModalBackdropService::Dusk;
 
 static const PropertyId& ColorProperty() {
     static const PropertyId color("_Color");

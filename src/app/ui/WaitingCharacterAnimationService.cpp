@@ -47,10 +47,5 @@ void WaitingCharacterAnimationService::StartRotation() {
 
 void WaitingCharacterAnimationService::StopRotation() {
     _waitingRotateTween.Kill();
-    if (CharacterAnimationControllerMainScene* const character = AnimationController.Get()) {
-        character->CurrentMood = character->TargetMood = 0;
-        character->CurrentState = 0;
-        character->MoodVariant = character->StateVariant = 0;
-        character->LoopCounter = 0;
-    }
+    if (AnimationController) AnimationController->Reset();
 }

@@ -28,7 +28,7 @@ void CoinPanel::Initialize() {
     GatherRenderers(Inactive::Skip);
     AssignButton(*ShopButton, ShopButtonClicked);
     InitialPosition = Object()->Position();
-    _coinsAmountChanged = InventoryService::Instance().OnCoinsAmountChanged.Subscribe([this] { RefreshView(); });
+    _coinsAmountChanged = InventoryService::OnCoinsAmountChanged.Subscribe([this] { RefreshView(); });
 }
 
 void CoinPanel::RefreshView() { CoinAmountText->SetText(std::to_string(InventoryService::Instance().Coins() - _delayedCoinsAmount)); }

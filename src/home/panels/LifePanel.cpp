@@ -1,7 +1,6 @@
 #include "home/panels/LifePanel.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
 #include "app/dialog/DialogService.h"
 #include "app/ui/ActionButton.h"
 #include "data/InboxService.h"
@@ -9,9 +8,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Text.h"
-#include "home/MainSceneUI.h"
-#include "home/Panels.h"
-#include "level/dialogs/OutOfLivesDialog.h"
+#include "home/InboxDialog.h"
 
 REGISTER_COMPONENT(LifePanel);
 
@@ -112,12 +109,6 @@ void LifePanel::PlayHitAnimation(int unlimitedLivesAmount) {
 void LifePanel::ShowInboxDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::InboxButton;
     const LifeState state = LifeService::Instance().State();
-    if (state == LifeState::Full || state == LifeState::Unlimited) {
-        NOT_BUILT_YET("inbox dialog");
-        return MainSceneUI::Instance().Panels->ShowComingSoonMessage();
-    }
-    auto* const dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>("UI/OutOfLivesDialog");
-    if (!dialog) return;
-    dialog->Initialize(OutOfLivesDialog::ShownFromType::LifePanel, {});
-    dialog->Show(true, false);
+    if (state == LifeState::Full || state == LifeState::Unlimited) return InboxDialog::Open(OutOfLivesDialog::ShownFromType::LifePanel);
+    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog", OutOfLivesDialog::ShownFromType::LifePanel);
 }

@@ -16,8 +16,9 @@
 #include "home/MainSceneUI.h"
 #include "home/Panels.h"
 #include "home/panels/MainSceneLevelButton.h"
-#include "level/rescue/RescueApplicationService.h"
+#include "level/DefaultLevelStrategy.h"
 #include "level/dialogs/OutOfLivesDialog.h"
+#include "level/rescue/RescueApplicationService.h"
 
 static constexpr const char* RescueLevelPlayButtonText = "<size=107%>RESCUE!</size>";
 static constexpr const char* HardLevelText = "<size=60%>\nHard Level</size>";
@@ -117,10 +118,7 @@ bool MainScenePlayButtonService::TryUseLife(std::function<void()> onSuccess) {
         return true;
     };
     if (tryPlay()) return false;
-    if (auto* const dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>("UI/OutOfLivesDialog")) {
-        dialog->Initialize(OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
-        dialog->Show(true, false);
-    }
+    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog", OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
     return true;
 }
 
@@ -138,12 +136,7 @@ void MainScenePlayButtonService::PlayLevel(int levelNo) {
 
 std::string MainScenePlayButtonService::GetMarathonMultiplierTimerPath() const {
     const std::string path = "UI/Marathon/MarathonScoreMultiplierTimer";
-    if (ChampionsLeagueEventService::Instance().IsPlaying()) return path;
-    switch (LevelDataService::Instance().LevelDifficulty) {
-        case LevelDifficulty::SuperHard: return path + "SuperHard";
-        case LevelDifficulty::Hard: return path + "Hard";
-        default: return path;
-    }
+    return ChampionsLeagueEventService::Instance().IsPlaying() ? path : DefaultLevelStrategy::ByDifficulty(path);
 }
 
 void MainScenePlayButtonService::PlayHighlightParticle() {

@@ -6,7 +6,7 @@
 #include "device/HapticFeedbackService.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
-#include "home/MainSceneStateService.h"
+#include "home/Panels.h"
 
 static constexpr float PressedScale = 0.9f, PressDuration = 0.1f;
 static constexpr float GlowAlpha = 0.3f, GlowOutDuration = 0.2f;
@@ -34,7 +34,7 @@ void TopPanelItem::ChangeSortingLayer(bool bringForward, int sortingOrder) {
 
 void TopPanelItem::AssignButton(ActionButton& button, std::function<void()> action) {
     button.AssignAction(std::move(action));
-    button.AssignLockCheck([] { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    button.AssignLockCheck(Panels::ButtonDefaultLockCheck);
 }
 
 void TopPanelItem::PlayHitPulse(const std::vector<SpriteRenderer*>& glows, int haptic, ParticleSystem& hitParticle, std::function<void()> onComplete) {

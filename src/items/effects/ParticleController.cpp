@@ -1,15 +1,15 @@
 #include "items/effects/ParticleController.h"
 
+#include "app/pool/Remembered.h"
+
 REGISTER_COMPONENT(ParticleController);
 
-static Routine WaitAndRecycleEffect(Ref<IPoolable> effect, uint32_t instanceId, float seconds) {
+static Routine WaitAndRecycleEffect(Remembered<IPoolable> effect, float seconds) {
     co_await Seconds(seconds);
-    if (effect && !effect->IsInPool && effect->InstanceId == instanceId) PoolingExtensions::Recycle(*effect);
+    if (IPoolable* const still = effect.Get()) PoolingExtensions::Recycle(*still);
 }
 
-void RecycleAfter(IPoolable& effect, float seconds) {
-    ScopeManager::ApplicationScope()->CreateTask(WaitAndRecycleEffect(&effect, effect.InstanceId, seconds));
-}
+void RecycleAfter(IPoolable& effect, float seconds) { ScopeManager::ApplicationScope()->CreateTask(WaitAndRecycleEffect(&effect, seconds)); }
 
 void ParticleController::OnCreate() {
     _particleSystem = GetComponent<ParticleSystem>();

@@ -1,5 +1,6 @@
 #include "items/obstacles/JarItem.h"
 
+#include "app/pool/Remembered.h"
 #include "board/Cell.h"
 #include "board/LevelGoalService.h"
 #include "board/SortingService.h"
@@ -40,14 +41,13 @@ void JarItem::Execute(const ExecuteBy& executeBy) {
 }
 
 Routine JarItem::Splash(ExecuteBy executeBy) {
-    const Ref<JarItem> self = this;
-    const uint32_t instanceId = InstanceId;
+    const Remembered<JarItem> self = this;
     _animator->PlayAt("JarItemExplode", 0);
     ::Sorting above = SortingService::Instance().GetSortingForUpperCell(*this);
     above.Order += int(_spriteRenderers.size());
     ChangeSorting(above);
     co_await Seconds(1 / 60.f);
-    if (!self || InstanceId != instanceId) co_return;
+    if (!self.Get()) co_return;
     PlayParticle(SplashParticle);
     LevelGoalService::Instance().DecreaseGoal(GoalType);
     LayeredItem::Execute(executeBy);

@@ -25,7 +25,6 @@ protected:
 private:
     static void SetLocks(bool locked);
     void SetMaterialProperties(Vec2 target);
-    void FadeInRadialGradient();
     void TriggerExplosion();
     void PlayRingSequence();
     void DestroyRingSequence();

@@ -66,7 +66,7 @@ void SpecialItem::UpdateCreationSorting(float duration) {
     KillWaitAndStopSortingOverrideTask();
     IsInCreation = true;
     UpdateSorting(false);
-    const auto end = [this] { OnWaitAndStopSortingOverrideEnd(); };
+    const auto end = [self = Ref<SpecialItem>(this)] { if (self) self->OnWaitAndStopSortingOverrideEnd(); };
     const auto wait = [duration]() -> Routine { co_await Seconds(duration); };
     _waitAndStopSortingOverrideTask = ScopeManager::LevelSessionScope()->CreateTask(wait, false, end, end);
     _waitAndStopSortingOverrideTask->Start();

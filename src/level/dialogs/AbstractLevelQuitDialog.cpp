@@ -6,7 +6,6 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/ActionButton.h"
 #include "device/AudioService.h"
-#include "engine/input/Input.h"
 
 static constexpr float StingerStopFade = 0.2f;
 
@@ -29,11 +28,7 @@ void AbstractLevelQuitDialog::Show(bool animate, bool overlay) {
     DialogService::Instance().ShowDialog(*this, animate, overlay, 0, ModalBackdropService::DefaultAlpha, 0);
 }
 
-void AbstractLevelQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
-    touchBlockCollider.Object()->SetActive(true);
-    touchBlockCollider.SetSize({9, 9.3f});
-    touchBlockCollider.Object()->SetPosition(Vec3(0, -0.1f, 0));
-}
+void AbstractLevelQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, 9.3f, -0.1f); }
 
 void AbstractLevelQuitDialog::AssignButtonActions() {
     BackButton->AssignAction([this] { OnCloseButtonClicked(); });

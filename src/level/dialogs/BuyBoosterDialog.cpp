@@ -10,7 +10,6 @@
 #include "data/InventoryService.h"
 #include "device/ShopService.h"
 #include "engine/core/Format.h"
-#include "engine/input/Input.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Text.h"
 
@@ -34,10 +33,7 @@ void BuyBoosterDialog::Describe(Description<BuyBoosterDialog>& d) {
 }
 
 void BuyBoosterDialog::Open(int boosterType, std::function<void()> onSuccess) {
-    auto* const dialog = DialogService::Instance().CreateDialog<BuyBoosterDialog>("UI/BuyBoosterDialog");
-    if (!dialog) return;
-    dialog->Initialize(boosterType, std::move(onSuccess));
-    dialog->Show(true, false);
+    DialogService::Instance().OpenDialog<BuyBoosterDialog>("UI/BuyBoosterDialog", boosterType, std::move(onSuccess));
 }
 
 // ---- what is sold ----
@@ -119,11 +115,7 @@ void BuyBoosterDialog::SetBackgroundCurveShape(size_t index, float height, float
     curve.SetLocalY(positionY);
 }
 
-void BuyBoosterDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
-    touchBlockCollider.Object()->SetActive(true);
-    touchBlockCollider.SetSize({9, _touchBlockAreaHeight});
-    touchBlockCollider.Object()->SetPosition(Vec3(0, _touchBlockAreaYPosition, 0));
-}
+void BuyBoosterDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, _touchBlockAreaHeight, _touchBlockAreaYPosition); }
 
 // ---- buying ----
 
@@ -148,13 +140,15 @@ void BuyBoosterDialog::OnBought() {
 
 bool BuyBoosterDialog::TryPurchaseBooster(int boosterType, int cost, int amount) {
     InventoryService& inventory = InventoryService::Instance();
-    InventoryChangedData::CacheCurrentInventory();
-    if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost, false)) return false;
-    TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
-    InventoryChangedData::CacheCurrentInventory();
-    inventory.AddItemAmount(boosterType, amount, true, true);  // paid for: none may fall to the limit
-    TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType), std::to_string(amount));
-    return true;
+    return inventory.ChangeTogether([&] {
+        InventoryChangedData::CacheCurrentInventory();
+        if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost, false)) return false;
+        TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
+        InventoryChangedData::CacheCurrentInventory();
+        inventory.AddItemAmount(boosterType, amount, true, true);  // paid for: none may fall to the limit
+        TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType), std::to_string(amount));
+        return true;
+    });
 }
 
 ShopTrigger BuyBoosterDialog::GetShopTriggerReason(int boosterType) {

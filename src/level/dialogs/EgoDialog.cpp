@@ -61,7 +61,7 @@ void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {
     AssignButtonActions();
     InitializeContent();
     UpdateCurrentCoinsText();
-    _coinsChanged = InventoryService::Instance().OnCoinsAmountChanged.Subscribe([this] { UpdateCurrentCoinsText(); });
+    _coinsChanged = InventoryService::OnCoinsAmountChanged.Subscribe([this] { UpdateCurrentCoinsText(); });
     _onDialogClosed = std::move(onDialogClosed);
     _lastShownContent = EgoContentContainer;
 }

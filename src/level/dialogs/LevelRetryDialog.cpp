@@ -36,16 +36,13 @@ void LevelRetryDialog::Describe(Description<LevelRetryDialog>& d) {
     d.Field("UnlimitedSpriteRenderer", &R::UnlimitedSpriteRenderer);
 }
 
-void LevelRetryDialog::Open(const std::string& path) {
-    auto* const dialog = DialogService::Instance().CreateDialog<LevelRetryDialog>(path);
-    if (!dialog) return;
-    dialog->Initialize();
-    dialog->Show(true, false);
-}
+void LevelRetryDialog::Open(const std::string& path) { DialogService::Instance().OpenDialog<LevelRetryDialog>(path); }
 
 void LevelRetryDialog::Initialize() {
     LevelText->SetText(LevelStrategyService::Instance().GetLevelTitle());
-    _currentLifeChanged = LifeService::Instance().OnCurrentLifeChanged.Subscribe([this] { UpdateLifeState(); });
+    _currentLifeChanged = LifeService::Instance().OnCurrentLifeChanged.Subscribe([this] {
+        if (IsAlive()) UpdateLifeState();
+    });
     AssignButtonActions();
     NOT_BUILT_YET("banner of the duck race, and the boosters that the directors favor takes back");
     if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) RelativeContainer->SetLocalY(RelativeContainer->LocalPosition().y + Ratio3x4Offset);
@@ -77,14 +74,12 @@ void LevelRetryDialog::OnBackButtonPressed() {
 }
 
 void LevelRetryDialog::ShowOutOfLivesDialog() {
-    auto* const dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>("UI/OutOfLivesDialog");
-    if (!dialog) return;
-    dialog->Initialize(OutOfLivesDialog::ShownFromType::LevelRetry, [self = Ref<LevelRetryDialog>(this)] {
+    const auto onBeforeClose = [self = Ref<LevelRetryDialog>(this)] {
         if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
         if (self) self->UpdateLifeState();
         return false;
-    });
-    dialog->Show(true, false);
+    };
+    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog", OutOfLivesDialog::ShownFromType::LevelRetry, onBeforeClose);
 }
 
 // ---- the lives line ----
@@ -94,7 +89,9 @@ void LevelRetryDialog::UpdateLifeState() {
         case LifeState::Filling:
         case LifeState::Full: return SetLimitedLifeText();
         case LifeState::Unlimited:
-            _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] { UpdateRemainingTime(); });
+            _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
+                if (IsAlive()) UpdateRemainingTime();
+            });
             return UpdateRemainingTime();
         case LifeState::None: return;
     }

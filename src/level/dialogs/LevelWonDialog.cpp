@@ -1,6 +1,7 @@
 #include "level/dialogs/LevelWonDialog.h"
 
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/flow/NotificationAllowPopupFlowTask.h"
 #include "app/flow/ReviewPopupFlowTask.h"
@@ -108,7 +109,10 @@ void LevelWonDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
     AbstractLevelWonDialog::OnCloseAnimationCompleted(changeUserFlowState);
     // Fades over the next scene, whatever dialogs do meanwhile.
     ModalBackdropService& backdrop = ModalBackdropService::Instance();
-    backdrop.FadeOut(0.75f, 0.05f, [] { ModalBackdropService::Instance().Lock(false); });
+    backdrop.FadeOut(0.75f, 0.05f, [] {
+        ModalBackdropService::Instance().Lock(false);
+        DialogService::Instance().RestoreBackdrop();
+    });
     backdrop.Lock(true);
 }
 

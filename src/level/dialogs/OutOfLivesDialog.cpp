@@ -15,7 +15,6 @@
 #include "device/AudioService.h"
 #include "device/ShopService.h"
 #include "engine/core/Format.h"
-#include "engine/input/Input.h"
 #include "engine/render/Text.h"
 #include "home/InboxDialog.h"
 #include "home/SocialService.h"
@@ -47,7 +46,9 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, std::function<bool()>
     TitleText->SetText(isInLevel ? "Out of Lives!" : "More Lives!");
     UpdateInboxAmountText();
     UpdateRemainingTime();
-    _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] { UpdateRemainingTime(); });
+    _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
+        if (IsAlive()) UpdateRemainingTime();  // a second may pass in the frame in which it closes
+    });
     AssignButtonActions();
 }
 
@@ -101,11 +102,7 @@ std::string OutOfLivesDialog::RefillReason() const {
     return "Refill";
 }
 
-void OutOfLivesDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
-    touchBlockCollider.Object()->SetActive(true);
-    touchBlockCollider.SetSize({9, 9.5f});
-    touchBlockCollider.Object()->SetPosition(Vec3(0, -0.1f, 0));
-}
+void OutOfLivesDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, 9.5f, -0.1f); }
 
 // ---- lives for coins ----
 
@@ -113,13 +110,16 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
     LifeService& lives = LifeService::Instance();
     const int missing = LifeService::MaxLifeAmount - lives.CurrentLifeAmount();
     if (missing <= 0) return false;  // the last one has come while the player was thinking
-    InventoryChangedData::CacheCurrentInventory();
-    if (!InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, RefillCost, false)) return false;
-    TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Coin), Format("-{0}", RefillCost));
-    InventoryChangedData::CacheCurrentInventory();
-    lives.AddLives(missing);
-    TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Life), std::to_string(missing));
-    return true;
+    InventoryService& inventory = InventoryService::Instance();
+    return inventory.ChangeTogether([&] {
+        InventoryChangedData::CacheCurrentInventory();
+        if (!inventory.TrySpendItemAmount(InventoryType::Coin, RefillCost, false)) return false;
+        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Coin), Format("-{0}", RefillCost));
+        InventoryChangedData::CacheCurrentInventory();
+        lives.AddLives(missing);
+        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Life), std::to_string(missing));
+        return true;
+    });
 }
 
 void OutOfLivesDialog::Refill() {
@@ -145,17 +145,12 @@ void OutOfLivesDialog::OnFreeLivesClicked() {
 }
 
 void OutOfLivesDialog::ShowFreeLivesDialog() const {
-    const auto show = [](auto* dialog, auto... arguments) {
-        if (!dialog) return;
-        dialog->Initialize(arguments...);
-        dialog->Show(true, false);
-    };
     DialogService& dialogs = DialogService::Instance();
     const bool isAtHome = ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope);
     if (!isAtHome || InboxService::Instance().GetCount() > 0 || !SocialService::Instance().DoesSocialFeaturesAvailable())
-        return show(dialogs.CreateDialog<InboxDialog>("UI/InboxDialog"), _shownFrom);
-    if (UserService::Instance().TeamId() != 0) show(dialogs.CreateDialog<FreeLivesAskLivesDialog>("UI/Pages/SocialPage/FreeLivesAskLivesDialog"));
-    else show(dialogs.CreateDialog<FreeLivesJoinTeamDialog>("UI/Pages/SocialPage/FreeLivesJoinTeamDialog"));
+        InboxDialog::Open(_shownFrom);
+    else if (UserService::Instance().TeamId() != 0) dialogs.OpenDialog<FreeLivesAskLivesDialog>("UI/Pages/SocialPage/FreeLivesAskLivesDialog");
+    else dialogs.OpenDialog<FreeLivesJoinTeamDialog>("UI/Pages/SocialPage/FreeLivesJoinTeamDialog");
 }
 
 void OutOfLivesDialog::OnQuitButtonClicked() {

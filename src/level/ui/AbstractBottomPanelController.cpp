@@ -100,12 +100,14 @@ void AbstractBottomPanelController::ShowSettingsButton(bool show) { SettingsMenu
 
 void AbstractBottomPanelController::SetSortingLayerId(int layerId) {
     for (const Ref<SpriteRenderer>& background : BackgroundSpriteRenderers) background->SetLayerId(layerId);
-    for (InGameBoosterButton* const button : {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()}) button->SetSortingLayerId(layerId);
+    for (InGameBoosterButton* const button : Buttons()) button->SetSortingLayerId(layerId);
     SettingsMenu->SetSortingLayerId(layerId);
     PlaneProgressBarController->SetSortingLayerId(layerId);
 }
 
 // ---- boosters ----
+
+std::vector<InGameBoosterButton*> AbstractBottomPanelController::Buttons() const { return {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()}; }
 
 InGameBoosterButton* AbstractBottomPanelController::Button(int boosterType) const {
     switch (boosterType) {
@@ -157,14 +159,14 @@ Vec3 AbstractBottomPanelController::GetBoosterButtonPosition(int boosterType) co
 void AbstractBottomPanelController::HighlightBooster(int boosterType) {
     InGameBoosterButton* const highlighted = Button(boosterType);
     if (highlighted) {
-        for (InGameBoosterButton* const button : {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()}) button->HighlightButton(button == highlighted);
+        for (InGameBoosterButton* const button : Buttons()) button->HighlightButton(button == highlighted);
         HighlightParticle->Object()->SetLocalPosition(highlighted->Object()->LocalPosition());
     }
     HighlightParticle->Play();
 }
 
 void AbstractBottomPanelController::StopBoosterHighlight() {
-    for (InGameBoosterButton* const button : {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()}) button->HighlightButton(false);
+    for (InGameBoosterButton* const button : Buttons()) button->HighlightButton(false);
     HighlightParticle->Stop(StopMode::StopAndClear);
 }
 

@@ -60,6 +60,7 @@ public:
 private:
     void AssignButtonActions();
     InGameBoosterButton* Button(int boosterType) const;
+    std::vector<InGameBoosterButton*> Buttons() const;
 
     Tween _moveTweener;
     bool _hasPlaneProgress = true;  // the level makes planes

@@ -67,7 +67,9 @@ void GamePlayPrelevelBoosterButton::UpdateUnlimitedAmountText() {
 }
 
 void GamePlayPrelevelBoosterButton::CheckUnlimitedStatus() {
-    _secondPassed = TimeService::Instance().OnSecondPass.Subscribe([this] { UpdateUnlimitedAmountText(); });
+    _secondPassed = TimeService::Instance().OnSecondPass.Subscribe([this] {
+        if (IsAlive()) UpdateUnlimitedAmountText();
+    });
     UpdateUnlimitedAmountText();
 }
 

@@ -123,6 +123,7 @@ void GamePlayPrelevelBoosterPanelController::AdjustTextPosition() {
 
 void GamePlayPrelevelBoosterPanelController::OnLevelStart() {
     _sequence.Kill();
+    _holdsInput = false;  // the counter is a new one
     const int levelNo = LevelDataService::Instance().LevelNo;
     _isPrelevelBoosterTutorialLevel = GameTutorialService::IsPrelevelBoosterTutorialLevel(levelNo);
     const bool hasOtherLesson = GameTutorialService::IsInGameBoosterTutorialLevel(levelNo);
@@ -185,12 +186,12 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
     _sequence.InsertCallback(1.0f / 12, [] { AudioService::Instance().Play(AudioTag::UI_Shop_Open); });
 
     // A retry starts without the panels' slide: a tap before the chosen boosters lie on the board would close the panel and lose them.
-    StateService& state = StateService::Instance();
-    state.InputLock.Increase();
-    _sequence.InsertCallback(7.0f / 12, [this, &state] {
+    EnableBackgroundClickListener(false);
+    HoldInput(true);
+    _sequence.InsertCallback(7.0f / 12, [this] {
         HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+        HoldInput(false);
         PopulateLevelStartBoosters();
-        state.InputLock.Decrease();
     });
     _sequence.OnComplete([this] {
         if (!_tutorialMode) EnableBackgroundClickListener(true);
@@ -198,7 +199,15 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
     });
 }
 
+void GamePlayPrelevelBoosterPanelController::HoldInput(bool hold) {
+    if (std::exchange(_holdsInput, hold) == hold) return;
+    LockCounter& lock = StateService::Instance().InputLock;
+    if (hold) lock.Increase();
+    else lock.Decrease();
+}
+
 void GamePlayPrelevelBoosterPanelController::PlayPanelHideAnimation() {
+    HoldInput(false);
     if (_isPrelevelBoosterTutorialLevel && _vignetteEffect) _vignetteEffect->PlayFadeOut(false);
     AudioService::Instance().Play(AudioTag::UI_Shop_Close);
     _sequence.Kill();

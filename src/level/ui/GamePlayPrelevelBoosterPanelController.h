@@ -50,6 +50,7 @@ private:
     void AdjustTextPosition();
     void PlayPanelShowAnimation();
     void PlayPanelHideAnimation();
+    void HoldInput(bool hold);
     void SetTransformPositions(bool shown);
     void PopulateLevelStartBoosters();
     void TryPopulatePrelevelBooster(int inventoryType);
@@ -57,6 +58,7 @@ private:
     void UpdateAllBoosterAmounts();
 
     bool _isActive = false;
+    bool _holdsInput = false;
     bool _tutorialMode = false;
     bool _isPrelevelBoosterTutorialLevel = false;
     Sequence _sequence;

@@ -276,10 +276,7 @@ void WinLevel::ShowWinDialog() {
     const auto stopGamePlay = [] { Level::Instance().GameManager->StopGamePlay(); };
     if (ui.BackgroundController) ScopeManager::GamePlayScope()->CreateTask(ui.BackgroundController->FadeOutRoutine(2), true, stopGamePlay);
     else stopGamePlay();
-    auto* const dialog = DialogService::Instance().CreateDialog<AbstractLevelWonDialog>(LevelWonDialogPrefabPath());
-    if (!dialog) return;
-    dialog->Initialize();
-    dialog->Show(true, false);
+    DialogService::Instance().OpenDialog<AbstractLevelWonDialog>(LevelWonDialogPrefabPath());
 }
 
 void WinLevel::DestroyAnimations() {
