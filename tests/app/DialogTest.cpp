@@ -3,6 +3,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/OpenScene.h"
 #include "app/ReadLog.h"
+#include "app/ui/Sorting.h"
 #include "home/GameQuitDialog.h"
 
 class Dialogs : public OpenScene {
@@ -100,6 +101,26 @@ TEST_F(Dialogs, TakeTheTouches) {
     engine.StepSeconds(PopIn);
     engine.Tap(closeButton);
     EXPECT_FALSE(Stack().IsAnyActiveDialog());
+}
+
+/// Blasts flash, also while the player is asked something.
+TEST_F(Dialogs, KeepTheirBackdropThroughAFlash) {
+    const auto flash = [] { ModalBackdropService::Instance().Flash({1, 0, 0, 0.3f}, 1.5f, SortingLayerUtils::UiLayerId, 100); };
+    const Vec2 place = MakeButton({4.6f, -6}, 0, 0.2f)->Object()->Position().XY();
+    engine.Step();
+    flash();
+    engine.Tap(place);
+    EXPECT_EQ(Presses(), 1);
+    EXPECT_GT(Backdrop().Alpha(), 0.2f);
+
+    GameQuitDialog* const dialog = Open();
+    engine.StepSeconds(PopIn);
+    flash();
+    engine.StepSeconds(1);
+    EXPECT_NEAR(Backdrop().Alpha(), 0.785f, 0.001f);
+    engine.Tap(place);
+    EXPECT_EQ(Presses(), 0);
+    EXPECT_NE(Stack().CurrentDialog(), dialog);  // a tap beside it closes it
 }
 
 TEST_F(Dialogs, AskBeforeTheGameIsLeft) {

@@ -8,6 +8,7 @@
 #include "data/UserPropertiesDao.h"
 #include "device/ShopService.h"
 #include "engine/render/Text.h"
+#include "home/GameQuitDialog.h"
 #include "items/ItemType.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelStrategyService.h"
@@ -98,9 +99,13 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         engine->Tap({3, -5});
         ASSERT_TRUE(WaitFor(levelNo == 1 ? SceneEnum::GamePlayScene : SceneEnum::MainScene));
         EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+        if (levelNo == 2) engine->PressBack();  // a dialog, while the screen still clears
         engine->StepSeconds(3);
         if (levelNo == 1) ExpectFreeLocks();
     }
+    EXPECT_TRUE(Shown<GameQuitDialog>());
+    engine->Tap({4.6f, -7});  // on its backdrop
+    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
     EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
     EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
 }
@@ -203,7 +208,12 @@ TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
     const std::string time = dialog->NextLifeTimeText->GetText();
     engine->StepSeconds(1.1f);
     EXPECT_NE(dialog->NextLifeTimeText->GetText(), time);
-    Tap(*dialog->RefillButton);
+    const Vec2 refill = dialog->RefillButton->Object()->Position().XY();
+    engine->Touch(refill, TouchPhase::Began);
+    engine->Step();
+    engine->Touch(refill, TouchPhase::Ended);
+    engine->StepUneven(1);  // the countdown ticks in the frame in which the dialog goes
+    EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
     EXPECT_EQ(Coins(), 100);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount);
     EXPECT_EQ(Shown<LevelRetryDialog>(), retry);

@@ -283,12 +283,15 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     settings.Enable();
     OpenSettings();
     Tap(*settings.QuitButton);
-    LevelQuitDialog* dialog = WaitForDialog<LevelQuitDialog>(1);
+    LevelQuitDialog* const dialog = WaitForDialog<LevelQuitDialog>(1);
     ASSERT_TRUE(dialog);
     EXPECT_FALSE(settings.IsOpen());
+    engine->StepSeconds(0.5f);
     Tap(*dialog->BackButton);
+    engine->StepSeconds(0.5f);
 
     OpenSettings();
+    ASSERT_TRUE(settings.IsOpen());
     engine->PressBack();
     ASSERT_TRUE(WaitForDialog<LevelQuitDialog>(1));
     EXPECT_FALSE(settings.IsOpen());  // closed later, it would take the dialog's backdrop with it

@@ -51,6 +51,7 @@ void ModalBackdropService::AssignOnClickAction(Callback<> onClick) {
 void ModalBackdropService::FadeIn(float targetDuration, float modalAlpha, float delay) {
     if (_lock) return LogManager::LogWarning(LogTag::Dialog, "Can not fade in modal backdrop because of lock!");
     StopFade();
+    _modalInteractable->SetActive(true);
     _modalBackdrop->Object()->SetActive(true);
     _modalBackdrop->SetColor(Dusk.WithAlpha(_modalBackdrop->Alpha()));  // another colour may be left of a flash
     const float share = (DefaultAlpha - _modalBackdrop->Alpha()) / DefaultAlpha;
@@ -79,8 +80,18 @@ void ModalBackdropService::Hide() {
     _modalBackdrop->SetAlpha(0);
 }
 
+void ModalBackdropService::Flash(Color color, float fadeDuration, int layerId, int order) {
+    const bool isInUse = _modalBackdrop->Object()->IsActive() && _modalInteractable->Enabled;
+    if (_lock || isInUse) return;
+    SetSorting(layerId, order);
+    ShowInstant(color);
+    _modalInteractable->SetActive(false);
+    FadeOut(fadeDuration);
+}
+
 void ModalBackdropService::ShowInstant(Color color) {
     StopFade();
+    _modalInteractable->SetActive(true);
     _modalInteractable->AssignAction({});
     _modalBackdrop->Object()->SetActive(true);
     _modalBackdrop->SetColor(color);

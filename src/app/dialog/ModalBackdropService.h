@@ -34,6 +34,8 @@ public:
     // At once, also while locked; both clear the action.
     void Hide();
     void ShowInstant(Color color);
+    /// Colours the screen and fades, with touches passing through. Gives way to whoever dims the screen for longer.
+    void Flash(Color color, float fadeDuration, int layerId, int order);
 
 private:
     void StopFade();

@@ -100,10 +100,7 @@ bool DoubleBombComboItem::UpdateExplode() {
 void DoubleBombComboItem::Blast() {
     PlayParticle(BlastParticle);
     GamePlaySceneUI::Instance().ShakeAll(0.3f, 0.15f, 0.15f);
-    ModalBackdropService& backdrop = ModalBackdropService::Instance();
-    backdrop.SetSorting(SortingLayerUtils::UiLayerId, BackdropOrder);
-    backdrop.ShowInstant({0.245283f, 0.07057671f, 0.1120443f, 0.3f});
-    backdrop.FadeOut(1.5f, 0);
+    ModalBackdropService::Instance().Flash({0.245283f, 0.07057671f, 0.1120443f, 0.3f}, 1.5f, SortingLayerUtils::UiLayerId, BackdropOrder);
     ExplodeNeighbors();
 }
 
