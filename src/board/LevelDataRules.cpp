@@ -138,8 +138,10 @@ private:
     void CheckParties() {
         for (const auto* gates : {&_level.labyrinthentrances(), &_level.labyrinthexits()})
             for (const int column : *gates) Require(column >= 0 && column < _level.width(), "a labyrinth gate in column {0}", column);
-        for (int i = 0; i < _level.riskcoins_size(); ++i)
-            Require(IsRepeatedNumber(_level.riskcoins(i), i > 0), "unreadable coin target {0}", _level.riskcoins(i));
+        for (int i = 0; i < _level.riskcoins_size(); ++i) {
+            const std::string& target = _level.riskcoins(i);
+            Require(IsRepeatedNumber(target, i > 0) && target.find('.') == target.npos, "unreadable coin target {0}", target);
+        }
         for (const std::string& countdown : _level.reflexcountdowns()) Require(IsRepeatedNumber(countdown, true), "unreadable countdown {0}", countdown);
     }
 

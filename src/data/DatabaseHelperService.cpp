@@ -1,6 +1,6 @@
 #include "data/DatabaseHelperService.h"
 
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/time/TimeUtils.h"
 #include "app/util/Constants.h"
 #include "data/DatabaseService.h"
@@ -25,8 +25,9 @@ static void SetAsideIfDamaged(const std::string& path) {
 }
 
 static void OpenDatabase(ServiceScope& scope, const std::string& name) {
-    const std::string path = DatabaseHelperService::GetDatabasePath(name);
-    if (!Files::Exists(path)) DatabaseService::Create(path);
+    std::string path = DatabaseHelperService::GetDatabasePath(name);
+    // Where no file can be made, the game is played all the same and forgotten afterwards.
+    if (!Files::Exists(path) && !Attempt(LogTag::Database, "Making a database", [&] { DatabaseService::Create(path); })) path = ":memory:";
     scope.RegisterService(std::make_shared<DatabaseService>(path, name));
 }
 

@@ -59,9 +59,12 @@ void DefaultLevelStrategy::SetChildItemToParentCell(ItemBase& childItem, Cell& p
 void DefaultLevelStrategy::CreateUI() { GamePlaySceneUI::Instance().CreatePanels(GetTopPanelPath(), GetBottomPanelPath(), GetBackgroundPath()); }
 void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
 void DefaultLevelStrategy::ShowLevelQuitDialog() {
-    if (StateService::Instance().InputLock.IsLocked()) return;  // the back key asks at any time: the level may be just over
-    BoosterService::Instance().DeselectBooster();               // or a booster selected, which would keep the backdrop to itself
-    if (SettingsMenuController* const menu = GamePlaySceneUI::Instance().SettingsMenu()) menu->CloseSettingsMenu(true);  // it would take the backdrop away
+    // The back key asks at any time. A move that is still played locks the input, too, but leaves the settings open.
+    SettingsMenuController* const menu = GamePlaySceneUI::Instance().SettingsMenu();
+    const bool isOver = StateService::Instance().InputLock.IsLocked() && !(menu && menu->IsEnabled());
+    if (isOver) return;
+    BoosterService::Instance().DeselectBooster();  // it would keep the backdrop to itself
+    if (menu) menu->CloseSettingsMenu(true);       // and this take it away
     DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
 }
 std::string DefaultLevelStrategy::GetEgoDialogPath() { return ByDifficulty("UI/Ego", "Dialog"); }

@@ -65,6 +65,9 @@ TEST_F(GameLog, AnswersWhereNothingCanBeWritten) {
     LogManager::Compress([&](bool isGood) { isMade = isGood; });
     EXPECT_TRUE(engine.StepUntil([&] { usleep(1000); return isMade.has_value(); }));
     EXPECT_EQ(isMade, false);
+    const std::clock_t before = std::clock();
+    usleep(200'000);
+    EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 10);  // it waits, and doesn't try all the time
     // With the way free again, the newest lines are still there.
     Files::Delete(folder + "/logs");
     const auto lines = ReadLog();

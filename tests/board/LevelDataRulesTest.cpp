@@ -35,6 +35,7 @@ TEST(LevelDataRules, RefuseWhatWouldBreakTheGame) {
         {"a labyrinth gate in column 2", [](LevelData& l) { l.add_labyrinthexits(2); }},
         {"", [](LevelData& l) { l.add_riskcoins("50"); l.add_riskcoins("75-3"); l.add_reflexcountdowns("2.5-4"); }},
         {"unreadable coin target 75-2000000000", [](LevelData& l) { l.add_riskcoins("50"); l.add_riskcoins("75-2000000000"); }},
+        {"unreadable coin target 7.5-3", [](LevelData& l) { l.add_riskcoins("50"); l.add_riskcoins("7.5-3"); }},
         {"unreadable countdown 2.5", [](LevelData& l) { l.add_reflexcountdowns("2.5"); }},
     };
     for (const auto& [fault, damage] : cases) {

@@ -84,6 +84,17 @@ TEST_F(PlayerFiles, AreCopiedFromTheShippedOne) {
     Files::SetFolders(packaged, persistent);
 }
 
+TEST_F(PlayerFiles, StayInMemoryWhereNoneCanBeMade) {
+    Quit();
+    const std::string packaged = Files::PackagedFolder(), persistent = Files::PersistentFolder();
+    Files::SetFolders(packaged, "/proc/nowhere");
+    Start();
+    SetCoins(111);
+    EXPECT_EQ(Coins(), 111);
+    Quit();
+    Files::SetFolders(packaged, persistent);
+}
+
 TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
     UserService::SetUser(4711, "secret");
     SetCoins(111);

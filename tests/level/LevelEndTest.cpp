@@ -12,6 +12,7 @@
 #include "items/ItemType.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelStrategyService.h"
+#include "level/MainLevelStrategy.h"
 #include "level/PlayedLevel.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/EgoDialog.h"
@@ -36,6 +37,14 @@ protected:
         while (LifeService::Instance().CurrentLifeAmount() > left) LifeService::Instance().TryUseLife();
     }
 
+    /// Whatever was still on its way arrives.
+    static void ReachGoals() {
+        LevelGoalService& goals = LevelGoalService::Instance();
+        for (const LevelGoalService::LevelGoal& goal : goals.Goals())
+            while (goal.Amount > 0) goals.DecreaseGoal(goal.GoalType);
+    }
+    void TapBackdrop() { engine->Tap({4.6f, -7}); }
+
     /// A player who has no free offer any more.
     EgoDialog* WaitForPaidOffer(int coins) {
         InventoryService::Instance().SetCurrentLevel(EgoService::LastFreeEgoLevel + 1);
@@ -45,6 +54,11 @@ protected:
         engine->StepSeconds(1.1f);
         return offer;
     }
+};
+
+/// A level in which live events have something to lose.
+struct LevelAtStake final : MainLevelStrategy {
+    bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override { return quitWarning.ShowEventWarnings({.directorsFavor = true}); }
 };
 
 /// Sells whatever it is opened for, or nothing.
@@ -104,7 +118,7 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         if (levelNo == 1) ExpectFreeLocks();
     }
     EXPECT_TRUE(Shown<GameQuitDialog>());
-    engine->Tap({4.6f, -7});  // on its backdrop
+    TapBackdrop();
     EXPECT_FALSE(DialogService::Instance().CurrentDialog());
     EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
     EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
@@ -156,9 +170,14 @@ TEST_F(LevelEnd, MoreMovesAreBoughtOnce) {
 
 TEST_F(LevelEnd, ARefusedOfferLosesTheLevelOnce) {
     Open(7);
+    LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<LevelAtStake>());
     EgoDialog* const offer = WaitForPaidOffer(5000);
-    offer->LevelQuitWarning->ShowEventWarnings({.directorsFavor = true});  // its character takes half a second to react
     const ActionButton &buy = *offer->BuyButton, &close = *offer->CloseButton;
+    EXPECT_FALSE(offer->LevelQuitWarning->Object()->IsActive());
+    Tap(close);
+    engine->StepSeconds(1.1f);
+    EXPECT_TRUE(offer->LevelQuitWarning->Object()->IsActive() && !offer->EgoContentContainer->IsActive());
+    // Now it is meant. The character takes half a second to react.
     for (const ActionButton* const button : {&close, &buy, &close, &buy}) Tap(*button);
     ASSERT_TRUE(WaitForDialog<LevelRetryDialog>());
     engine->StepSeconds(3);
@@ -229,24 +248,35 @@ TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
 TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
     Open(7);
     for (const bool quits : {false, true}) {
+        if (quits) LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<LevelAtStake>());
         engine->PressBack();
         engine->StepSeconds(0.5f);
         const auto* const dialog = Shown<LevelQuitDialog>();
         ASSERT_TRUE(dialog);
-        EXPECT_EQ(dialog->LoseLifeText->GetText(), "You will lose a life!");
+        if (!quits) EXPECT_EQ(dialog->LoseLifeText->GetText(), "You will lose a life!");
         Tap(quits ? *dialog->QuitButton : *dialog->BackButton);
-        engine->StepSeconds(0.5f);
+        if (quits) TapBackdrop();  // too late, although the character still reacts
+        engine->StepSeconds(1);
         if (!quits) ExpectFreeLocks();
     }
     ASSERT_TRUE(Shown<LevelRetryDialog>());
-    LevelGoalService& goals = LevelGoalService::Instance();  // what was still on its way
-    for (const LevelGoalService::LevelGoal& goal : goals.Goals())
-        while (goal.Amount > 0) goals.DecreaseGoal(goal.GoalType);
+    ReachGoals();
     engine->StepSeconds(1);
     EXPECT_FALSE(StateService::Instance().LevelWinFlowStarted);
     Tap(*Shown<LevelRetryDialog>()->RetryButton);
     engine->StepSeconds(1);
     ExpectFreeLocks();
+}
+
+TEST_F(LevelEnd, ALevelWonMeanwhileCannotBeGivenUp) {
+    Open(7);
+    engine->PressBack();
+    engine->StepSeconds(0.5f);
+    ASSERT_TRUE(Shown<LevelQuitDialog>());
+    ReachGoals();
+    engine->StepSeconds(0.5f);
+    EXPECT_TRUE(StateService::Instance().LevelWinFlowStarted);
+    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
 }
 
 TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {

@@ -281,10 +281,12 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     OpenSettings();
     EXPECT_FALSE(settings.IsOpen());
     settings.Enable();
+    StateService::Instance().InputLock.Increase();  // as while a magnet collects its cubes
     OpenSettings();
     Tap(*settings.QuitButton);
     LevelQuitDialog* const dialog = WaitForDialog<LevelQuitDialog>(1);
     ASSERT_TRUE(dialog);
+    StateService::Instance().InputLock.Decrease();
     EXPECT_FALSE(settings.IsOpen());
     engine->StepSeconds(0.5f);
     Tap(*dialog->BackButton);

@@ -32,13 +32,16 @@ void LogFileWriter::Write(LogLevel level, LogTag tag, const std::string& message
 
 void LogFileWriter::Run() {
     pthread_setname_np(pthread_self(), "LogThread");
+    bool canWrite = true;
     while (true) {
         {
             std::unique_lock lock(_queueLock);
-            _wake.wait_for(lock, std::chrono::seconds(1), [&] { return !_isRunning || _waiting.size() >= MaxEntryCount; });
+            // Without a file the queue stays long: the next try is a second away all the same.
+            _wake.wait_for(lock, std::chrono::seconds(1), [&] { return !_isRunning || (canWrite && _waiting.size() >= MaxEntryCount); });
             if (!_isRunning) return;  // `Dispose` writes the rest
         }
-        Flush();
+        const std::lock_guard lock(_fileLock);
+        canWrite = Drain();
     }
 }
 
@@ -47,8 +50,8 @@ void LogFileWriter::Flush() {
     Drain();
 }
 
-void LogFileWriter::Drain() {
-    if (!_file && !OpenFile()) return;  // the lines go on waiting
+bool LogFileWriter::Drain() {
+    if (!_file && !OpenFile()) return false;  // the lines go on waiting
     std::deque<std::string> lines;
     {
         const std::lock_guard lock(_queueLock);
@@ -60,10 +63,11 @@ void LogFileWriter::Drain() {
         if (!_file || std::fwrite(line.data(), 1, line.size(), _file) != line.size() || std::fflush(_file) != 0) {
             Complain("Exception on archiving logger to file operation");
             CloseFile();
-            return;
+            return false;
         }
         _size += int64_t(line.size());
     }
+    return true;
 }
 
 bool LogFileWriter::OpenFile() {

@@ -30,7 +30,7 @@ public:
 
 private:
     void Run();
-    void Drain();  // with `_fileLock`
+    bool Drain();  // with `_fileLock`; false when nothing can be written
     bool OpenFile();
     void CloseFile();
     void ArchiveLogFile();

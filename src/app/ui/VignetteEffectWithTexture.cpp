@@ -1,5 +1,6 @@
 #include "app/ui/VignetteEffectWithTexture.h"
 
+#include "app/dialog/ModalBackdropService.h"
 #include "engine/render/SpriteRenderer.h"
 
 REGISTER_COMPONENT(VignetteEffectWithTexture);
@@ -9,7 +10,7 @@ void VignetteEffectWithTexture::Describe(Description<VignetteEffectWithTexture>&
 void VignetteEffectWithTexture::Initialize(const Sorting& sorting, float opacity, bool extended) {
     const Vec2 size = CoverScreen(sorting, opacity);
     SpriteRenderer->SetSize(extended ? size * Vec2(4.15f, 1.5f) : size);
-    SpriteRenderer->SetColor({0, 0, 0, 0});
+    SpriteRenderer->SetColor(ModalBackdropService::Dusk);
 }
 
 void VignetteEffectWithTexture::PlayFade(float targetAlpha, std::function<void()> onComplete, float duration) {

@@ -2,6 +2,7 @@
 
 #include "app/camera/CameraService.h"
 #include "app/dialog/ModalBackdropInteractable.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
 #include "engine/input/Input.h"
@@ -21,7 +22,7 @@ void WaitingCharacterAnimationService::Initialize() {
     SceneObject* const background = CreateObject("WaitingModalBackground", Object());
     auto* const sprite = background->AddComponent<SpriteRenderer>();
     sprite->SetSprite(ResourcesService::Instance().GetSquareSprite());
-    sprite->SetColor({0, 0, 0, 0.584f});
+    sprite->SetColor(ModalBackdropService::Dusk.WithAlpha(0.584f));
     sprite->SetLayerId(SortingLayerUtils::DialogLayerId);
     background->SetLocalScale({camera.ScreenWidth + 5, camera.ScreenHeight + 5});
     background->AddComponent<BoxCollider>();

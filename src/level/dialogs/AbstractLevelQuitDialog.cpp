@@ -4,6 +4,7 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
+#include "app/scopes/ApplicationActionService.h"
 #include "app/ui/ActionButton.h"
 #include "device/AudioService.h"
 
@@ -17,6 +18,7 @@ void AbstractLevelQuitDialog::Describe(Description<AbstractLevelQuitDialog>& d) 
 
 void AbstractLevelQuitDialog::Initialize() {
     AssignButtonActions();
+    _levelWon = ApplicationActionService::Instance().OnLevelWon.Subscribe([this](int) { ReturnToLevel(); });  // by what was still on its way
     const AspectRatio ratio = CameraService::Instance().Ratio;
     if (ratio == AspectRatio::Ratio3x4) RelativeContainer->SetLocalPosition(Vec3(0, -0.8f, 0));
     if (ratio == AspectRatio::Ratio9x16) RelativeContainer->SetLocalPosition(Vec3(0, -1.05f, 0));
@@ -37,6 +39,10 @@ void AbstractLevelQuitDialog::AssignButtonActions() {
 
 void AbstractLevelQuitDialog::OnCloseButtonClicked() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
+    ReturnToLevel();
+}
+
+void AbstractLevelQuitDialog::ReturnToLevel() {
     Close(false, true);
     AudioService::Instance().DecreaseStingerStop();
 }

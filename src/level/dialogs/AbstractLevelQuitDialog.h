@@ -4,7 +4,7 @@
 
 class ActionButton;
 
-/// Asks whether to give up the level. The level goes on behind it until the player does.
+/// Asks whether to give up the level. The level goes on behind it until the player does, and may even be won.
 class AbstractLevelQuitDialog : public DialogBase {
 public:
     static void Describe(Description<AbstractLevelQuitDialog>& d);
@@ -18,4 +18,8 @@ public:
 protected:
     virtual void AssignButtonActions();
     void OnCloseButtonClicked();
+
+private:
+    void ReturnToLevel();
+    Subscription _levelWon;
 };

@@ -4,6 +4,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
 #include "app/ui/ActionButton.h"
 #include "board/Level.h"
@@ -54,7 +55,7 @@ void LevelQuitDialog::Quit() {
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
     StateService::Instance().MainLoopLock.Increase();  // over: what still falls must not win or lose it once more
     SetInteractionsActive(false);
-    OnModalBackdropClickAction = {};
+    ModalBackdropService::Instance().AssignOnClickAction({});
     TryPlayCharacterQuitAnimation(0.7f, [self = Ref<LevelQuitDialog>(this)] {
         StateService::Instance().InputLock.Decrease();
         if (self) self->ShowRetryDialog();

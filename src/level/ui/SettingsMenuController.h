@@ -20,6 +20,7 @@ public:
     Ref<SpriteRenderer> VibrationButtonDisabledSprite, MusicButtonDisabledSprite, SfxButtonDisabledSprite;
 
     void Initialize();
+    bool IsEnabled() const { return _isEnabled; }
     void Enable() { _isEnabled = true; }
     /// Closes it at once and refuses taps: the level must not be left now.
     void Disable();

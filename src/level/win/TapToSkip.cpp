@@ -27,7 +27,7 @@ void TapToSkip::Initialize(std::function<void()> tapToSkipAction) {
 void TapToSkip::OnStart() {
     PlaceText();
     Text->Object()->SetLocalScale(0.8f);
-    _textTweener = ScaleTo(Text->Object(), 0.9f, 0.8f).SetEase(Ease::InOutSine).SetLoops(Forever, Loop::Yoyo);
+    _textTweener = ScaleTo(Text->Object(), 0.9f, 0.8f).SetEase(Ease::OutSine).SetLoops(Forever, Loop::Yoyo);
 }
 
 /// Between the board and the bottom panel, which leave more or less room.
