@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/util/ExecutionOrderConstants.h"
 #include "engine/core/SceneObject.h"
 
 class FallAndFillManager;
@@ -19,7 +20,7 @@ public:
 /// lost or needs a shuffle.
 class GameManager final : public Component {
 public:
-    static void Describe(Description<GameManager>& d) { d.UpdateOrder(1); }
+    static void Describe(Description<GameManager>& d) { d.UpdateOrder(ExecutionOrderConstants::GameManager); }
     ~GameManager() override;
 
     void Initialize();

@@ -1,7 +1,9 @@
 #include "app/scopes/ServiceScope.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"
+#include "engine/render/Text.h"
 #include "items/effects/ColoredParticleController.h"
+#include "items/effects/MarathonGamePlayCollectAnimation.h"
 #include "items/effects/ShakeAnimation.h"
 
 static ParticleController* SpawnCubeBurst() {
@@ -84,4 +86,19 @@ TEST(ItemEffects, ShakeAroundOnePlace) {
     panel->SetActive(false);
     shake->Shake();
     EXPECT_FALSE(shake->IsShaking());
+}
+
+TEST(ItemEffects, CountForTheMarathonAndGoBackToTheirPool) {
+    TestLevel level("r");
+    auto* const label = PoolingExtensions::Spawn(LoadTemplate<MarathonGamePlayCollectAnimation>("UI/Marathon/MarathonGamePlayCollectAnimation"));
+    ASSERT_TRUE(label);
+    label->Initialize(Vec3(1, 2, 0), 10, 3);
+    EXPECT_EQ(label->Amount->GetText(), "+3");
+    level.Engine().StepSeconds(0.5f);
+    EXPECT_GT(label->Object()->Position().y, 2.5f);
+    EXPECT_EQ(label->Amount->GetColor().a, 1);
+    level.Engine().StepSeconds(0.3f);
+    EXPECT_FALSE(label->IsInPool);
+    level.Engine().StepSeconds(0.1f);
+    EXPECT_TRUE(label->IsInPool);
 }
