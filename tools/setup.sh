@@ -6,8 +6,8 @@ started=$SECONDS
 
 packages=(
     clang-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
-    libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libpng-dev libvorbis-dev
-    libcurl4-openssl-dev libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
+    libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libharfbuzz-dev libpng-dev libvorbis-dev
+    libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
     libgtest-dev libbenchmark-dev
     fonts-cherrybomb fonts-dosis fonts-noto-core
