@@ -149,8 +149,8 @@ Routine GameManager::EndWithoutPossibleMoves() {
 
 void GameManager::StopGamePlay() {
     StateService::Instance().MainLoopLock.Increase();
-    MagnetService::Instance().StopLoopSounds();
-    PlaneMachineService::Instance().StopLoopSounds();
+    MagnetService::Instance().StopAllLoopAudios();
+    PlaneMachineService::Instance().StopAllLoopAudios();
 }
 
 void GameManager::ResetLevelSession() {

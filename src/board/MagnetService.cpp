@@ -38,7 +38,7 @@ void MagnetService::TryPlayIdleParticle() {
     if (!waiting.empty()) waiting[size_t(Random::Integer(0, int(waiting.size())))]->PlayIdleSequence(*_magnetItemIdleEffect);
 }
 
-void MagnetService::StopLoopSounds() {
+void MagnetService::StopAllLoopAudios() {
     for (const Ref<MagnetItem>& magnet : _magnets)
         if (magnet) magnet->StopLoopAudio();
 }

@@ -14,7 +14,7 @@ public:
 
     void AddToExplodeList(MagnetItem& magnet);
     void Update();
-    void StopLoopSounds();
+    void StopAllLoopAudios();
     /// Takes them off the board as they are.
     void Reset();
     void Destroy() override { Reset(); }

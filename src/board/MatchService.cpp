@@ -70,7 +70,7 @@ bool MatchService::IsAnyCubeMatchExist() const {
 
 int MatchService::UpdateMatchHintsAndMatchState() {
     ClearVisitedCells();
-    _currentMatchTypes = 0;
+    CurrentMatchTypes.reset();
     int state = MatchState::None;
     for (const Cell* const cell : _grid.ExistingCells) {
         ItemBase* const item = cell->CurrentItem();
@@ -91,7 +91,7 @@ int MatchService::UpdateMatchHintsAndMatchState() {
             FindMatch(item->MatchType, _scanned);
             if (_scanned.size() > 1 && item->ItemType == ItemType::CubeItem) {
                 state |= MatchState::CubeItemMatchExist;
-                _currentMatchTypes |= 1 << int(item->MatchType);
+                CurrentMatchTypes.set(size_t(item->MatchType));
             }
         }
         for (ItemBase* const member : _scanned) member->UpdateHint(int(_scanned.size()));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <bitset>
 #include <memory>
 #include <vector>
 
@@ -25,8 +26,8 @@ public:
     bool IsAnyCubeMatchExist() const;
     /// `MatchState` flags.
     int UpdateMatchHintsAndMatchState();
-    /// Of the latest look over the board: has this colour a group?
-    bool IsInCurrentMatchTypes(MatchType color) const { return _currentMatchTypes >> int(color) & 1; }
+    /// By colour: it had a group when the board was last looked over.
+    std::bitset<int(MatchType::Special) + 1> CurrentMatchTypes;
 
 private:
     void ClearVisitedCells();
@@ -39,5 +40,4 @@ private:
     Grid& _grid;
     std::vector<bool> _visitedCells;
     std::vector<ItemBase*> _scanned;  // reused by every look
-    int _currentMatchTypes = 0;
 };

@@ -147,7 +147,7 @@ void PlaneMachineService::Reset() {
         if (missile) missile->Remove();
 }
 
-void PlaneMachineService::StopLoopSounds() {
+void PlaneMachineService::StopAllLoopAudios() {
     for (const auto& missile : _missiles)
         if (missile) missile->StopLoopAudio();
     if (PlaneProgressBarController* const bar = GamePlaySceneUI::Instance().PlaneProgressBarController()) bar->StopFullAudio();

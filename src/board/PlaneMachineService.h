@@ -37,7 +37,7 @@ public:
 
     void Update();
     void Reset();
-    void StopLoopSounds();
+    void StopAllLoopAudios();
     void Destroy() override { Reset(); }
 
 private:

@@ -112,7 +112,7 @@ void SpecialItemBoosterService::PopulateLevelStartBoosters() {
     const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
     PopulateDirectorsFavorBoosters(hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
         PopulateSelectedPrelevelBoosters(false, [] {
-            if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController) panel->StopUnlimitedTimers();
+            if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController) panel->DisableTimersForUnlimitedItems();
         });
     });
 }

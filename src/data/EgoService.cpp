@@ -70,24 +70,17 @@ static void LoseLevel() { Level::Instance().GameManager->LoseLevel(); }
 
 /// False when there is none to show.
 static bool ShowMoveOffer() {
-    EgoDialog* const dialog = DialogService::Instance().CreateDialog<EgoDialog>(LevelStrategyService::Instance().GetEgoDialogPath());
-    if (!dialog) return false;
-    dialog->Initialize([session = ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope)](bool isBought) {
+    const auto onClosed = [session = ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope)](bool isBought) {
         if (ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope) != session) return;  // the attempt is over, its lock with it
         if (isBought) StateService::Instance().MainLoopLock.Decrease();
         else LoseLevel();
-    });
-    dialog->Show(true, false);
-    return true;
+    };
+    return DialogService::Instance().OpenDialog<EgoDialog>(LevelStrategyService::Instance().GetEgoDialogPath(), onClosed);
 }
 
 static bool ShowCoinRisk() {
-    if (!LevelCoinPartyService::Instance().IsRiskConditionMet()) return false;
-    CoinPartyRiskDialog* const dialog = DialogService::Instance().CreateDialog<CoinPartyRiskDialog>("UI/Party/Coin/CoinPartyRiskDialog");
-    if (!dialog) return false;
-    dialog->Initialize();
-    dialog->Show(true, false);
-    return true;
+    return LevelCoinPartyService::Instance().IsRiskConditionMet() &&
+           DialogService::Instance().OpenDialog<CoinPartyRiskDialog>("UI/Party/Coin/CoinPartyRiskDialog");
 }
 
 Routine EgoService::WaitAndShowEgoDialog() {

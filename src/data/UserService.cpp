@@ -118,19 +118,12 @@ void UserService::CheckNickname(const std::string& triggerReason, std::function<
     else ShowNicknameDialog(triggerReason, std::move(onComplete));
 }
 
-template <class T> static void ShowDialog(const std::string& path, const std::string& triggerReason, std::function<void()> onContinue) {
-    T* const dialog = DialogService::Instance().CreateDialog<T>(path);
-    if (!dialog) return;
-    dialog->Initialize(triggerReason, std::move(onContinue));
-    dialog->Show(true, false);
-}
-
 void UserService::ShowAvatarDialog(const std::string& triggerReason, std::function<void()> onContinue) {
-    ShowDialog<AvatarSelectDialog>("UI/AvatarSelectDialog", triggerReason, std::move(onContinue));
+    DialogService::Instance().OpenDialog<AvatarSelectDialog>("UI/AvatarSelectDialog", triggerReason, std::move(onContinue));
 }
 
 void UserService::ShowNicknameDialog(const std::string& triggerReason, std::function<void()> onContinue) {
-    ShowDialog<SetNicknameDialog>("UI/SetNicknameDialog", triggerReason, std::move(onContinue));
+    DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/SetNicknameDialog", triggerReason, std::move(onContinue));
 }
 
 // ---- progress ----

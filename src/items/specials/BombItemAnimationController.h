@@ -1,33 +1,28 @@
 #pragma once
 
-#include "engine/animation/Animator.h"
-#include "engine/render/SpriteRenderer.h"
+#include "items/specials/SettlingAnimationController.h"
 
 class BombItem;
 
-/// Lets a new bomb land and settle, and swell between its blasts.
-class BombItemAnimationController final : public Component {
+/// Lets a bomb swell between its blasts, too.
+class BombItemAnimationController final : public SettlingAnimationController {
 public:
     static void Describe(Description<BombItemAnimationController>& d);
 
-    void PlayCreationAnimation();
+    void PlayCreationAnimation() { PlayUntilFall("CreationStart"); }
     void PlayCreationAnimationFromPrelevel() { Play("CreationFromPrelevel"); }
     void PlayCreatedFromMagnetAnimation() { Play("CreatedFromMagnet"); }
     void PlaySecondExplosion() { Play("Bomb2ndExplosion"); }
     void ResetAnimator();
-    // Called by the clips: at the end of each round of the settling, and when the fuse is lit.
-    void DecreaseLoopCounter();
+    /// Called by the clips when the fuse is lit.
     void PlayFuseParticle();
 
     void OnCreate() override;
 
 private:
-    void Play(StateId state);
+    const ItemBase& Item() const override;
 
-    Ref<Animator> _animator;
     Ref<BombItem> _bombItem;
     Ref<SpriteRenderer> _bombSpriteRenderer;
     Asset<Sprite> _initialBombSprite;
-    int _counter = 3;
-    Subscription _fallStarted;
 };

@@ -262,7 +262,7 @@ Vec3 GamePlayPrelevelBoosterPanelController::GetButtonPosition(int itemType) con
     }
 }
 
-void GamePlayPrelevelBoosterPanelController::StopUnlimitedTimers() {
+void GamePlayPrelevelBoosterPanelController::DisableTimersForUnlimitedItems() {
     for (GamePlayPrelevelBoosterButton* const button : Buttons()) button->DeregisterFromTimer(true);
 }
 

@@ -30,7 +30,7 @@ public:
     /// Where a placed special item flies from. Takes an item type.
     Vec3 GetButtonPosition(int itemType) const;
     /// The unlimited ones have been placed: their buttons sell single ones from now on.
-    void StopUnlimitedTimers();
+    void DisableTimersForUnlimitedItems();
 
     // For the lesson about these boosters.
     void EnableBackgroundClickListener(bool enable);
