@@ -13,11 +13,25 @@ add_library(common INTERFACE)
 target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(common INTERFACE PkgConfig::LIBRARIES)
 target_compile_options(common INTERFACE -pthread
-  -Wall -Wextra -Wno-unused-parameter -Wno-missing-field-initializers
+  -Wall -Wextra -Wcomma -Wno-unused-parameter -Wno-missing-field-initializers
   -Wno-missing-designated-field-initializers
   -Wno-deprecated-declarations  # std::stable_sort of this library would warn at each use
   "SHELL:-Xclang -fno-pch-timestamp")
+# Warnings are errors wherever the tests are built for real, which includes CI.
+target_compile_options(common INTERFACE $<$<CONFIG:Test>:-Werror>)
 target_link_options(common INTERFACE -pthread -fuse-ld=lld -Wl,--as-needed)
+
+set(LEAVE_OUT "" CACHE STRING "Folders or files to keep out of this build, as in src/events/duck_race;tests/events")
+
+# Finds the sources below the given folders, except for those in LEAVE_OUT.
+function(find_sources result)
+  list(TRANSFORM ARGN APPEND /*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${ARGN})
+  foreach(path ${LEAVE_OUT})
+    list(FILTER sources EXCLUDE REGEX "^${CMAKE_SOURCE_DIR}/${path}(/|$)")
+  endforeach()
+  set(${result} ${sources} PARENT_SCOPE)
+endfunction()
 
 # Precompiles a header, compiled like a source file. CMake's own target_precompile_headers writes
 # the build folder's path into the result, which would keep build folders from sharing it and

@@ -1,5 +1,5 @@
 #pragma once
 
-#include "engine/Prelude.h"
+#include "../src/Prelude.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,7 @@ set -uo pipefail
 started=$SECONDS
 
 packages=(
-    clang-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
+    clang-19 clang-format-19 clang-tidy-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
     libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libharfbuzz-dev libpng-dev libvorbis-dev
     libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
@@ -39,7 +39,7 @@ install_packages() {
     "${as_root[@]}" install -y --no-install-recommends $missing </dev/null >/dev/null || fail "packages could not be installed."
 }
 
-# build release|test target...
+# build release|test|dev target...; JOBS limits the number of compilers.
 build() {
     local kind=$1 log
     shift
@@ -50,5 +50,5 @@ build() {
     say "Building ($kind)"
     local quiet=(--quiet)
     [ -t 1 ] && quiet=()
-    ninja "${quiet[@]}" -C "build/$kind" "$@" >&2 || fail "it does not build: see above."
+    ninja "${quiet[@]}" ${JOBS:+-j "$JOBS"} -C "build/$kind" "$@" >&2 || fail "it does not build: see above."
 }

@@ -1,0 +1,8 @@
+#pragma once
+// Precompiled and forced into every file above the engine: what most of them use.
+
+#include "engine/Prelude.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Format.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Text.h"
