@@ -1,4 +1,4 @@
-#include "app/StudioGame.h"
+#include "game/StudioGame.h"
 
 int main(int count, char** arguments) {
     StudioGame game;

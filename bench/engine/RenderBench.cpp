@@ -2,9 +2,9 @@
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
 

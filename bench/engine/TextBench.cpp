@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Camera.h"
-#include "engine/render/GlyphField.h"
-#include "engine/render/FontFace.h"
+#include "engine/text/GlyphField.h"
+#include "engine/text/FontFace.h"
 #include "engine/render/Material.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
 
 namespace {

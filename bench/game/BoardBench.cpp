@@ -5,8 +5,8 @@
 #include <cstdio>
 #include <new>
 
-#include "board/Cell.h"
-#include "board/Grid.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
 #include "items/ItemBase.h"
 #include "play_levels/AllCores.h"
 #include "play_levels/HeadlessLevel.h"

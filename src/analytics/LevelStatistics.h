@@ -5,7 +5,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "board/ExecuteBy.h"
+#include "board/match/ExecuteBy.h"
 
 enum class LevelStartReason;
 enum class LevelEndReason;

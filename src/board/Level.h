@@ -4,7 +4,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "board/GameManager.h"
-#include "board/MatchType.h"
+#include "app/levels/MatchType.h"
 
 class BaseCollectAnimation;
 class Grid;

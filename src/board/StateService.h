@@ -2,7 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "app/util/LockCounter.h"
-#include "board/MatchType.h"
+#include "app/levels/MatchType.h"
 
 /// Flags and locks of one attempt at a level. A retry starts with fresh counters, so release the very counter you raised.
 class StateService final : public LevelSessionScoped<StateService> {

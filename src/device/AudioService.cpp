@@ -1,6 +1,6 @@
 #include "device/AudioService.h"
 
-#include "data/GeneralDao.h"
+#include "data/stores/GeneralDao.h"
 
 REGISTER_COMPONENT(AudioService);
 

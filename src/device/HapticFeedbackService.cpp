@@ -1,6 +1,6 @@
 #include "device/HapticFeedbackService.h"
 
-#include "data/GeneralDao.h"
+#include "data/stores/GeneralDao.h"
 
 void HapticFeedbackService::Initialize() {
     _enabled = GeneralDao::Instance().HapticFeedbackEnabled();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/NotBuiltYet.h"
-#include "home/IHomePageAnimated.h"
+#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
 
 /// How much of the episode the player has built.

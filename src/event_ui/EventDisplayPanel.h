@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/NotBuiltYet.h"
-#include "home/IHomePageAnimated.h"
+#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
 
 /// A column of running events beside the episode page.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/effects/CharacterAnimationControllerBase.h"
+#include "items/character/CharacterAnimationControllerBase.h"
 
 /// The home scene's character settles once and stays calm.
 class CharacterAnimationControllerMainScene final : public CharacterAnimationControllerBase {

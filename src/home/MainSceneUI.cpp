@@ -2,10 +2,10 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
-#include "data/InboxService.h"
-#include "data/LifeService.h"
-#include "home/Pages.h"
-#include "home/Panels.h"
+#include "data/inbox/InboxService.h"
+#include "data/inventory/LifeService.h"
+#include "home/pages/Pages.h"
+#include "home/panels/Panels.h"
 #include "home/panels/MainSceneBottomPanel.h"
 
 REGISTER_COMPONENT(MainSceneUI);

@@ -1,7 +1,7 @@
 #include "home/OuterClickListener.h"
 
 #include "app/camera/CameraService.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "engine/input/Input.h"
 #include "engine/render/SpriteRenderer.h"
 

@@ -1,6 +1,6 @@
 #include "items/CeilItem.h"
 
-#include "board/Cell.h"
+#include "board/grid/Cell.h"
 #include "items/FloorItem.h"
 
 void CeilItem::SetLogicalCell(Cell* cell) {

@@ -1,18 +1,18 @@
 #include "items/CoinItem.h"
 
 #include "app/resources/ItemResourcesObject.h"
-#include "board/GoalTypeCountService.h"
-#include "board/LevelGoalService.h"
-#include "board/SortingService.h"
+#include "board/goals/GoalTypeCountService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/SortingService.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 #include "engine/render/SpriteRenderer.h"
-#include "items/effects/CoinCollectAnimation.h"
-#include "level/ui/AbstractTopPanelController.h"
-#include "level/ui/CoinDisplay.h"
+#include "items/collect/CoinCollectAnimation.h"
+#include "level/ui/top/AbstractTopPanelController.h"
+#include "level/ui/top/CoinDisplay.h"
 #include "level/GamePlaySceneUI.h"
-#include "parties/LevelCoinPartyService.h"
+#include "level/parties/coin/LevelCoinPartyService.h"
 
 REGISTER_COMPONENT(CoinItem);
 

@@ -1,6 +1,6 @@
 #include "items/FloorItem.h"
 
-#include "board/Cell.h"
+#include "board/grid/Cell.h"
 
 void FloorItem::SetLogicalCell(Cell* cell) {
     if (cell == _logicalCell) return;

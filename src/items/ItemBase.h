@@ -4,9 +4,9 @@
 
 #include "app/pool/Pooling.h"
 #include "app/ui/Sorting.h"
-#include "board/ExecuteBy.h"
-#include "board/ItemFall.h"
-#include "board/MatchType.h"
+#include "board/match/ExecuteBy.h"
+#include "board/fall/ItemFall.h"
+#include "app/levels/MatchType.h"
 #include "items/ItemType.h"
 
 class Cell;

@@ -1,9 +1,9 @@
 #include "items/ItemGroup.h"
 
 #include "app/log/LogManager.h"
-#include "app/util/RandomService.h"
-#include "board/GoalType.h"
-#include "board/GoalTypeCountService.h"
+#include "app/random/RandomService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/GoalTypeCountService.h"
 #include "items/ItemType.h"
 #include "protocol/level/ItemRatioData.pb.h"
 

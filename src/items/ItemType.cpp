@@ -1,6 +1,6 @@
 #include "items/ItemType.h"
 
-#include "board/GoalType.h"
+#include "board/goals/GoalType.h"
 
 int ItemScoreConstants::GetItemScoreByGoalType(int goalType) {
     switch (goalType) {

@@ -1,6 +1,6 @@
 #include "items/LabyrinthCubeItem.h"
 
-#include "parties/LabyrinthPartyService.h"
+#include "parties/labyrinth/LabyrinthPartyService.h"
 
 REGISTER_COMPONENT(LabyrinthCubeItem);
 

@@ -2,16 +2,16 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/ui/Sorting.h"
-#include "board/BoosterService.h"
-#include "board/Grid.h"
+#include "board/boosters/BoosterService.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/LevelMoveService.h"
-#include "board/MatchGroup.h"
-#include "board/MatchService.h"
-#include "board/PlaneMachineGeneratorService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/match/MatchGroup.h"
+#include "board/match/MatchService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/StateService.h"
 #include "items/ItemBase.h"
-#include "level/LevelStrategyService.h"
+#include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(GamePlayArea);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/InteractableObject.h"
+#include "app/ui/touch/InteractableObject.h"
 
 class Cell;
 

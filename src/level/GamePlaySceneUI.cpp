@@ -4,9 +4,9 @@
 #include "board/Level.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/LevelStartAnimation.h"
-#include "level/LevelStrategyService.h"
-#include "level/ui/PlaneProgressBarController.h"
-#include "level/ui/SettingsMenuController.h"
+#include "level/strategies/LevelStrategyService.h"
+#include "level/ui/bottom/PlaneProgressBarController.h"
+#include "level/ui/bottom/SettingsMenuController.h"
 
 static constexpr float OverlayVerticalScale = 2;
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "level/ui/AbstractBottomPanelController.h"
-#include "level/ui/AbstractTopPanelController.h"
-#include "level/ui/BackgroundController.h"
-#include "level/ui/BoosterInfoBarController.h"
-#include "level/ui/GamePlayPrelevelBoosterPanelController.h"
+#include "level/ui/bottom/AbstractBottomPanelController.h"
+#include "level/ui/top/AbstractTopPanelController.h"
+#include "level/ui/backgrounds/BackgroundController.h"
+#include "level/ui/bottom/BoosterInfoBarController.h"
+#include "level/ui/bottom/GamePlayPrelevelBoosterPanelController.h"
 
 class LevelStartAnimation;
 class ShakeAnimation;

@@ -3,8 +3,8 @@
 #include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
 #include "board/Level.h"
-#include "board/LevelDataService.h"
-#include "engine/core/Format.h"
+#include "board/loading/LevelDataService.h"
+#include "engine/util/Format.h"
 #include "protocol/level/LevelData.pb.h"
 
 static constexpr GridPoint PredefinedPlaneTargets[] = {{6, 1}, {7, 4}, {6, 7}};

@@ -1,8 +1,8 @@
 #include "parties/PartyService.h"
 
-#include "data/InventoryService.h"
+#include "data/inventory/InventoryService.h"
 #include "home/MainSceneUI.h"
-#include "home/Panels.h"
+#include "home/panels/Panels.h"
 
 bool PartyService::IsPartyModeAvailable() { return InventoryService::Instance().CurrentLevel() > 14; }
 

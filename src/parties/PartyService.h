@@ -2,7 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "backend/Command.h"
+#include "backend/channel/Command.h"
 
 /// The party modes and which of them are open.
 class PartyService final : public ApplicationScoped<PartyService> {

@@ -1,7 +1,7 @@
 #include "app/camera/CameraService.h"
 
 #include "app/scene/SceneManager.h"
-#include "board/LevelDataService.h"
+#include "board/loading/LevelDataService.h"
 #include "engine/test/TestEngine.h"
 #include "protocol/level/LevelData.pb.h"
 

@@ -4,7 +4,7 @@
 #include "app/OpenScene.h"
 #include "app/ReadLog.h"
 #include "app/ui/Sorting.h"
-#include "home/GameQuitDialog.h"
+#include "home/prompts/GameQuitDialog.h"
 
 class Dialogs : public OpenScene {
 protected:

@@ -1,14 +1,14 @@
 #include "app/ReadLog.h"
-#include "app/util/BitwiseUtils.h"
-#include "app/util/DictionaryExtensions.h"
-#include "app/util/GuidUtil.h"
-#include "app/util/JsonUtils.h"
-#include "app/util/LogicalStringUtil.h"
-#include "app/util/RegexUtil.h"
-#include "app/util/RepeatedTargetParserUtil.h"
-#include "app/util/SortedValueDictionary.h"
+#include "app/collections/BitwiseUtils.h"
+#include "app/collections/DictionaryExtensions.h"
+#include "app/text/GuidUtil.h"
+#include "app/text/JsonUtils.h"
+#include "app/text/LogicalStringUtil.h"
+#include "app/text/RegexUtil.h"
+#include "app/text/RepeatedTargetParserUtil.h"
+#include "app/collections/SortedValueDictionary.h"
 #include "engine/test/TestEngine.h"
-#include "home/RewardType.h"
+#include "data/rewards/RewardType.h"
 
 TEST(LogicalStringUtil, EvaluatesConditions) {
     struct Case { const char *text, *done; int result; };  // 2: an error

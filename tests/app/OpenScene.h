@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/camera/CameraService.h"
-#include "app/input/MainSceneInputManager.h"
+#include "home/MainSceneInputManager.h"
 #include "app/scene/SceneManager.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
 

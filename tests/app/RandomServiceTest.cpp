@@ -1,4 +1,4 @@
-#include "app/util/RandomService.h"
+#include "app/random/RandomService.h"
 
 #include "engine/test/TestEngine.h"
 

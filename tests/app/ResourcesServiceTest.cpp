@@ -1,7 +1,7 @@
 #include "app/resources/ResourcesService.h"
 
 #include "app/ReadLog.h"
-#include "board/GoalType.h"
+#include "board/goals/GoalType.h"
 #include "engine/test/TestEngine.h"
 
 TEST(ResourcesService, FindsAssetsByWhatTheyAreFor) {

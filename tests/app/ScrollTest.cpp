@@ -1,8 +1,8 @@
 #include "app/OpenScene.h"
-#include "app/ui/DefaultScrollContent.h"
-#include "app/ui/PoolableScrollContent.h"
-#include "app/ui/PoolableVerticalScrollableArea.h"
-#include "engine/core/Collections.h"
+#include "app/ui/scroll/DefaultScrollContent.h"
+#include "app/ui/scroll/PoolableScrollContent.h"
+#include "app/ui/scroll/PoolableVerticalScrollableArea.h"
+#include "engine/util/Collections.h"
 
 namespace {
 

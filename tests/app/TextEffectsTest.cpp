@@ -1,11 +1,11 @@
-#include "app/ui/BitmapNumberDisplay.h"
-#include "app/ui/FadingAndFloatingText.h"
-#include "app/ui/TeleTypeTextAnimation.h"
-#include "app/ui/TextCurve.h"
-#include "app/ui/TextFitHelper.h"
-#include "app/ui/TextSizeUtil.h"
+#include "app/ui/text/BitmapNumberDisplay.h"
+#include "app/ui/text/FadingAndFloatingText.h"
+#include "app/ui/text/TeleTypeTextAnimation.h"
+#include "app/ui/text/TextCurve.h"
+#include "app/ui/text/TextFitHelper.h"
+#include "app/ui/text/TextSizeUtil.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
 
 class TextEffects : public testing::Test {

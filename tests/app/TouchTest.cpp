@@ -1,9 +1,9 @@
 #include "app/OpenScene.h"
-#include "app/ui/DefaultScrollContent.h"
+#include "app/ui/scroll/DefaultScrollContent.h"
 #include "app/ui/MaskArea.h"
-#include "app/ui/TouchBlockArea.h"
-#include "app/ui/TouchPassArea.h"
-#include "app/ui/VerticalScrollableMaskArea.h"
+#include "app/ui/touch/TouchBlockArea.h"
+#include "app/ui/touch/TouchPassArea.h"
+#include "app/ui/scroll/VerticalScrollableMaskArea.h"
 
 class Touches : public OpenScene {
 protected:

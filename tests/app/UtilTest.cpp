@@ -1,9 +1,9 @@
-#include "app/util/Constants.h"
-#include "app/util/CsvParser.h"
-#include "app/util/FileTagUtil.h"
-#include "app/util/PreferenceUtils.h"
-#include "app/util/TextUtils.h"
-#include "app/util/VersionChangeUtils.h"
+#include "app/platform/Constants.h"
+#include "app/text/CsvParser.h"
+#include "app/files/FileTagUtil.h"
+#include "app/platform/PreferenceUtils.h"
+#include "app/text/TextUtils.h"
+#include "app/platform/VersionChangeUtils.h"
 #include "engine/test/TestEngine.h"
 
 TEST(TextUtils, WritesOrdinals) {

@@ -1,7 +1,7 @@
 #include "app/OpenScene.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/MaskUtil.h"
-#include "app/ui/VignetteEffectBase.h"
+#include "app/ui/effects/VignetteEffectBase.h"
 #include "engine/render/Material.h"
 
 class Vignettes : public OpenScene {

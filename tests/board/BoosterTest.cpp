@@ -1,12 +1,12 @@
-#include "board/BoosterService.h"
-#include "board/Grid.h"
+#include "board/boosters/BoosterService.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/LevelMoveService.h"
-#include "board/SpecialItemBoosterService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
-#include "data/InventoryService.h"
-#include "data/InventoryType.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/InventoryType.h"
 #include "items/ItemBase.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "board/GoalType.h"
-#include "board/Grid.h"
+#include "board/goals/GoalType.h"
+#include "board/grid/Grid.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"

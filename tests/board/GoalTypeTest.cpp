@@ -1,4 +1,4 @@
-#include "board/GoalType.h"
+#include "board/goals/GoalType.h"
 
 #include "items/ItemType.h"
 #include "protocol/level/ItemData.pb.h"

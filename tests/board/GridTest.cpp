@@ -1,6 +1,6 @@
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 
-#include "board/LevelGoalService.h"
+#include "board/goals/LevelGoalService.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"
 

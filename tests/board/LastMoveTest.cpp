@@ -1,6 +1,6 @@
-#include "board/GoalType.h"
-#include "board/LevelGoalService.h"
-#include "board/LevelMoveService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 

@@ -1,4 +1,4 @@
-#include "board/LevelDataRules.h"
+#include "board/loading/LevelDataRules.h"
 
 #include "board/MakeLevel.h"
 #include "protocol/MessageCodec.h"

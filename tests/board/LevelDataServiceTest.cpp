@@ -1,10 +1,10 @@
-#include "board/LevelDataService.h"
+#include "board/loading/LevelDataService.h"
 
 #include "app/ReadLog.h"
 #include "app/files/FileService.h"
 #include "board/MakeLevel.h"
 #include "engine/test/TestEngine.h"
-#include "level/LevelStrategyService.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/MessageCodec.h"
 
 static void OpenScopes() {

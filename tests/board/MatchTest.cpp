@@ -1,8 +1,8 @@
-#include "board/MatchGroup.h"
+#include "board/match/MatchGroup.h"
 
-#include "board/Grid.h"
-#include "board/LevelMoveService.h"
-#include "board/MatchService.h"
+#include "board/grid/Grid.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/match/MatchService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "items/CubeItem.h"

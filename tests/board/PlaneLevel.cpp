@@ -1,9 +1,9 @@
 #include "board/PlaneLevel.h"
 
-#include "board/PlaneMachineGeneratorService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
 #include "engine/assets/Template.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/ui/PlaneProgressBarController.h"
+#include "level/ui/bottom/PlaneProgressBarController.h"
 #include "protocol/level/LevelData.pb.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "board/Grid.h"
-#include "board/ItemBuilder.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "board/PlaneLevel.h"
-#include "board/PlaneMachineGeneratorService.h"
-#include "board/PlaneMachineProgressParticleService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
+#include "board/planes/PlaneMachineProgressParticleService.h"
 #include "items/ItemBase.h"
-#include "level/ui/PlaneProgressBarController.h"
+#include "level/ui/bottom/PlaneProgressBarController.h"
 #include "protocol/level/ItemData.pb.h"
 
 static PlaneMachineGeneratorService& Generator() { return PlaneMachineGeneratorService::Instance(); }

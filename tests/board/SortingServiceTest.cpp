@@ -1,9 +1,9 @@
-#include "board/SortingService.h"
+#include "board/grid/SortingService.h"
 
 #include "board/Level.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"
-#include "items/effects/BaseCollectAnimation.h"
+#include "items/collect/BaseCollectAnimation.h"
 
 static std::string Text(const Sorting& sorting) { return SortingLayers::NameOf(sorting.LayerId) + " " + std::to_string(sorting.Order); }
 

@@ -1,5 +1,5 @@
-#include "data/DefaultCachedDao.h"
-#include "data/InboxDao.h"
+#include "data/database/DefaultCachedDao.h"
+#include "data/inbox/InboxDao.h"
 #include "data/PlayerData.h"
 
 namespace {

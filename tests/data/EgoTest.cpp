@@ -1,12 +1,12 @@
 #include "app/ReadLog.h"
 #include "app/time/TimeService.h"
-#include "board/LevelDataService.h"
-#include "board/LevelMoveService.h"
+#include "board/loading/LevelDataService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
-#include "data/DatabaseService.h"
-#include "data/EgoService.h"
-#include "data/InventoryService.h"
+#include "data/database/DatabaseService.h"
+#include "level/extra_moves/EgoService.h"
+#include "data/inventory/InventoryService.h"
 
 namespace {
 

@@ -12,12 +12,12 @@
 
 #include "app/log/LogManager.h"
 #include "app/time/TimeService.h"
-#include "data/DatabaseHelperService.h"
-#include "data/GeneralDao.h"
-#include "data/InventoryDao.h"
-#include "data/InventoryService.h"
-#include "data/UserPropertiesDao.h"
-#include "data/UserService.h"
+#include "data/database/DatabaseHelperService.h"
+#include "data/stores/GeneralDao.h"
+#include "data/inventory/InventoryDao.h"
+#include "data/inventory/InventoryService.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "data/user/UserService.h"
 #include "engine/platform/Files.h"
 #include "engine/test/TestEngine.h"
 

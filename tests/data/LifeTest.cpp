@@ -1,6 +1,6 @@
-#include "data/InboxService.h"
-#include "data/InventoryService.h"
-#include "data/LifeService.h"
+#include "data/inbox/InboxService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
 #include "data/PlayerData.h"
 #include "protocol/core/inventoryMetaData.pb.h"
 

@@ -2,9 +2,9 @@
 
 #include "app/ReadLog.h"
 #include "app/time/TimeService.h"
-#include "data/DatabaseHelperService.h"
-#include "data/GeneralDao.h"
-#include "data/UserService.h"
+#include "data/database/DatabaseHelperService.h"
+#include "data/stores/GeneralDao.h"
+#include "data/user/UserService.h"
 #include "engine/test/TestEngine.h"
 
 /// The game without its scenes: clock and databases, as the start-up opens them.

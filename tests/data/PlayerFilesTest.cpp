@@ -1,10 +1,10 @@
 #include <sqlite3.h>
 
-#include "data/DatabaseService.h"
-#include "data/InventoryService.h"
-#include "data/LifeService.h"
+#include "data/database/DatabaseService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
 #include "data/PlayerData.h"
-#include "data/UserPropertiesDao.h"
+#include "data/stores/UserPropertiesDao.h"
 
 namespace {
 

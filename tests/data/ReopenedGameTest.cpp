@@ -4,9 +4,9 @@
 
 #include "device/AudioService.h"
 #include "engine/platform/Files.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "home/MainSceneUI.h"
-#include "home/Panels.h"
+#include "home/panels/Panels.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/LifePanel.h"
 #include "home/panels/MainScenePlayButtonService.h"

@@ -1,6 +1,6 @@
-#include "data/InventoryService.h"
+#include "data/inventory/InventoryService.h"
 #include "data/PlayerData.h"
-#include "data/UserPropertiesDao.h"
+#include "data/stores/UserPropertiesDao.h"
 
 using GeneralStore = PlayerData;
 using UserProperties = PlayerData;

@@ -1,8 +1,8 @@
-#include "backend/SetAvatarCommand.h"
-#include "backend/SetNicknameCommand.h"
-#include "data/InventoryService.h"
+#include "backend/profile/SetAvatarCommand.h"
+#include "backend/profile/SetNicknameCommand.h"
+#include "data/inventory/InventoryService.h"
 #include "data/PlayerData.h"
-#include "data/UserPropertiesDao.h"
+#include "data/stores/UserPropertiesDao.h"
 
 using UserProfile = PlayerData;
 

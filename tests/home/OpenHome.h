@@ -1,12 +1,12 @@
 #pragma once
 
-#include "app/StudioGame.h"
+#include "game/StudioGame.h"
 #include "app/scene/SceneManager.h"
-#include "data/InventoryService.h"
+#include "data/inventory/InventoryService.h"
 #include "engine/test/TestEngine.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
-#include "home/Panels.h"
+#include "home/pages/Pages.h"
+#include "home/panels/Panels.h"
 
 /// The whole game, at rest in the home scene.
 class OpenHome : public testing::Test {

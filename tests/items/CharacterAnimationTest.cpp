@@ -1,10 +1,10 @@
-#include "board/LevelMoveService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "engine/assets/Template.h"
-#include "engine/core/Random.h"
-#include "items/CharacterAnimationService.h"
-#include "items/effects/CharacterAnimationControllerGamePlayScene.h"
+#include "engine/util/Random.h"
+#include "items/character/CharacterAnimationService.h"
+#include "items/character/CharacterAnimationControllerGamePlayScene.h"
 #include "home/CharacterAnimationControllerMainScene.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "engine/animation/Animator.h"
-#include "items/effects/CoinCollectAnimation.h"
-#include "items/obstacles/OysterItem.h"
+#include "items/collect/CoinCollectAnimation.h"
+#include "items/obstacles/layered/OysterItem.h"
 
 /// All sink or draw back first, hold the logic lock on the way, and end exactly where they are counted.
 TEST(CollectAnimations, ReachTheirGoalInTime) {

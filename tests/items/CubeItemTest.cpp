@@ -1,11 +1,11 @@
 #include "app/resources/ResourcesService.h"
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/CubeItem.h"
-#include "items/effects/CubeCollectAnimation.h"
+#include "items/collect/CubeCollectAnimation.h"
 
 TEST(CubeItem, ShowsWhatItsGroupWouldMake) {
     TestLevel level("b");

@@ -1,9 +1,9 @@
 #include "app/scopes/ServiceScope.h"
 #include "board/TestLevel.h"
 #include "items/ItemBase.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "items/effects/ColoredParticleController.h"
-#include "items/effects/MarathonGamePlayCollectAnimation.h"
+#include "items/collect/MarathonGamePlayCollectAnimation.h"
 #include "items/effects/ShakeAnimation.h"
 
 static ParticleController* SpawnCubeBurst() {

@@ -17,9 +17,9 @@
 #include <sstream>
 #include <thread>
 
-#include "engine/render/FontFace.h"
-#include "engine/render/GlyphField.h"
-#include "engine/render/GlyphSheet.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/GlyphField.h"
+#include "engine/text/GlyphSheet.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 #include <unordered_set>
 
 #include "app/pool/Pooling.h"
-#include "board/Cell.h"
-#include "board/Grid.h"
-#include "board/LevelFillService.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
+#include "board/fall/LevelFillService.h"
 #include "board/StateService.h"
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 

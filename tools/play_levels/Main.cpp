@@ -9,9 +9,9 @@
 #include <map>
 #include <set>
 
-#include "board/Cell.h"
-#include "board/Grid.h"
-#include "board/LevelMoveService.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
+#include "board/goals/LevelMoveService.h"
 #include "items/ItemBase.h"
 #include "play_levels/AllCores.h"
 #include "play_levels/HeadlessLevel.h"

@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "board/GoalType.h"
-#include "board/LevelDataRules.h"
+#include "board/goals/GoalType.h"
+#include "board/loading/LevelDataRules.h"
 #include "items/ItemType.h"
 #include "protocol/level/LevelData.pb.h"
 

@@ -2,14 +2,14 @@
 
 #include <set>
 
-#include "board/Cell.h"
-#include "board/Grid.h"
-#include "board/LevelGoalService.h"
-#include "board/LevelMoveService.h"
-#include "board/MatchGroup.h"
-#include "board/MatchService.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/match/MatchGroup.h"
+#include "board/match/MatchService.h"
 #include "items/FloorItem.h"
-#include "items/obstacles/MailboxItem.h"
+#include "items/obstacles/generators/MailboxItem.h"
 #include "items/specials/RocketItem.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "board/LevelDataService.h"
-#include "engine/core/Format.h"
+#include "board/loading/LevelDataService.h"
+#include "engine/util/Format.h"
 #include "protocol/level/LevelData.pb.h"
 
 static float Aspect() { return float(Screen::Width()) / float(Screen::Height()); }

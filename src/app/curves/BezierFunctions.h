@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 /// Points on Bezier curves in the plane; their z is 0.
 class BezierFunctions {

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 using F = EaseFunctions;
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/curves/DistancePeriods.h"
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 /// A point that travels along way points. Whoever owns one steps it and puts the flying object where it is.
 class PathFollower {

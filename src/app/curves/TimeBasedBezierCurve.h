@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "app/curves/EaseFunctions.h"
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
 

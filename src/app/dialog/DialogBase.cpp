@@ -3,7 +3,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
-#include "app/ui/InteractableObject.h"
+#include "app/ui/touch/InteractableObject.h"
 #include "device/AudioService.h"
 #include "engine/input/Input.h"
 

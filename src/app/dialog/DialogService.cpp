@@ -4,7 +4,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "app/ui/TouchBlockArea.h"
+#include "app/ui/touch/TouchBlockArea.h"
 #include "engine/input/Input.h"
 
 DialogService::DialogService() {

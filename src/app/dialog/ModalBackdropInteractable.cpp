@@ -1,6 +1,6 @@
 #include "app/dialog/ModalBackdropInteractable.h"
 
-#include "app/ui/ButtonBase.h"
+#include "app/ui/touch/ButtonBase.h"
 #include "app/ui/Sorting.h"
 #include "engine/render/SpriteRenderer.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/scene/SceneManager.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 
 bool MainSceneFlowTaskConsumerController::IsConsumable() const {
     const SceneManager* const scenes = SceneManager::Find();

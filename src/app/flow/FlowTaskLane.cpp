@@ -2,8 +2,8 @@
 
 #include "app/flow/OnLaneStartedCallFlowTask.h"
 #include "app/log/LogManager.h"
-#include "app/util/TypeName.h"
-#include "engine/core/Collections.h"
+#include "app/text/TypeName.h"
+#include "engine/util/Collections.h"
 
 /// Its routines live and die with this scope.
 static ServiceScopeEnum ScopeOf(FlowTaskLaneType laneType) {

@@ -2,7 +2,7 @@
 
 #include "app/camera/CameraService.h"
 #include "app/log/LogManager.h"
-#include "app/util/Constants.h"
+#include "app/platform/Constants.h"
 #include "app/util/ExecutionOrderConstants.h"
 
 REGISTER_COMPONENT(InputController);

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "app/ui/InteractableObject.h"
+#include "app/ui/touch/InteractableObject.h"
 #include "app/util/LockCounter.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"

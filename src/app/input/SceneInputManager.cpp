@@ -3,7 +3,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
-#include "app/ui/VerticalScrollableArea.h"
+#include "app/ui/scroll/VerticalScrollableArea.h"
 
 void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();

@@ -6,7 +6,7 @@
 #include <cerrno>
 #include <cstring>
 
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 #include "engine/platform/Files.h"
 
 /// The log can't report its own trouble.

@@ -3,7 +3,7 @@
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
 #include "app/util/InstanceIdUtil.h"
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 // ---- one manager ----
 

@@ -1,6 +1,6 @@
 #include "app/resources/ItemResourcesObject.h"
 
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 REGISTER_DATA_ASSET(ItemResourcesObject);
 

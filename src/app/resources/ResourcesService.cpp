@@ -4,7 +4,7 @@
 #include "app/resources/AchievementTrophyObject.h"
 #include "app/resources/EpisodeTemplateObject.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 #include "engine/render/Material.h"
 
 static Asset<SpriteDictionaryObject> LoadDictionary(const char* name) { return Load<SpriteDictionaryObject>(std::string("ScriptableObjects/") + name); }

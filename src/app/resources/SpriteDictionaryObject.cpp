@@ -1,7 +1,7 @@
 #include "app/resources/SpriteDictionaryObject.h"
 
 #include "app/log/LogManager.h"
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 
 REGISTER_DATA_ASSET(SpriteDictionaryObject);
 

@@ -3,7 +3,7 @@
 #include "analytics/AnalyticsCommonDataService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "backend/TessarBackendService.h"
+#include "backend/channel/TessarBackendService.h"
 #include "device/NotificationService.h"
 
 REGISTER_COMPONENT(FocusService);

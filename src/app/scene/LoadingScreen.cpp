@@ -3,7 +3,7 @@
 #include "app/camera/CameraService.h"
 #include "app/resources/ResourcesService.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 
 REGISTER_COMPONENT(LoadingScreen);
 

@@ -3,7 +3,7 @@
 #include "analytics/FirebaseService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "app/util/TypeName.h"
+#include "app/text/TypeName.h"
 #include "engine/core/World.h"
 
 static int NextScopeId = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "engine/core/DateTime.h"
+#include "engine/util/DateTime.h"
 
 /// The one clock of the game's logic, sampled every frame. Exists from an early step of the start-up until quit.
 class TimeService final : public Component, public ApplicationScoped<TimeService> {

@@ -1,7 +1,7 @@
 #include "app/time/TimeUtils.h"
 
-#include "engine/core/Format.h"
-#include "engine/core/Numbers.h"
+#include "engine/util/Format.h"
+#include "engine/util/Numbers.h"
 
 static int64_t ToSeconds(int64_t milliseconds) { return int64_t(std::nearbyint(double(milliseconds) / 1000)); }  // a half to the even one
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/core/DateTime.h"
+#include "engine/util/DateTime.h"
 
 /// Dates and unix seconds, and how durations are written. Seconds are rounded to the nearest, a half to the even one.
 class TimeUtils {

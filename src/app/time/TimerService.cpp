@@ -2,7 +2,7 @@
 
 #include "app/log/Attempt.h"
 #include "app/time/TimeService.h"
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 
 TimerService::TimerService() {
     _onSecondPass = TimeService::Instance().OnSecondPass.Subscribe([this] { TryTriggerRegisteredActions(); });

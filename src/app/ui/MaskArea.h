@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/ui/InteractableObject.h"
+#include "app/ui/touch/InteractableObject.h"
 
 /// The visible part of a masked list, for what hears touch ends only. Buttons need a `VerticalScrollableMaskArea`: this one is
 /// never found when a touch starts.

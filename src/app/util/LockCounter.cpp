@@ -3,7 +3,7 @@
 #include "analytics/FirebaseService.h"
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/log/LogManager.h"
-#include "board/Cell.h"
+#include "board/grid/Cell.h"
 
 void LockCounter::Decrease() {
     if (--_counter >= 0) return;

@@ -1,9 +1,9 @@
 #include "board/boosters/DiceBooster.h"
 
 #include "app/log/LogManager.h"
-#include "board/Cell.h"
+#include "board/grid/Cell.h"
 #include "board/Level.h"
-#include "board/ShuffleManager.h"
+#include "board/match/ShuffleManager.h"
 #include "board/StateService.h"
 #include "device/AudioService.h"
 #include "items/ItemBase.h"

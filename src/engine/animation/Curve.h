@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 struct CurveKey {
     float time = 0, value = 0;

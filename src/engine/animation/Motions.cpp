@@ -4,7 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/render/Material.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 
 using detail::MotionState;
 using detail::TweenSystem;

@@ -7,7 +7,7 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/animation/Ease.h"
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
 

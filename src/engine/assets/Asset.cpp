@@ -1,7 +1,7 @@
 #include "engine/assets/Asset.h"
 
 #include "engine/assets/TemplateLoader.h"
-#include "engine/core/Json.h"
+#include "engine/util/Json.h"
 #include "engine/core/LoadContext.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"

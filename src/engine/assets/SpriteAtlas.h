@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 /// Where each built sprite lies: the index that the asset build leaves in the data folder. Makes no graphics calls, so sizes
 /// are the same with and without a display.

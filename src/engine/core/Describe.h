@@ -11,7 +11,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
 
 class Json;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/Describe.h"
-#include "engine/core/Json.h"
+#include "engine/util/Json.h"
 
 /// A key that a file may hold at some place, and what its value must be. Null stands for anything.
 struct KnownKey {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/core/Describe.h"
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
 

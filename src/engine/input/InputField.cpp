@@ -1,11 +1,11 @@
 #include "engine/input/InputField.h"
 
-#include "engine/core/Unicode.h"
+#include "engine/util/Unicode.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/TextStyle.h"
+#include "engine/text/TextStyle.h"
 
 REGISTER_COMPONENT(InputField);
 

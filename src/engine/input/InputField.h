@@ -4,7 +4,7 @@
 
 #include "engine/assets/Template.h"
 #include "engine/core/Event.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 
 enum class KeyboardKind : uint8_t { Default, Ascii, Number, Email, Url };
 DESCRIBE_ENUM(KeyboardKind, Default, Ascii, Number, Email, Url);

@@ -1,6 +1,6 @@
 #include "engine/input/Keyboard.h"
 
-#include "engine/core/Unicode.h"
+#include "engine/util/Unicode.h"
 #include "engine/core/World.h"
 #include "engine/input/InputField.h"
 

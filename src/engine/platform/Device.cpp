@@ -6,7 +6,7 @@
 
 #include <SDL.h>
 
-#include "engine/core/Unicode.h"
+#include "engine/util/Unicode.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/VisibleWindow.h"

@@ -1,4 +1,4 @@
-#include "engine/core/Json.h"
+#include "engine/util/Json.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
 

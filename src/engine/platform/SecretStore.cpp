@@ -1,7 +1,7 @@
 #include <sodium.h>
 
-#include "engine/core/Encoding.h"
-#include "engine/core/Json.h"
+#include "engine/util/Encoding.h"
+#include "engine/util/Json.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
 

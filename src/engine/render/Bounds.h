@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 /// The smallest upright rectangle around a transformed one.
 inline Rect BoundsInWorld(const Affine& world, const Rect& local) {

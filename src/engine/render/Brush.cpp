@@ -2,7 +2,7 @@
 
 #include "engine/render/Bounds.h"
 #include "engine/render/Material.h"
-#include "engine/render/Shaders.h"
+#include "engine/render/pipeline/Shaders.h"
 
 Brush Brush::ForMask(const Sprite& sprite, float cutoff) {
     Brush brush(&sprite, nullptr, Color());

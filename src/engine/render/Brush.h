@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/DrawList.h"
+#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Textures.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 #include "engine/core/SceneObject.h"
 
 /// The drawn picture: portrait and fixed per run; resizing the window scales it with bars.

@@ -1,10 +1,10 @@
 #include "engine/render/Material.h"
 
-#include "engine/core/Json.h"
+#include "engine/util/Json.h"
 #include "engine/core/LoadContext.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
-#include "engine/render/DrawList.h"
+#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/Sprite.h"
 
 // ---- names of properties ----

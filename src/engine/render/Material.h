@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/assets/Asset.h"
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 class PixelTexture;
 class Sprite;

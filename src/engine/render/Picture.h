@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 /// What is drawn into: keeps the drawn size whatever the window's, and the last frame until the next is drawn.
 class Picture {

@@ -4,17 +4,17 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
-#include "engine/render/Batches.h"
+#include "engine/render/pipeline/Batches.h"
 #include "engine/render/Camera.h"
-#include "engine/render/DrawOrder.h"
-#include "engine/render/GroupNesting.h"
-#include "engine/render/MaskSets.h"
+#include "engine/render/pipeline/DrawOrder.h"
+#include "engine/render/pipeline/GroupNesting.h"
+#include "engine/render/pipeline/MaskSets.h"
 #include "engine/render/Picture.h"
-#include "engine/render/SceneLists.h"
-#include "engine/render/Shaders.h"
+#include "engine/render/pipeline/SceneLists.h"
+#include "engine/render/pipeline/Shaders.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Textures.h"
-#include "engine/render/VertexStream.h"
+#include "engine/render/pipeline/VertexStream.h"
 
 namespace {
 

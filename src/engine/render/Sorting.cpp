@@ -1,7 +1,7 @@
 #include "engine/render/Sorting.h"
 
 #include "engine/render/Material.h"
-#include "engine/render/SceneLists.h"
+#include "engine/render/pipeline/SceneLists.h"
 
 REGISTER_COMPONENT(SortingGroup);
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
-#include "engine/render/DrawList.h"
+#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/SpriteLoader.h"
 #include "engine/render/Textures.h"
 

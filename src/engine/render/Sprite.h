@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
-#include "engine/core/Math.h"
+#include "engine/util/Math.h"
 
 /// A picture, or a part of one, with its size in the scene. Sizes are the same in tests without a display.
 class Sprite : public AssetObject {

@@ -3,7 +3,7 @@
 #include "engine/render/Brush.h"
 #include "engine/render/Bounds.h"
 #include "engine/render/Material.h"
-#include "engine/render/SceneLists.h"
+#include "engine/render/pipeline/SceneLists.h"
 
 REGISTER_COMPONENT(SpriteRenderer);
 REGISTER_COMPONENT(SpriteMask);

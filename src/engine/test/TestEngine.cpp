@@ -5,7 +5,7 @@
 
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 #include "engine/core/World.h"
 #include "engine/input/InputSystem.h"
 #include "engine/platform/Device.h"

@@ -2,7 +2,7 @@
 
 #include "app/camera/CameraService.h"
 #include "engine/render/SpriteRenderer.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 
 static constexpr float TitleOffset = 1.495f;  // below the edge of the screen
 

@@ -2,7 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 
 REGISTER_COMPONENT(ShopPage);
 

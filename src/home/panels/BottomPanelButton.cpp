@@ -1,15 +1,15 @@
 #include "home/panels/BottomPanelButton.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "app/ui/Sorting.h"
 #include "engine/input/Input.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
-#include "home/InfoIndicator.h"
+#include "engine/text/Text.h"
+#include "home/panels/InfoIndicator.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 
 REGISTER_COMPONENT(BottomPanelButton);
 REGISTER_COMPONENT(EpisodePageBottomPanelButton);

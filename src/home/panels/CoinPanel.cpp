@@ -1,15 +1,15 @@
 #include "home/panels/CoinPanel.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/ui/ActionButton.h"
-#include "data/InventoryService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "data/inventory/InventoryService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 
 REGISTER_COMPONENT(CoinPanel);
 

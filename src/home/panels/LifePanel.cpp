@@ -2,13 +2,13 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
-#include "app/ui/ActionButton.h"
-#include "data/InboxService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "data/inbox/InboxService.h"
 #include "device/HapticFeedbackService.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
-#include "home/InboxDialog.h"
+#include "engine/text/Text.h"
+#include "home/inbox/InboxDialog.h"
 
 REGISTER_COMPONENT(LifePanel);
 

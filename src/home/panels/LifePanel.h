@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/LifeService.h"
+#include "data/inventory/LifeService.h"
 #include "home/panels/TopPanelItem.h"
 
 class Text;

@@ -6,7 +6,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/BottomPanelSeparator.h"
 

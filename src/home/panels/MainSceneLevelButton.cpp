@@ -2,12 +2,12 @@
 
 #include "app/camera/CameraService.h"
 #include "app/resources/ResourcesService.h"
-#include "app/ui/ActionButton.h"
-#include "app/util/Constants.h"
+#include "app/ui/touch/ActionButton.h"
+#include "app/platform/Constants.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/Material.h"
-#include "engine/render/Text.h"
-#include "items/effects/ParticleController.h"
+#include "engine/text/Text.h"
+#include "app/ui/effects/ParticleController.h"
 #include "level/ui/PanelSorting.h"
 
 REGISTER_COMPONENT(MainScenePlayButton);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/SceneObject.h"
-#include "home/IHomePageAnimated.h"
+#include "home/pages/IHomePageAnimated.h"
 
 class ActionButton;
 class ParticleController;

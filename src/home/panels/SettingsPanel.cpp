@@ -2,11 +2,11 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "device/SupportService.h"
-#include "home/InfoIndicator.h"
+#include "home/panels/InfoIndicator.h"
 #include "home/MainSceneUI.h"
-#include "home/Panels.h"
+#include "home/panels/Panels.h"
 
 REGISTER_COMPONENT(SettingsPanel);
 

@@ -3,14 +3,14 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "device/HapticFeedbackService.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
-#include "episodes/StarTaskService.h"
+#include "engine/text/Text.h"
+#include "episodes/tasks/StarTaskService.h"
 #include "home/MainSceneUI.h"
-#include "home/Panels.h"
+#include "home/panels/Panels.h"
 
 REGISTER_COMPONENT(StarPanel);
 

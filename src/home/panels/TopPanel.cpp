@@ -1,7 +1,7 @@
 #include "home/panels/TopPanel.h"
 
 #include "app/camera/CameraService.h"
-#include "app/util/Constants.h"
+#include "app/platform/Constants.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/LifePanel.h"
 #include "home/panels/SettingsPanel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/IHomePageAnimated.h"
+#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
 
 class CoinPanel;

@@ -1,12 +1,12 @@
 #include "home/panels/TopPanelItem.h"
 
 #include "app/camera/CameraService.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "app/ui/Sorting.h"
 #include "device/HapticFeedbackService.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
-#include "home/Panels.h"
+#include "home/panels/Panels.h"
 
 static constexpr float PressedScale = 0.9f, PressDuration = 0.1f;
 static constexpr float GlowAlpha = 0.3f, GlowOutDuration = 0.2f;

@@ -2,9 +2,9 @@
 
 #include "app/resources/ResourcesService.h"
 #include "device/AudioService.h"
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 #include "home/MainSceneUI.h"
-#include "home/Panels.h"
+#include "home/panels/Panels.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/TopPanel.h"
 #include "home/rewards/HomeCoinCollectAnimation.h"

@@ -2,7 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "engine/animation/Animator.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 
 REGISTER_COMPONENT(HomeCoinCollectAnimation);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 /// Brighter than the cubes themselves, to shine over them.
 struct TintPalette {

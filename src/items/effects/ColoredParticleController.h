@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 /// Its pictures come in the colours of the cubes: each sheet holds six equal blocks, yellow to orange, and every particle draws
 /// one of its colour's block.

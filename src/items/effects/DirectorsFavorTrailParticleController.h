@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 /// Follows a booster that is thrown onto the board; whoever throws it turns the glow.
 class DirectorsFavorTrailParticleController final : public ParticleController {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 class Animator;
 

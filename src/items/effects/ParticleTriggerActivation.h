@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 
 /// Lets animation clips start and stop particles.
 class ParticleTriggerActivation final : public Component {

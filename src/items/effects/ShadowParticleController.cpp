@@ -1,6 +1,6 @@
 #include "items/effects/ShadowParticleController.h"
 
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 #include "items/effects/ColoredParticleController.h"
 
 REGISTER_COMPONENT(ShadowParticleController);

@@ -1,6 +1,6 @@
 #include "items/effects/ShakeAnimation.h"
 
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 #include "engine/core/Time.h"
 
 REGISTER_COMPONENT(ShakeAnimation);

@@ -1,6 +1,6 @@
 #include "items/effects/TrailController.h"
 
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 REGISTER_COMPONENT(TrailController);
 REGISTER_COMPONENT(ParticleTrailController);

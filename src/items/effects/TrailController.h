@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/pool/Pooling.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 
 /// A pooled trail behind something that flies.

@@ -1,6 +1,6 @@
 #include "items/planes/PlaneAbstractAirplaneSubItem.h"
 
-#include "board/Cell.h"
+#include "board/grid/Cell.h"
 #include "board/StateService.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"

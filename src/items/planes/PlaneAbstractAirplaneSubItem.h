@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/curves/SteppedBezierCurve.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "items/planes/PlaneAbstractSubItem.h"
 
 class Cell;

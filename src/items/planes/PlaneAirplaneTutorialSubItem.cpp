@@ -2,9 +2,9 @@
 
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"
 

@@ -1,13 +1,13 @@
 #include "items/planes/PlaneDoubleAirplaneManagerSubItem.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/PlaneMachineGeneratorService.h"
-#include "board/PlaneMachineService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
+#include "board/planes/PlaneMachineService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 #include "items/planes/PlaneDoubleAirplaneSubItem.h"
 #include "items/specials/PlaneMachineItem.h"
 

@@ -1,7 +1,7 @@
 #include "items/planes/PlaneDoubleAirplaneSubItem.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"

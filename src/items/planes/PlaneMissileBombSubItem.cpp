@@ -1,6 +1,6 @@
 #include "items/planes/PlaneMissileBombSubItem.h"
 
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/StateService.h"
 #include "device/HapticFeedbackService.h"
 

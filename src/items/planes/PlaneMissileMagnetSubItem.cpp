@@ -1,6 +1,6 @@
 #include "items/planes/PlaneMissileMagnetSubItem.h"
 
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 
 REGISTER_COMPONENT(PlaneMissileMagnetSubItem);
 

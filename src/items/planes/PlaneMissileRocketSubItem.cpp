@@ -1,6 +1,6 @@
 #include "items/planes/PlaneMissileRocketSubItem.h"
 
-#include "board/RocketService.h"
+#include "board/specials/RocketService.h"
 #include "device/HapticFeedbackService.h"
 
 REGISTER_COMPONENT(PlaneMissileRocketSubItem);

@@ -2,18 +2,18 @@
 
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/PlaneMachineService.h"
+#include "board/planes/PlaneMachineService.h"
 #include "board/StateService.h"
-#include "data/GeneralDao.h"
+#include "data/stores/GeneralDao.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/FloorItem.h"
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 REGISTER_COMPONENT(PlaneMissileSubItem);
 

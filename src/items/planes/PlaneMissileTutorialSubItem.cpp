@@ -2,7 +2,7 @@
 
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 REGISTER_COMPONENT(PlaneMissileTutorialSubItem);
 

@@ -1,9 +1,9 @@
 #include "items/specials/AbstractRocket.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/Grid.h"
+#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/RocketService.h"
+#include "board/specials/RocketService.h"
 #include "board/StateService.h"
 #include "engine/core/Time.h"
 #include "items/CeilItem.h"

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "app/util/Direction.h"
-#include "board/ExecuteBy.h"
-#include "engine/core/Math.h"
+#include "board/match/ExecuteBy.h"
+#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
 
 class Cell;

@@ -1,16 +1,16 @@
 #include "items/specials/BombItem.h"
 
-#include "board/BombService.h"
-#include "board/Cell.h"
-#include "board/LevelGoalService.h"
+#include "board/specials/BombService.h"
+#include "board/grid/Cell.h"
+#include "board/goals/LevelGoalService.h"
 #include "board/StateService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/specials/BombItemAnimationController.h"
-#include "level/LevelStrategyService.h"
+#include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(BombItem);
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "board/MatchType.h"
+#include "app/levels/MatchType.h"
 #include "engine/animation/Animator.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 
 class MagnetItem;

@@ -2,7 +2,7 @@
 
 #include "app/resources/ItemResourcesObject.h"
 #include "app/ui/Sorting.h"
-#include "board/MatchType.h"
+#include "app/levels/MatchType.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
 

@@ -1,6 +1,6 @@
 #include "items/specials/MagnetRayReachAnimationCallbackController.h"
 
-#include "engine/core/Random.h"
+#include "engine/util/Random.h"
 
 REGISTER_COMPONENT(MagnetRayReachAnimationCallbackController);
 

@@ -1,15 +1,15 @@
 #include "items/specials/MagnetTrail.h"
 
 #include "app/resources/ItemResourcesObject.h"
-#include "app/util/RandomService.h"
-#include "board/Grid.h"
+#include "app/random/RandomService.h"
+#include "board/grid/Grid.h"
 #include "board/LevelActionService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
 #include "items/CubeItem.h"
-#include "items/effects/ParticleController.h"
+#include "app/ui/effects/ParticleController.h"
 
 static constexpr float LineSpeed = 14;  // units a second
 static constexpr float WaitLifeTime = 0.1f, DissolveTime = 0.1f;

@@ -2,14 +2,14 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ItemResourcesObject.h"
-#include "board/LevelGoalService.h"
-#include "board/PlaneMachineGeneratorService.h"
-#include "board/PlaneMachineService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
+#include "board/planes/PlaneMachineService.h"
 #include "board/StateService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/planes/PlaneMachineItemAnimationController.h"
-#include "level/LevelStrategyService.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
 
 REGISTER_COMPONENT(PlaneMachineItem);

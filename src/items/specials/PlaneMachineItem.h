@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Tween.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "items/specials/SpecialItem.h"
 
 class PlaneAbstractAirplaneSubItem;

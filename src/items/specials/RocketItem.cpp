@@ -2,17 +2,17 @@
 
 #include "app/log/LogManager.h"
 #include "app/resources/ItemResourcesObject.h"
-#include "app/util/RandomService.h"
-#include "board/Cell.h"
-#include "board/LevelGoalService.h"
-#include "board/RocketService.h"
-#include "board/SpecialItemBoosterService.h"
+#include "app/random/RandomService.h"
+#include "board/grid/Cell.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/specials/RocketService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/specials/RocketItemAnimationController.h"
 #include "level/LevelExceptionService.h"
-#include "level/LevelStrategyService.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
 
 REGISTER_COMPONENT(RocketItem);

@@ -2,7 +2,7 @@
 
 #include "app/pool/Pooling.h"
 #include "app/util/Direction.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 
 /// The body of a rocket half in flight.

@@ -2,12 +2,12 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ResourcesService.h"
-#include "board/Cell.h"
-#include "board/PlaneMachineGeneratorService.h"
-#include "data/InventoryType.h"
+#include "board/grid/Cell.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
+#include "data/inventory/InventoryType.h"
 #include "engine/render/SpriteRenderer.h"
-#include "items/effects/ParticleController.h"
-#include "level/LevelStrategyService.h"
+#include "app/ui/effects/ParticleController.h"
+#include "level/strategies/LevelStrategyService.h"
 
 static constexpr float HintParticleFadeOutSpeed = 3;
 

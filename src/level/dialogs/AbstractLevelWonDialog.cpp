@@ -5,9 +5,9 @@
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "engine/animation/Animator.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 
 void AbstractLevelWonDialog::Describe(Description<AbstractLevelWonDialog>& d) {
     using W = AbstractLevelWonDialog;

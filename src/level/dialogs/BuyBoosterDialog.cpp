@@ -6,12 +6,12 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
-#include "app/ui/ActionButton.h"
-#include "data/InventoryService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "data/inventory/InventoryService.h"
 #include "device/ShopService.h"
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 
 REGISTER_COMPONENT(BuyBoosterDialog);
 

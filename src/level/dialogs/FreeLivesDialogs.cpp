@@ -1,9 +1,9 @@
 #include "level/dialogs/FreeLivesDialogs.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "home/MainSceneUI.h"
-#include "home/Pages.h"
+#include "home/pages/Pages.h"
 
 REGISTER_COMPONENT(FreeLivesAskLivesDialog);
 REGISTER_COMPONENT(FreeLivesJoinTeamDialog);

@@ -1,7 +1,7 @@
 #include "level/dialogs/LevelRetryDialogDifficultyVariant.h"
 
-#include "board/LevelScoreService.h"
-#include "engine/render/Text.h"
+#include "board/goals/LevelScoreService.h"
+#include "engine/text/Text.h"
 
 REGISTER_COMPONENT(LevelRetryDialogDifficultyVariant);
 

@@ -1,10 +1,10 @@
 #include "level/dialogs/NoPossibleMovesDialog.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/ui/ActionButton.h"
+#include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
-#include "board/PrelevelBoosterService.h"
-#include "data/LifeService.h"
+#include "board/boosters/PrelevelBoosterService.h"
+#include "data/inventory/LifeService.h"
 #include "level/GamePlaySceneUI.h"
 
 REGISTER_COMPONENT(NoPossibleMovesDialog);

@@ -1,6 +1,6 @@
 #include "level/ui/ParticleAnimatorCallback.h"
 
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 
 REGISTER_COMPONENT(ParticleAnimatorCallback);
 

@@ -1,9 +1,9 @@
 #include "level/win/AbstractWinLevel.h"
 
 #include "analytics/LevelStatistics.h"
-#include "board/LevelMoveService.h"
+#include "board/goals/LevelMoveService.h"
 #include "device/AudioService.h"
-#include "level/LevelStrategyService.h"
+#include "level/strategies/LevelStrategyService.h"
 
 void AbstractWinLevel::OnStart() {
     LevelStatistics::Instance().OnLevelWon(LevelMoveService::Instance().MovesDone);

@@ -1,10 +1,10 @@
 #include "level/win/TapToSkip.h"
 
 #include "app/camera/CameraService.h"
-#include "app/ui/ActionButton.h"
-#include "board/LevelDataService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "board/loading/LevelDataService.h"
 #include "engine/input/Input.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "protocol/level/LevelData.pb.h"
 
 REGISTER_COMPONENT(TapToSkip);

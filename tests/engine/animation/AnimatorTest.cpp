@@ -1,7 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/platform/Files.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
 
 namespace {

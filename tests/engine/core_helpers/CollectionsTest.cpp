@@ -1,8 +1,8 @@
-#include "engine/core/Collections.h"
+#include "engine/util/Collections.h"
 
-#include "engine/core/DateTime.h"
-#include "engine/core/Random.h"
-#include "engine/core/Version.h"
+#include "engine/util/DateTime.h"
+#include "engine/util/Random.h"
+#include "engine/util/Version.h"
 
 TEST(OrderedSet, KeepsTheOrderOfArrival) {
     OrderedSet<std::string> set;

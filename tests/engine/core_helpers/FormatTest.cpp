@@ -1,6 +1,6 @@
-#include "engine/core/Format.h"
+#include "engine/util/Format.h"
 
-#include "engine/core/Numbers.h"
+#include "engine/util/Numbers.h"
 
 TEST(Format, PutsValuesIntoTexts) {
     const DateTime date{2026, 3, 7, 15, 4, 9, 58};

@@ -1,4 +1,4 @@
-#include "engine/core/Json.h"
+#include "engine/util/Json.h"
 
 TEST(Json, WritesWhatItHasRead) {
     // Same order of keys, whole 64-bit integers, escapes only where they are needed.

@@ -1,6 +1,6 @@
-#include "engine/core/Encoding.h"
-#include "engine/core/Regex.h"
-#include "engine/core/Unicode.h"
+#include "engine/util/Encoding.h"
+#include "engine/util/Regex.h"
+#include "engine/util/Unicode.h"
 
 TEST(Unicode, CutsNeverSplitACharacter) {
     const std::string text = "aé😀b";  // 1 + 2 + 4 + 1 bytes, 1 + 1 + 2 + 1 units

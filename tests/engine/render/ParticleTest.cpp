@@ -1,4 +1,4 @@
-#include "engine/render/ParticleSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/test/TestEngine.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include <random>
 
-#include "engine/render/DrawOrder.h"
+#include "engine/render/pipeline/DrawOrder.h"
 #include "engine/render/Stage.h"
 
 // Red is made first, green second, in the same place.

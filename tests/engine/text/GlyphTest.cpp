@@ -1,6 +1,6 @@
-#include "engine/render/FontFace.h"
-#include "engine/render/GlyphField.h"
-#include "engine/render/GlyphSheet.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/GlyphField.h"
+#include "engine/text/GlyphSheet.h"
 
 // The font builds "E" and others from bars that lie over each other: no edge of theirs may show inside.
 TEST(GlyphField, LettersAreSolid) {

@@ -1,6 +1,6 @@
 #include "engine/input/InputField.h"
 
-#include "engine/core/Json.h"
+#include "engine/util/Json.h"
 #include "engine/input/InputSystem.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"

@@ -1,6 +1,6 @@
-#include "engine/core/Random.h"
-#include "engine/core/Unicode.h"
-#include "engine/render/Text.h"
+#include "engine/util/Random.h"
+#include "engine/util/Unicode.h"
+#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "engine/core/Unicode.h"
+#include "engine/util/Unicode.h"
 #include "engine/render/Material.h"
-#include "engine/render/TextMarkup.h"
+#include "engine/text/TextMarkup.h"
 #include "engine/test/TestEngine.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
-#include "engine/render/GlyphAtlas.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/render/Material.h"
-#include "engine/render/Text.h"
+#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
 
 namespace {

@@ -1,8 +1,0 @@
-#include "app/flow/PrelevelBoosterSelectedFlowTask.h"
-
-#include "board/SpecialItemBoosterService.h"
-
-Routine PrelevelBoosterSelectedFlowTask::Run() {
-    SpecialItemBoosterService::Instance().SetSelectedPrelevelBoosters(_selectedPrelevelBoosters);
-    co_return;
-}

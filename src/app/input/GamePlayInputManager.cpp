@@ -1,5 +1,0 @@
-#include "app/input/GamePlayInputManager.h"
-
-#include "level/LevelStrategyService.h"
-
-void GamePlayInputManager::OnEscapeButtonActivated() { LevelStrategyService::Instance().ShowLevelQuitDialog(); }

@@ -1,0 +1,20 @@
+#include "app/text/JsonUtils.h"
+
+void JsonUtils::AddIntArray(Json& jsonObject, std::span<const std::string_view> nodeNames, std::span<const int> list) {
+    Json* node = &jsonObject;
+    for (const std::string_view name : nodeNames) {
+        Json* const member = node->FindToChange(name);
+        node = member ? member : &node->Set(name, Json());
+    }
+    if (!node->IsList()) *node = Json::List();
+    for (const int number : list) node->Add(number);
+}
+
+std::vector<std::string> JsonUtils::Split(const Json& jsonNode, char separator) {
+    std::vector<std::string> parts(1);
+    for (const char c : jsonNode.Text()) {
+        if (c == separator) parts.emplace_back();
+        else parts.back() += c;
+    }
+    return parts;
+}

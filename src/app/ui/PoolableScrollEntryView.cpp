@@ -1,5 +1,0 @@
-#include "app/ui/PoolableScrollEntryView.h"
-
-void PoolableScrollEntryViewBase::Describe(Description<PoolableScrollEntryViewBase>& d) {
-    d.Field("RectTransform", &PoolableScrollEntryViewBase::RectTransform);
-}

@@ -1,9 +1,0 @@
-#include "app/ui/TouchBlockArea.h"
-
-REGISTER_COMPONENT(TouchBlockArea);
-
-void TouchBlockArea::Describe(Description<TouchBlockArea>& d) {
-    d.Base<InteractableObject>();
-    d.Field("SortingLayerId", &TouchBlockArea::SortingLayerId);
-    d.Field("SortingLayerOrder", &TouchBlockArea::SortingLayerOrder);
-}

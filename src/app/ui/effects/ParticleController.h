@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/pool/Pooling.h"
+#include "app/levels/MatchType.h"
+#include "engine/particles/ParticleSystem.h"
+
+/// A pooled effect: plays the particle system on its object and those below, and goes back to its pool when the last particle
+/// is gone. Templates leave `PlayOnEnable` off, so that colour and place are settled first.
+class ParticleController : public Component, public IPoolable {
+public:
+    static void Describe(Description<ParticleController>&) {}
+
+    /// Of kinds that come in the colours of the cubes.
+    virtual void SetColor(MatchType color) {}
+
+    virtual bool IsPlaying() const;
+    virtual void Play();
+    virtual void Stop(bool withChildren = true, StopMode mode = StopMode::StopEmitting);
+    /// What flies already lives on.
+    virtual void StopEmitting() { Stop(); }
+    ParticleSystem* System() const { return _particleSystem.Get(); }
+    /// Does nothing when the controller has been recycled, or has gone, by then.
+    void WaitAndRecycle(float seconds);
+
+    SceneObject* PooledObject() const override { return Object(); }
+    void OnRecycle() override { Stop(true, StopMode::StopAndClear); }
+    void OnCreate() override;
+
+private:
+    Ref<ParticleSystem> _particleSystem;
+    Subscription _stopped;
+};
+
+/// Gives a pooled effect back after a time, unless it has been given back, or has gone, by then.
+void RecycleAfter(IPoolable& effect, float seconds);

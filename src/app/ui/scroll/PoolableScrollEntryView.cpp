@@ -1,0 +1,5 @@
+#include "app/ui/scroll/PoolableScrollEntryView.h"
+
+void PoolableScrollEntryViewBase::Describe(Description<PoolableScrollEntryViewBase>& d) {
+    d.Field("RectTransform", &PoolableScrollEntryViewBase::RectTransform);
+}

@@ -1,0 +1,3 @@
+#include "app/ui/scroll/ScrollContent.h"
+
+void ScrollContent::Describe(Description<ScrollContent>& d) { d.Base<Component>(); }

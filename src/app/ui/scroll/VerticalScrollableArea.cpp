@@ -1,0 +1,178 @@
+#include "app/ui/scroll/VerticalScrollableArea.h"
+
+#include <algorithm>
+
+#include "app/ui/scroll/ScrollContent.h"
+#include "app/ui/Sorting.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+
+REGISTER_COMPONENT(VerticalScrollableArea);
+
+void VerticalScrollableArea::Describe(Description<VerticalScrollableArea>& d) {
+    using A = VerticalScrollableArea;
+    d.Base<InteractableObject>();
+    d.Field("Content", &A::Content);
+    d.Field("BoxCollider", &A::BoxCollider);
+    d.Field("SortingLayerName", &A::SortingLayerName);
+    d.Field("SortingOrder", &A::SortingOrder);
+    d.Field("MovementType", &A::MovementType);
+    d.Field("ScrollThreshold", &A::ScrollThreshold);
+    d.Field("ElasticityFactor", &A::ElasticityFactor);
+    d.Field("ElasticityOffset", &A::ElasticityOffset);
+    d.Field("ElasticityDuration", &A::ElasticityDuration);
+    d.Field("ForceEnabled", &A::ForceEnabled);
+    d.Field("ThrowForceTimeMultiplier", &A::ThrowForceTimeMultiplier);
+    d.Field("ThrowForceMultiplier", &A::ThrowForceMultiplier);
+    d.Field("HighCap", &A::HighCap);
+    d.Field("LowCap", &A::LowCap);
+    d.Field("ThrowElasticityFactor", &A::ThrowElasticityFactor);
+    d.Field("ThrowMoveOffset", &A::ThrowMoveOffset);
+    d.Field("ThrowMoveDuration", &A::ThrowMoveDuration);
+    d.Field("ThrowMoveAmountThreshold", &A::ThrowMoveAmountThreshold);
+}
+
+void VerticalScrollableArea::OnCreate() {
+    InteractableObject::OnCreate();
+    Content->SetScrollableArea(this);
+    UpdateScrollAreaSizeAndOffset();
+    SetSortingLayer(SortingLayerName);
+    OnTouchStarted.Clear();
+    OnTouchEnded.Clear();
+    Handle(OnTouchStarted, [this](Vec2 position) { StartScroll(position); });
+    Handle(OnTouchEnded, [this](Vec2 position) { EndScroll(position); });
+}
+
+// ---- places ----
+
+float VerticalScrollableArea::BottomPosition() const { return _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalBottomOffset; }
+float VerticalScrollableArea::TopPosition() const {
+    return std::max(Content->GetSize() - _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalTopOffset, BottomPosition());
+}
+float VerticalScrollableArea::Clamped(float y) const { return std::clamp(y, BottomPosition(), TopPosition()); }
+bool VerticalScrollableArea::IsAtOrBeyondBound() const { return ContentY() >= TopPosition() || ContentY() <= BottomPosition(); }
+float VerticalScrollableArea::ContentY() const { return Content->Object()->LocalPosition().y; }
+
+void VerticalScrollableArea::PlaceContent(float y) {
+    Content->Object()->SetLocalY(y);
+    OnScroll.Raise(y);
+}
+
+// ---- the finger ----
+
+void VerticalScrollableArea::StartScroll(Vec2 touchPosition) {
+    _lastScrollPositionY = touchPosition.y;
+    _throwTween.Kill();
+}
+
+void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
+    const float amount = touchPosition.y - _lastScrollPositionY;
+    if (!ScrollStarted) {
+        if (std::abs(amount) <= ScrollThreshold) return;  // counted from where the finger came down
+        ScrollStarted = true;
+        OnScrollStarted.Raise();
+        if (!ScrollStarted) return;
+    }
+    ScrollContent(amount, false);
+    _lastScrollPositionY = touchPosition.y;
+}
+
+/// What is left of a step beyond a bound: less the further out it already is.
+static float Stretch(float beyond, float offset, float factor) {
+    const float distance = std::min(std::abs(beyond), offset);
+    return distance > 0 ? std::clamp((offset - distance) * factor, 0.0f, 1.0f) : 1;
+}
+
+void VerticalScrollableArea::ScrollContent(float amount, bool fromThrow) {
+    const float y = ContentY();
+    float target = y + amount;
+    if (MovementType == ::MovementType::Clamped) {
+        target = Clamped(target);
+    } else if (MovementType == ::MovementType::Elastic) {
+        const float bound = amount > 0 ? TopPosition() : BottomPosition();
+        if ((amount > 0 && y >= bound) || (amount < 0 && y <= bound)) {
+            amount *= fromThrow ? Stretch(y - bound, ThrowMoveOffset, ThrowElasticityFactor) : Stretch(y - bound, ElasticityOffset, ElasticityFactor);
+            target = y + amount;
+            if (fromThrow && std::abs(amount) < ThrowMoveAmountThreshold) {
+                EndThrow();
+                target = y;
+            }
+        }
+    }
+    _lastDifferenceXArray[Time::Frame() % LastDifferenceArraySize] = amount;
+    PlaceContent(target);
+}
+
+void VerticalScrollableArea::EndScroll(Vec2) {
+    ScrollStarted = false;
+    if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) return ReturnToBounds(ElasticityDuration);
+    if (!ForceEnabled || _throwTween.IsActive()) return;
+
+    float sum = 0;
+    for (float& difference : _lastDifferenceXArray) sum += std::exchange(difference, 0);
+    const float speed = sum / LastDifferenceArraySize * ThrowForceMultiplier;
+    const float size = std::min(std::abs(speed), HighCap);
+    if (size < LowCap) return;
+    _throwTween = TweenValue(speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float step) { ScrollContent(step, true); }, this).SetEase(Ease::OutExpo);
+}
+
+// ---- without it ----
+
+void VerticalScrollableArea::EndThrow() {
+    if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) ClampContentAnimated();
+}
+
+void VerticalScrollableArea::ClampContentAnimated() { ReturnToBounds(ThrowMoveDuration); }
+
+void VerticalScrollableArea::ReturnToBounds(float duration) {
+    _throwTween.Kill();
+    _throwTween = TweenValue(ContentY(), Clamped(ContentY()), duration, [this](float y) { PlaceContent(y); }, this).SetEase(Ease::OutExpo);
+}
+
+void VerticalScrollableArea::StopScroll() {
+    ScrollStarted = false;
+    _throwTween.Kill();
+}
+
+void VerticalScrollableArea::CancelScroll() {
+    StopScroll();
+    EndThrow();
+}
+
+void VerticalScrollableArea::ScrollContentToTop() {
+    StopScroll();
+    PlaceContent(BottomPosition());
+}
+
+void VerticalScrollableArea::ScrollContentToBottom() {
+    StopScroll();
+    PlaceContent(TopPosition());
+}
+
+// ---- window ----
+
+void VerticalScrollableArea::SetOffsets(float bottomOffset, float topOffset) {
+    _externalBottomOffset = bottomOffset;
+    _externalTopOffset = topOffset;
+}
+
+void VerticalScrollableArea::SetSortingLayer(const std::string& layerName) {
+    SortingLayerName = layerName;
+    _sortingLayer = SortingLayers::IdOf(layerName);
+}
+int VerticalScrollableArea::GetOrder() const { return SortingLayerUtils::GetRenderOrder(_sortingLayer, SortingOrder); }
+
+Vec2 VerticalScrollableArea::ColliderSize() const { return BoxCollider->Size(); }
+Vec2 VerticalScrollableArea::ColliderOffset() const { return BoxCollider->Offset(); }
+void VerticalScrollableArea::SetColliderSize(Vec2 size) {
+    BoxCollider->SetSize(size);
+    UpdateScrollAreaSizeAndOffset();
+}
+void VerticalScrollableArea::SetColliderOffset(Vec2 offset) {
+    BoxCollider->SetOffset(offset);
+    UpdateScrollAreaSizeAndOffset();
+}
+void VerticalScrollableArea::UpdateScrollAreaSizeAndOffset() {
+    _scrollAreaSize = BoxCollider->Size().y;
+    _scrollAreaOffset = BoxCollider->Offset().y + BoxCollider->Object()->LocalPosition().y;
+}

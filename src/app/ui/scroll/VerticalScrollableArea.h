@@ -1,0 +1,88 @@
+#pragma once
+
+#include "app/ui/touch/InteractableObject.h"
+#include "engine/animation/Tween.h"
+
+class BoxCollider;
+class ScrollContent;
+
+/// What happens where a list ends.
+enum class MovementType { Unrestricted = 0, Elastic = 1, Clamped = 2 };
+DESCRIBE_ENUM(MovementType, Unrestricted, Elastic, Clamped);
+
+/// A window over a list that scrolls under the finger. Its collider is the window; the scroll position is the content's local y,
+/// which grows towards the end of the list. The content's upper edge lies in its origin.
+class VerticalScrollableArea : public InteractableObject {
+public:
+    static void Describe(Description<VerticalScrollableArea>& d);
+
+    Ref<::ScrollContent> Content;
+    Ref<::BoxCollider> BoxCollider;
+    bool ScrollStarted = false;  // a drag has passed the threshold
+    Event<float> OnScroll;       // the content's new y
+    Event<> OnScrollStarted;     // a handler may clear `ScrollStarted` to refuse
+
+    // Decides what is touched first.
+    std::string SortingLayerName = "Dialog";
+    int SortingOrder = 0;
+
+    ::MovementType MovementType = ::MovementType::Clamped;
+    float ScrollThreshold = 0.25f;  // way of the finger before the list moves
+    // A drag beyond a bound: how stiff, how far, and the way back.
+    float ElasticityFactor = 0.1f, ElasticityOffset = 5, ElasticityDuration = 1;
+    // What the list does after the finger has left it. Speeds are units a frame.
+    bool ForceEnabled = true;
+    float ThrowForceTimeMultiplier = 6;  // seconds for each unit of speed
+    float ThrowForceMultiplier = 0.6f;
+    float HighCap = 1;                   // of the speed that decides the time
+    float LowCap = 0.2f;                 // slower ones throw nothing
+    // The same beyond a bound.
+    float ThrowElasticityFactor = 0.3f, ThrowMoveOffset = 3, ThrowMoveDuration = 1.5f;
+    float ThrowMoveAmountThreshold = 0.15f;  // smaller steps end the throw
+
+    /// Where the list shows its start and its end.
+    float BottomPosition() const;
+    float TopPosition() const;
+
+    void StartScroll(Vec2 touchPosition);
+    void Scroll(Vec2 touchPosition);
+    void EndScroll(Vec2 touchPosition);
+    void StopScroll();
+    /// The touch was taken away: no throw, but back within the bounds.
+    void CancelScroll();
+    void ScrollContentToTop();
+    void ScrollContentToBottom();
+    void ClampContentAnimated();
+    virtual void ScrollContent(float amount, bool fromThrow);
+
+    /// Room beyond the list's start and end.
+    void SetOffsets(float bottomOffset, float topOffset);
+    void SetSortingLayer(const std::string& layerName);
+    Vec2 ColliderSize() const;
+    Vec2 ColliderOffset() const;
+    void SetColliderSize(Vec2 size);
+    void SetColliderOffset(Vec2 offset);
+    void UpdateScrollAreaSizeAndOffset();
+
+    bool IsScroll() const override { return true; }
+    int GetOrder() const override;
+    void SetLayer() override { SetTouchLayer(InteractableScrollLayerName); }
+    void OnCreate() override;
+
+private:
+    static constexpr int LastDifferenceArraySize = 2;
+
+    float ContentY() const;
+    void PlaceContent(float y);
+    float Clamped(float y) const;
+    bool IsAtOrBeyondBound() const;
+    void ReturnToBounds(float duration);
+    void EndThrow();
+
+    int _sortingLayer = 0;
+    Tween _throwTween;  // the way back, or the throw
+    float _lastDifferenceXArray[LastDifferenceArraySize] = {};
+    float _scrollAreaSize = 0, _scrollAreaOffset = 0;
+    float _lastScrollPositionY = 0;
+    float _externalBottomOffset = 0, _externalTopOffset = 0;
+};

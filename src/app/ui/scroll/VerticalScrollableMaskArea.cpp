@@ -1,0 +1,5 @@
+#include "app/ui/scroll/VerticalScrollableMaskArea.h"
+
+REGISTER_COMPONENT(VerticalScrollableMaskArea);
+
+void VerticalScrollableMaskArea::Describe(Description<VerticalScrollableMaskArea>& d) { d.Base<VerticalScrollableArea>(); }

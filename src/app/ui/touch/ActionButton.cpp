@@ -1,0 +1,20 @@
+#include "app/ui/touch/ActionButton.h"
+
+#include "device/AudioService.h"
+#include "device/HapticFeedbackService.h"
+
+REGISTER_COMPONENT(ActionButton);
+
+void ActionButton::Describe(Description<ActionButton>& d) {
+    d.Base<ButtonBase>();
+    d.Field("ClickSound", &ActionButton::ClickSound);
+    d.Field("SoundEnabled", &ActionButton::SoundEnabled);
+    d.Field("HapticEnabled", &ActionButton::HapticEnabled);
+}
+
+void ActionButton::Invoke(Vec2) {
+    // Without sound the button must still work.
+    if (AudioService* const audio = AudioService::Find(); audio && SoundEnabled) audio->Play(ClickSound, AudioPlayMode::Frame);
+    if (HapticEnabled) HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    _onClick();
+}

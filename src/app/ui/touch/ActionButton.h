@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/ui/touch/ButtonBase.h"
+#include "device/AudioTag.h"
+
+/// The ordinary button: clicks, ticks and runs the action assigned to it.
+class ActionButton : public ButtonBase {
+public:
+    static void Describe(Description<ActionButton>& d);
+
+    AudioTag ClickSound = AudioTag::UI_Click;
+    bool SoundEnabled = true;
+    bool HapticEnabled = true;
+
+    void AssignAction(Callback<> action) { _onClick = std::move(action); }
+    /// For buttons that stay usable while the interface is locked, or obey another lock.
+    void AssignLockCheck(std::function<bool()> isLockedCheckFunction) { CheckInputIsLocked = std::move(isLockedCheckFunction); }
+
+    void Invoke(Vec2 touchPosition) override;
+
+private:
+    Callback<> _onClick;
+};

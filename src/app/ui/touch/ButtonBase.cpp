@@ -1,0 +1,51 @@
+#include "app/ui/touch/ButtonBase.h"
+
+#include "app/input/InputManager.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/Sorting.h"
+#include "engine/render/SpriteRenderer.h"
+
+void ButtonBase::Describe(Description<ButtonBase>& d) {
+    d.Base<InteractableObject>();
+    d.Field("BackgroundSprite", &ButtonBase::BackgroundSprite);
+    d.Field("ScaleMode", &ButtonBase::ScaleMode);
+    d.Field("PressScaleRatio", &ButtonBase::PressScaleRatio);
+}
+
+bool ButtonBase::DefaultCheckInputIsLocked() {
+    const SceneManager* const scenes = SceneManager::Find();
+    InputManager* const input = scenes && scenes->ActiveScene ? scenes->ActiveScene->GetInputManager() : nullptr;
+    return !input || input->CheckInputIsLocked();  // between two scenes nobody may press anything
+}
+
+int ButtonBase::GetOrder() const {
+    const SpriteRenderer* const sprite = BackgroundSprite.Get();
+    return sprite ? SortingLayerUtils::GetRenderOrder(sprite->LayerId(), sprite->Order()) : 0;
+}
+void ButtonBase::SetLayer() { SetTouchLayer(InteractableAllLayerName); }
+
+void ButtonBase::OnCreate() {
+    InteractableObject::OnCreate();
+    _spriteTransform = ScaleMode == ::ScaleMode::WholeObject || !BackgroundSprite ? Object() : BackgroundSprite->Object();
+    _defaultScale = _spriteTransform->LocalScale();
+}
+
+void ButtonBase::OnStart() {
+    Handle(OnTouchStarted, [this](Vec2 position) { Started(position); });
+    Handle(OnTouchEnded, [this](Vec2 position) { Ended(position); });
+    Handle(OnTouchCancelled, [this](Vec2 position) { Canceled(position); });
+}
+
+void ButtonBase::SetScale(Vec2 scale) { _spriteTransform->SetLocalScale(scale); }
+
+void ButtonBase::Started(Vec2) {
+    if (Enabled && !CheckInputIsLocked()) SetScale(_defaultScale * PressScaleRatio);
+}
+
+void ButtonBase::Ended(Vec2 touchPosition) {
+    SetScale(_defaultScale);
+    // Asked again: a lock raised while the finger was down swallows the press.
+    if (Enabled && !CheckInputIsLocked()) Invoke(touchPosition);
+}
+
+void ButtonBase::Canceled(Vec2) { SetScale(_defaultScale); }

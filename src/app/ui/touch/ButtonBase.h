@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/ui/touch/InteractableObject.h"
+
+class SpriteRenderer;
+
+/// What shrinks while a button is held.
+enum class ScaleMode { BackgroundSprite = 0, WholeObject = 1 };
+DESCRIBE_ENUM(ScaleMode, BackgroundSprite, WholeObject);
+
+/// Shrinks while it is held, and acts when it is released under the finger that pressed it.
+class ButtonBase : public InteractableObject {
+public:
+    static void Describe(Description<ButtonBase>& d);
+
+    /// Its sorting decides which button is hit.
+    Ref<SpriteRenderer> BackgroundSprite;
+    ::ScaleMode ScaleMode = ::ScaleMode::BackgroundSprite;
+    Vec2 PressScaleRatio{0.95f, 0.95f};
+    /// Asked at the press and again at the release.
+    std::function<bool()> CheckInputIsLocked = DefaultCheckInputIsLocked;
+
+    /// Whether the scene's interface is locked.
+    static bool DefaultCheckInputIsLocked();
+    /// Of what the press scales.
+    void SetScale(Vec2 scale);
+
+    int GetOrder() const override;
+    void SetLayer() override;
+    void OnCreate() override;
+    void OnStart() override;
+
+    /// What the button does.
+    virtual void Invoke(Vec2 touchPosition) = 0;
+    virtual void Started(Vec2 touchPosition);
+    virtual void Ended(Vec2 touchPosition);
+    virtual void Canceled(Vec2 touchPosition);
+
+protected:
+    Ref<SceneObject> _spriteTransform;
+    Vec2 _defaultScale{1, 1};  // unpressed
+};

@@ -1,0 +1,25 @@
+#include "app/ui/touch/ButtonSize.h"
+
+#include "engine/input/Input.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
+
+REGISTER_COMPONENT(ButtonSize);
+
+void ButtonSize::Describe(Description<ButtonSize>& d) {
+    d.Field("Size", &ButtonSize::Size);
+    d.Field("Plate", &ButtonSize::Plate);
+    d.Field("Label", &ButtonSize::Label).Optional();
+}
+
+void ButtonSize::OnFieldsChanged() {
+    if (Plate) SetSize(Size);  // not yet bound while its own file is read
+}
+
+void ButtonSize::SetSize(Vec2 size) {
+    Size = size;
+    Plate->SetSize(size);
+    // A press shrinks the touch area too: a finger on the plate's edge must not slip off by that.
+    if (auto* const area = GetComponent<BoxCollider>()) area->SetSize(size * 1.06f);
+    if (Label) Label->SetSize({size.x - 0.7f, size.y - 0.5f});
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/ui/touch/InteractableObject.h"
+#include "app/ui/Sorting.h"
+
+/// Lies above everything and hands its touches to one object, through whatever covers that. Handlers of others on this area run
+/// before the object's own.
+class TouchPassArea final : public InteractableObject {
+public:
+    static void Describe(Description<TouchPassArea>& d);
+
+    void SetTargetInteractable(InteractableObject* target) { _targetInteractable = target; }
+
+    int GetOrder() const override { return SortingLayerUtils::MaximumOrder; }
+    void SetLayer() override { SetTouchLayer(InteractableAllLayerName); }
+    void OnStart() override;
+
+private:
+    void PassOn(Event<Vec2>& own, Event<Vec2> InteractableObject::* same);
+    Ref<InteractableObject> _targetInteractable;
+};

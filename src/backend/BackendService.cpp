@@ -1,3 +1,0 @@
-#include "backend/BackendService.h"
-
-REGISTER_COMPONENT(BackendService);

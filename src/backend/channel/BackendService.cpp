@@ -1,0 +1,3 @@
+#include "backend/channel/BackendService.h"
+
+REGISTER_COMPONENT(BackendService);

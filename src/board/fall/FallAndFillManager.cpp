@@ -1,0 +1,96 @@
+#include "board/fall/FallAndFillManager.h"
+
+#include <deque>
+
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/Level.h"
+#include "board/fall/LevelFillService.h"
+#include "board/StateService.h"
+#include "items/ItemBase.h"
+#include "level/strategies/LevelStrategyService.h"
+
+FallAndFillManager::FallAndFillManager() : _grid(*Level::Instance().Grid), _enabled(LevelStrategyService::Instance().HasFallAndFill()) {}
+
+void FallAndFillManager::Update() {
+    if (!_enabled) return;
+    CalculateFallAndFills();
+    UpdateItemFalls();
+}
+
+/// A new item for the column, if it has any, as far above the one below it as it needs to be.
+static void Fill(Cell& target) {
+    ItemBuilder& builder = ItemBuilder::Instance();
+    ItemBase* const item = builder.CreateFillItemForColumn(target.Coordinate.x);
+    if (!item) return;
+    item->ItemFall->FallTo(target);
+    Vec3 position = item->GetLocalPosition();
+    position.y = builder.FillPoint();
+    if (const SceneObject* const below = item->ItemFall->ItemBelow.Get(); below && below->LocalPosition().y > builder.FillPoint() - 1)
+        position.y = below->LocalPosition().y + 1 + FallAndFillManager::FillGap;
+    item->SetLocalPosition(position);
+}
+
+void FallAndFillManager::CalculateFallAndFills() {
+    if (StateService::Instance().FallLock.IsLocked()) return;
+    // From the bottom: cells that empty on the way become targets when their own row is reached, so a whole column moves up in
+    // one pass.
+    for (int y = 0; y < _grid.Height; ++y) {
+        for (int x = _grid.Width - 1; x >= 0; --x) {
+            Cell& target = *_grid.Item(x, y);
+            if (!target.Exist || target.FallLockCounter.IsLocked() || target.LogicalItemWithoutCeilItem()) continue;
+            for (Cell* cell = target.ClimbNeighbor;; cell = cell->ClimbNeighbor) {
+                if (!cell) {
+                    Fill(target);
+                    break;
+                }
+                if (cell->FallLockCounter.IsLocked() || cell->FallLockInclusiveCounter.IsLocked()) break;
+                if (ItemBase* const item = cell->LogicalItemWithoutCeilItem()) {
+                    if (item->ItemFall->CanFall(target)) item->ItemFall->FallTo(target);
+                    break;
+                }
+            }
+        }
+    }
+}
+
+void FallAndFillManager::UpdateItemFalls() {
+    bool falls = false;
+    for (Cell* const cell : _grid.ExistingCells)
+        if (ItemBase* const item = cell->LogicalItemWithoutCeilItem()) falls |= item->ItemFall->UpdateFall();
+    StateService::Instance().FallExist = falls;
+}
+
+void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
+    Cell* const stoppedIn = exceptionalItem.PhysicalCell();
+    if (!stoppedIn) return;
+    const int column = stoppedIn->Coordinate.x, row = stoppedIn->Coordinate.y;
+
+    std::deque<ItemBase*> queue;
+    const auto enqueue = [&](ItemBase* item) {
+        item->SnappingToCell = true;
+        queue.push_back(item);
+    };
+    const auto dequeue = [&] {
+        ItemBase* const item = queue.front();
+        queue.pop_front();
+        item->SnappingToCell = false;
+        return item;
+    };
+    for (int y = 0; y < row; ++y) {
+        const Cell* const cell = stoppedIn->Grid.Item(column, y);
+        ItemBase* const item = cell->Exist ? cell->LogicalItem() : nullptr;
+        if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row)) enqueue(item);
+    }
+    for (Cell* cell = stoppedIn; cell && !queue.empty(); cell = cell->ClimbNeighbor) {
+        if (!cell->Exist && cell != stoppedIn) break;  // above the column's top
+        if (ItemBase* const item = cell->LogicalItem()) {
+            if (!item->ItemFall->IsFalling()) break;  // a resting item ends the chain
+            enqueue(item);
+        }
+        cell->SetLogicalItem(dequeue());
+    }
+    std::vector<ItemBase*> left;
+    while (!queue.empty()) left.push_back(dequeue());
+    LevelFillService::Instance().ReturnItemsToFill(column, left);
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/util/Math.h"
+#include "engine/core/Ref.h"
+
+class Cell;
+class GiantItem;
+class ItemBase;
+class SceneObject;
+
+/// Moves one item down its column. `FallTo` gives the item its new logical cell at once; its body follows frame by frame.
+class ItemFall {
+public:
+    enum class FallState { Idle, Started, Paused, Falling, Completed };
+    static constexpr float Tolerance = 0.001f;
+    static constexpr float TotalTimeBeforeFall = 0.02f;
+
+    explicit ItemFall(ItemBase& item);
+    virtual ~ItemFall() = default;
+
+    void FallTo(Cell& target);
+    /// One frame; true while the item is moving or about to.
+    bool UpdateFall();
+    virtual bool CanFall(Cell& target);
+    bool IsFalling() const { return _state != FallState::Idle; }
+    /// Stops a falling item in the cell it is passing; what comes behind is dealt out anew.
+    void StopFallAndStickToCell();
+
+    /// Before the latest movement step.
+    Vec3 LastLocalPosition;
+    /// The next item below in the column; kept by the grid.
+    Ref<SceneObject> ItemBelow;
+
+    Event<> OnFallStarted;
+    Event<float> OnFallEnded;   // speed
+    Event<float> OnHitFromTop;  // speed of what landed on this item
+
+protected:
+    ItemBase& _itemBase;
+
+private:
+    void Fall();
+    void StartOnFallAnimation();
+    void StartOnFallEndedAnimation();
+    void CheckPauseState();
+
+    float _currentSpeed = 0;  // cells a second
+    FallState _state = FallState::Idle;
+    float _waitedTimeBeforeFall = 0;
+    bool _fallAnimation = false;
+    float _limitSpeed, _initialSpeed, _acceleration;
+};
+
+/// A giant falls only when every cell below all of its columns is empty.
+class GiantItemFall final : public ItemFall {
+public:
+    explicit GiantItemFall(GiantItem& item);
+    bool CanFall(Cell& target) override;
+
+private:
+    GiantItem& _giantItem;
+};
+
+/// The other cells of a giant never fall by themselves.
+class PlaceholderItemFall final : public ItemFall {
+public:
+    using ItemFall::ItemFall;
+    bool CanFall(Cell&) override { return false; }
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "app/util/Direction.h"
+#include "app/levels/MatchType.h"
+#include "engine/animation/Tween.h"
+
+class Cell;
+class CubeItem;
+
+/// Deals the cubes that stand still out again over their cells, with one pair of neighbours kept for two cubes of one colour, so
+/// that a match is possible afterwards. Everything else stays where it is.
+class ShuffleManager {
+public:
+    static constexpr float ShuffleDelay = 0.3f;
+    static constexpr float AnimationDuration = 0.9f;
+    static constexpr float SortingUpdateTime = 0.5f;
+    static constexpr float MatchTypeUpdateTime = 0.45f;
+    static constexpr float MatchTypeUpdateTimeOffset = -0.1f;
+    static constexpr float EaseOvershoot = 1.2f;
+
+    /// False, with the board untouched, when no two cubes stand side by side.
+    bool TryShuffle(bool animated);
+    /// Two cubes that stand still lie side by side.
+    static bool CanShuffle();
+    /// Completes a running shuffle.
+    void Stop();
+
+private:
+    struct Deal {
+        CubeItem* cube;
+        Cell* target;
+        MatchType newColor;  // None: keeps its own
+    };
+    std::pair<Cell*, Cell*> GetMatchCellTuple(const std::vector<Cell*>& cells);
+    void ShuffleInstant(const std::vector<Deal>& deals);
+    void ShuffleAnimated(const std::vector<Deal>& deals);
+    void PlaySwapAnimation(const Deal& deal);
+
+    Sequence _shuffleSequence;
+    bool _shouldLogNoAvailableMatchState = true;
+    std::vector<Direction> _matchNeighborDirections{DirectionExtensions::OrthogonalDirections.begin(), DirectionExtensions::OrthogonalDirections.end()};
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "app/scopes/ServiceScope.h"
+#include "board/obstacles/GeneratorTarget.h"
+#include "board/obstacles/ItemControllerService.h"
+
+class BirdHouseThrowSubItem;
+class Cell;
+class Grid;
+class ItemBase;
+
+/// Sends the birds of a broken house to cells at the top of the board, and finds them another cell when theirs was taken.
+class BirdHouseItemControllerService final : public ItemControllerService, public GamePlayScoped<BirdHouseItemControllerService> {
+public:
+    static constexpr float CreationPositionThreshold = 1.5f;
+    static constexpr size_t BirdCount = 3;
+
+    BirdHouseItemControllerService() { RegisterWithGameManager(); }
+
+    void Register(BirdHouseThrowSubItem& bird);
+    void Deregister(BirdHouseThrowSubItem& bird);
+    /// Positions in the house, and the house's in the grid's container.
+    void GenerateBirds(const std::vector<Vec3>& birdPositions, Vec3 housePosition);
+
+    int GetUpdateOrder() const override { return ItemControllerServiceManager::BirdhouseItemControllerServiceOrder; }
+    void Update() override;
+    void Reset() override;
+    void Destroy() override { Reset(); }
+
+    /// From the top down, at most three, left to right.
+    std::vector<GeneratorTarget> GetEligibleCells() const;
+    bool IsCellAvailable(const Cell& cell) const;
+    bool IsTargetForOtherBirds(const Cell& cell) const;
+    /// In the cell's column, then ever further to both sides.
+    Cell* GetNearestEligibleCell(const Cell& cell) const;
+    /// The cube that a landing bird may replace: in the cell or on its way into it.
+    ItemBase* FindUpperCubeInCreationRange(const Cell& cell) const;
+    ItemBase* FindUpperPhysicalCube(const Cell& cell, Vec3 position) const;
+
+private:
+    Cell* GetNearestEligibleCellInColumn(Vec3 center, const Grid& grid, int x) const;
+
+    std::vector<Ref<BirdHouseThrowSubItem>> _birdItems;
+    int _lastGivenSorting = 0;
+};

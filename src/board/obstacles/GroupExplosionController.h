@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "app/scopes/ServiceScope.h"
+#include "app/util/Direction.h"
+#include "board/obstacles/ItemControllerService.h"
+
+class BillboardItem;
+class Cell;
+class GroupedItem;
+class StoneItem;
+
+/// Keeps the parts of each group. When a group breaks, its parts are numbered by their way through the group from the part that
+/// was hit, and go off in that order.
+class GroupExplosionController : public ItemControllerService {
+public:
+    void Register(GroupedItem& item);
+    /// Before `StartExplosion`.
+    void PrepareExplosionOrder(Cell* cell, int order, int groupId);
+    /// Once for each group.
+    void StartExplosion(int groupId);
+
+    void Update() override {}
+    void Reset() override { _groups.clear(); }
+
+protected:
+    struct Group {
+        bool IsExecutionStarted = false;
+        std::vector<Ref<GroupedItem>> Items;
+    };
+    Group* FindGroup(int groupId);
+    /// The part in that cell, as far as the controller sees it.
+    virtual GroupedItem* PartIn(const Cell& cell) const = 0;
+    virtual void Explode(std::vector<Ref<GroupedItem>> sortedParts) = 0;
+    static void Execute(GroupedItem& part);
+
+private:
+    std::map<int, Group> _groups;
+};
+
+/// The parts go off all at once, each after the ones before it.
+class BillboardItemControllerService final : public GroupExplosionController, public GamePlayScoped<BillboardItemControllerService> {
+public:
+    BillboardItemControllerService() { RegisterWithGameManager(); }
+    int GetUpdateOrder() const override { return ItemControllerServiceManager::BillboardItemControllerServiceOrder; }
+    /// Every part is down to one layer, and nothing has started yet.
+    bool CheckExplosion(int groupId);
+
+protected:
+    GroupedItem* PartIn(const Cell& cell) const override;
+    void Explode(std::vector<Ref<GroupedItem>> sortedParts) override;
+};
+
+/// The parts go off in waves.
+class StoneItemControllerService final : public GroupExplosionController, public GamePlayScoped<StoneItemControllerService> {
+public:
+    static constexpr float WaveInterval = 0.1f;
+
+    StoneItemControllerService() { RegisterWithGameManager(); }
+    int GetUpdateOrder() const override { return ItemControllerServiceManager::StoneItemControllerServiceOrder; }
+    int GetMostDamagedLayerCount(int groupId);
+
+protected:
+    GroupedItem* PartIn(const Cell& cell) const override;
+    void Explode(std::vector<Ref<GroupedItem>> sortedParts) override;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/scopes/ServiceScope.h"
+#include "engine/assets/Template.h"
+#include "engine/particles/ParticleSystem.h"
+
+class ParticleController;
+class PlaneMachineProgressParticle;
+
+/// Sparks that carry points from special items to the plane progress bar, which fills as they arrive.
+class PlaneMachineProgressParticleService final : public GamePlayScoped<PlaneMachineProgressParticleService> {
+public:
+    PlaneMachineProgressParticleService();
+    ~PlaneMachineProgressParticleService() override;
+
+    /// Up to four, from a place in the world.
+    void ActivatePlaneMachineProgressParticle(Vec3 startPosition, float particleDelay, int particleCount);
+    void Update();
+    /// Sparks fly, or the bar is still filling.
+    bool IsPmGeneratorActive() const;
+    void Reset();
+    void Destroy() override { Reset(); }
+
+private:
+    void OnParticleReached(Ref<ParticleSystem> particle);
+    Routine WaitAndDestroy(Ref<ParticleSystem> particle);
+
+    std::vector<std::unique_ptr<PlaneMachineProgressParticle>> _particles;
+    Template<ParticleSystem> _planeMachineProgressParticleTemplate;
+    Template<ParticleController> _planeMachineProgressReachedParticleTemplate;
+};

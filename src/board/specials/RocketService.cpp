@@ -1,0 +1,88 @@
+#include "board/specials/RocketService.h"
+
+#include "app/camera/CameraService.h"
+#include "app/resources/ResourcesService.h"
+#include "board/grid/Grid.h"
+#include "board/Level.h"
+#include "items/ItemType.h"
+#include "items/specials/AbstractRocket.h"
+
+static constexpr int Offset = 2;  // cells beyond the edge of the screen
+static constexpr int FirstFlyingSprite = 3;
+
+RocketService::RocketService() {
+    const Grid& grid = *Level::Instance().Grid;
+    _gridBorders = {grid.Height, grid.Width, -1, -1};
+    const auto& resources = ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::RocketItem));
+    for (size_t i = 0; resources && i < _sprites.size(); ++i) _sprites[i] = resources->GetSprite(FirstFlyingSprite + int(i));
+}
+RocketService::~RocketService() = default;
+
+// ---- borders ----
+
+static GridPoint TargetAt(int border, GridPoint from, Direction direction) {
+    return DirectionExtensions::IsVertical(direction) ? GridPoint{from.x, border} : GridPoint{border, from.y};
+}
+GridPoint RocketService::GridTarget(GridPoint from, Direction direction) const {
+    return TargetAt(_gridBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
+}
+GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const {
+    const Vec2 out = DirectionExtensions::Vector2(direction), half(CameraService::Instance().ScreenWidth / 2, CameraService::Instance().ScreenHeight / 2);
+    const Vec2 edge = out * half - Level::Instance().Grid->Container->Position().XY();  // now: the board slides in, and may move later
+    const float along = DirectionExtensions::IsVertical(direction) ? edge.y : edge.x;
+    const bool isUpOrRight = out.x + out.y > 0;
+    return TargetAt(isUpOrRight ? int(std::ceil(along)) + Offset : int(std::floor(along)) - Offset, from, direction);
+}
+
+// ---- launches ----
+
+void RocketService::CreateRocketSubItemsAtCellVertical(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    cell.TryExecutePhysicalItem(executeBy);
+    CreateRocketSubItemAtPositionVertical(cell.FixedPosition, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemsAtCellHorizontal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    cell.TryExecutePhysicalItem(executeBy);
+    CreateRocketSubItemAtPositionHorizontal(cell.FixedPosition, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemsAtCellOrthogonal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+    cell.TryExecutePhysicalItem(executeBy, forceFloor);
+    CreateRocketSubItemAtPositionOrthogonal(cell.FixedPosition, executeBy, lockedCells, forceFloor);
+}
+void RocketService::CreateRocketSubItemAtPositionVertical(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    LaunchPair(Direction::Up, position, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemAtPositionHorizontal(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells) {
+    LaunchPair(Direction::Right, position, executeBy, lockedCells);
+}
+void RocketService::CreateRocketSubItemAtPositionOrthogonal(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+    LaunchPair(Direction::Up, position, executeBy, {}, forceFloor);
+    LaunchPair(Direction::Right, position, executeBy, lockedCells, forceFloor);
+}
+
+void RocketService::LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+    const auto group = std::make_shared<LockCounterGroup>(lockedCells);
+    for (const Direction direction : {first, DirectionExtensions::Opposite(first)}) {
+        if (DirectionExtensions::IsVertical(direction)) _rockets.push_back(std::make_unique<VerticalRocket>());
+        else _rockets.push_back(std::make_unique<HorizontalRocket>());
+        _rockets.back()->Initialize(position, executeBy, direction, group, forceFloor);
+    }
+}
+
+// ---- flight ----
+
+void RocketService::Update() {
+    for (size_t i = 0; i < _rockets.size();) {
+        AbstractRocket& rocket = *_rockets[i];  // what it hits may launch others
+        if (!rocket.UpdatePosition()) {
+            ++i;
+            continue;
+        }
+        rocket.Remove();
+        _rockets.erase(_rockets.begin() + ptrdiff_t(i));
+    }
+}
+
+void RocketService::Reset() {
+    for (auto rocket = _rockets.rbegin(); rocket != _rockets.rend(); ++rocket) (*rocket)->Remove();
+    _rockets.clear();
+}

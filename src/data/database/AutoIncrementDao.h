@@ -1,0 +1,26 @@
+#pragma once
+
+#include "data/database/DaoBase.h"
+
+/// A table whose ids the database gives out. Its id column is "id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT".
+template <class TEntity> class AutoIncrementDao : public DaoBase<TEntity, std::optional<int>> {
+public:
+    using DaoBase<TEntity, std::optional<int>>::DaoBase;
+    using typename DaoBase<TEntity, std::optional<int>>::Entity;
+
+    /// The record gets its id.
+    void InsertEntity(const Entity& entity) override {
+        this->InsertRow(this->GetInsertValues(*entity));
+        entity->Id = int(this->Database.LastInsertId());
+    }
+    void UpdateEntity(const Entity& entity) override { this->UpdateRow(entity->Id.value(), this->GetUpdateValues(*entity)); }
+    void DeleteEntity(const Entity& entity) override {
+        if (entity->Id) this->DeleteByPrimaryKey(entity->Id);
+    }
+    /// Under a new id when the row of the old one is gone.
+    void InsertOrUpdateEntity(const Entity& entity) override {
+        if (entity->Id && this->FindByPrimaryKey(entity->Id)) return this->UpdateEntity(entity);
+        entity->Id.reset();
+        this->InsertEntity(entity);
+    }
+};

@@ -1,0 +1,235 @@
+#include "data/database/DatabaseService.h"
+
+#include <sqlite3.h>
+
+#include "app/log/LogManager.h"
+#include "engine/util/Numbers.h"
+#include "engine/platform/Files.h"
+
+[[noreturn]] static void Fail(sqlite3* connection, const std::string& what) {
+    throw DatabaseError(std::string(sqlite3_errmsg(connection)) + ": " + what, sqlite3_extended_errcode(connection));
+}
+
+/// None, with the reason in `message`, when the file can't be opened.
+static sqlite3* Open(const std::string& path, int flags, std::string* message = nullptr) {
+    sqlite3* connection = nullptr;
+    if (sqlite3_open_v2(path.c_str(), &connection, flags, nullptr) == SQLITE_OK) return connection;
+    if (message) *message = connection ? sqlite3_errmsg(connection) : "out of memory";
+    sqlite3_close(connection);
+    return nullptr;
+}
+
+// ---- values ----
+
+std::string DatabaseValue::Text() const {
+    if (const auto* text = std::get_if<std::string>(&_value)) return *text;
+    if (const auto* number = std::get_if<double>(&_value)) return NumberText(*number);
+    return IsNull() ? std::string() : std::to_string(Integer());
+}
+
+void DataTable::AddRow(DatabaseValues values) {
+    if (values.size() != Columns.size()) throw std::out_of_range("The number of values in the row must match the number of column");
+    DataRow& row = Rows.emplace_back();
+    for (size_t i = 0; i < values.size(); ++i) row.Set(Columns[i], std::move(values[i]));
+}
+
+static std::string TextAt(sqlite3_stmt* statement, int column) {
+    const void* const bytes = sqlite3_column_blob(statement, column);  // before its size
+    return bytes ? std::string(static_cast<const char*>(bytes), size_t(sqlite3_column_bytes(statement, column))) : std::string();
+}
+
+static DatabaseValue ValueAt(sqlite3_stmt* statement, int column) {
+    switch (sqlite3_column_type(statement, column)) {
+        case SQLITE_NULL: return {};
+        case SQLITE_INTEGER: return int64_t(sqlite3_column_int64(statement, column));
+        case SQLITE_FLOAT: return DatabaseValue::Exactly(sqlite3_column_double(statement, column));
+        default: return TextAt(statement, column);
+    }
+}
+
+static sqlite3_stmt* NotNull(sqlite3_stmt* statement, int column) {
+    if (sqlite3_column_type(statement, column) != SQLITE_NULL) return statement;
+    const char* const name = sqlite3_column_name(statement, column);
+    throw DatabaseError(std::string("no value in column ") + (name ? name : std::to_string(column)));
+}
+
+bool DataRecord::IsNull(int column) const { return sqlite3_column_type(_statement, column) == SQLITE_NULL; }
+int64_t DataRecord::Long(int column) const { return sqlite3_column_int64(NotNull(_statement, column), column); }
+double DataRecord::Number(int column) const { return sqlite3_column_double(NotNull(_statement, column), column); }
+std::string DataRecord::Text(int column) const { return TextAt(NotNull(_statement, column), column); }
+
+// ---- statements ----
+
+/// One run of a statement, which is idle again when it ends.
+class DatabaseService::Run {
+public:
+    Run(DatabaseService& database, const std::string& query, const DatabaseValues& values) : Run(database, query) {
+        if (sqlite3_bind_parameter_count(Statement) != int(values.size())) throw DatabaseError("wrong number of values: " + query);
+        for (int i = 0; i < int(values.size()); ++i) Bind(i + 1, values[size_t(i)]);
+    }
+    Run(const Run&) = delete;
+    ~Run() {
+        sqlite3_reset(Statement);
+        sqlite3_clear_bindings(Statement);
+        if (!_database._idleStatements.try_emplace(_query, Statement).second) sqlite3_finalize(Statement);
+    }
+
+    /// False after the last row.
+    bool Step() {
+        const int result = sqlite3_step(Statement);
+        if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(_database._connection, _query);
+        return result == SQLITE_ROW;
+    }
+
+    sqlite3_stmt* Statement = nullptr;
+
+private:
+    Run(DatabaseService& database, const std::string& query) : _database(database), _query(query) {
+        if (!database._connection) throw DatabaseError("the database " + database.Name + " is closed: " + query);
+        if (auto idle = database._idleStatements.extract(query)) Statement = idle.mapped();
+        else if (sqlite3_prepare_v3(database._connection, query.data(), int(query.size()), SQLITE_PREPARE_PERSISTENT, &Statement, nullptr) != SQLITE_OK)
+            Fail(database._connection, query);
+    }
+
+    void Bind(int place, const DatabaseValue& value) {
+        struct Binder {
+            sqlite3_stmt* statement;
+            int place;
+            int operator()(std::monostate) const { return sqlite3_bind_null(statement, place); }
+            int operator()(int64_t number) const { return sqlite3_bind_int64(statement, place, number); }
+            int operator()(double number) const { return sqlite3_bind_double(statement, place, number); }
+            int operator()(const std::string& text) const {
+                return sqlite3_bind_text64(statement, place, text.data(), text.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+            }
+        };
+        if (value.Visit(Binder{Statement, place}) != SQLITE_OK) Fail(_database._connection, _query);
+    }
+
+    DatabaseService& _database;
+    const std::string& _query;
+};
+
+void DatabaseService::ExecuteUpdate(const std::string& query, const DatabaseValues& values) {
+    Run run(*this, query, values);
+    while (run.Step()) {}  // pragmas answer with a row
+}
+
+DatabaseValue DatabaseService::ExecuteObjectQuery(const std::string& query, const DatabaseValues& values) {
+    Run run(*this, query, values);
+    if (!run.Step()) throw DatabaseError("no row: " + query);
+    return ValueAt(run.Statement, 0);
+}
+
+DataTable DatabaseService::ExecuteSimpleQuery(const std::string& query, const DatabaseValues& values) {
+    Run run(*this, query, values);
+    DataTable table;
+    const int count = sqlite3_column_count(run.Statement);
+    for (int i = 0; i < count; ++i) table.Columns.emplace_back(sqlite3_column_name(run.Statement, i));
+    while (run.Step()) {
+        DatabaseValues row;
+        for (int i = 0; i < count; ++i) row.push_back(ValueAt(run.Statement, i));
+        table.AddRow(std::move(row));
+    }
+    return table;
+}
+
+void DatabaseService::ForEachRow(const std::string& query, const DatabaseValues& values, const std::function<void(const DataRecord&)>& read) {
+    Run run(*this, query, values);
+    while (run.Step()) read(DataRecord(run.Statement));
+}
+
+int64_t DatabaseService::LastInsertId() const { return _connection ? sqlite3_last_insert_rowid(_connection) : 0; }
+
+// ---- transactions ----
+
+void DatabaseService::BeginTransaction() {
+    if (_isTransactionActive) return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
+    ExecuteUpdate("BEGIN");
+    _isTransactionActive = true;
+    LogManager::LogInfo(LogTag::Backend, "Transaction started.");
+}
+
+void DatabaseService::CommitTransaction() {
+    if (!_isTransactionActive) return LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
+    ExecuteUpdate("COMMIT");
+    _isTransactionActive = false;
+    LogManager::LogInfo(LogTag::Backend, "Transaction committed.");
+}
+
+void DatabaseService::RollbackTransaction() {
+    if (!_isTransactionActive) return LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
+    if (!sqlite3_get_autocommit(_connection)) ExecuteUpdate("ROLLBACK");  // a full disk rolls back by itself
+    _isTransactionActive = false;
+    LogManager::LogInfo(LogTag::Backend, "Transaction rollbacked.");
+}
+
+DatabaseTransaction::~DatabaseTransaction() {
+    if (!_isOuter || !_database.IsTransactionActive()) return;
+    try {
+        _database.RollbackTransaction();
+    } catch (const std::exception& e) {
+        LogManager::LogError(LogTag::Database, std::string("Rollback failed: ") + e.what());
+    }
+}
+
+void DatabaseTransaction::Commit() {
+    if (_isOuter) _database.CommitTransaction();
+    _isOuter = false;
+}
+
+// ---- the file ----
+
+DatabaseService::DatabaseService(const std::string& path, std::string name) : Name(std::move(name)) {
+    std::string message;
+    _connection = Open(path, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, &message);
+    if (!_connection) throw DatabaseError(message + ": " + path);
+    try {
+        // What was committed survives the end of the process at any moment, without waiting for the disk each time.
+        ExecuteUpdate("PRAGMA journal_mode=WAL");
+        ExecuteUpdate("PRAGMA synchronous=NORMAL");
+    } catch (...) {
+        Destroy();
+        throw;
+    }
+}
+
+void DatabaseService::Destroy() {
+    if (!_connection) return;
+    for (const auto& [query, statement] : _idleStatements) sqlite3_finalize(statement);
+    _idleStatements.clear();
+    if (sqlite3_close(_connection) != SQLITE_OK)
+        return LogManager::LogError(LogTag::Database, "The database " + Name + " can't be closed: " + sqlite3_errmsg(_connection));
+    _connection = nullptr;
+    _isTransactionActive = false;
+}
+
+void DatabaseService::Create(const std::string& path) {
+    // Under another name until it is whole: an empty file is a damaged one.
+    const std::string unfinished = path + ".new";
+    Files::Delete(unfinished);
+    DeleteCompanions(unfinished);
+    DeleteCompanions(path);
+    sqlite3* const connection = Open(unfinished, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
+    const bool isWritten = connection && sqlite3_exec(connection, "PRAGMA synchronous=OFF; PRAGMA journal_mode=WAL", nullptr, nullptr, nullptr) == SQLITE_OK;
+    if (sqlite3_close(connection) != SQLITE_OK || !isWritten || !Files::Move(unfinished, path)) throw DatabaseError("no database can be made at " + path);
+}
+
+void DatabaseService::DeleteCompanions(const std::string& path) {
+    for (const char* part : {"-wal", "-shm", "-journal"}) Files::Delete(path + part);
+}
+
+bool DatabaseService::IsDamaged(const std::string& path) {
+    if (Files::Size(path) == 0) return true;
+    sqlite3* const connection = Open(path, SQLITE_OPEN_READWRITE);
+    if (!connection) return false;
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // leaves the log beside the file
+
+    sqlite3_stmt* check = nullptr;
+    int result = sqlite3_prepare_v2(connection, "PRAGMA quick_check(1)", -1, &check, nullptr);
+    if (result == SQLITE_OK) result = sqlite3_step(check);
+    // A file that is locked, or a disk that doesn't answer, says nothing about the content.
+    const bool isDamaged = result == SQLITE_ROW ? TextAt(check, 0) != "ok" : result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+    sqlite3_finalize(check);
+    sqlite3_close(connection);
+    return isDamaged;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+
+#include "app/scopes/ServiceScope.h"
+#include "data/inbox/InboxDao.h"
+
+/// Where a life in the inbox came from. Stored.
+class InboxSourceType {
+public:
+    static constexpr int DidaRuvu = 1, Chest = 2, GiftBox = 3, DailyBonus = 4, TeamHelp = 5;
+    static std::string ToString(int sourceType);  // empty for others
+};
+
+/// Lives from friends and rewards that wait until the player takes them.
+class InboxService final : public ApplicationScoped<InboxService> {
+public:
+    static constexpr int InboxEntityLimit = 15;
+    static constexpr int LifeAskLimit = 10;  // with more, friends are not asked
+
+    InboxService();
+    void Destroy() override;
+
+    /// Without those that still fly to the inbox.
+    int GetCount() const;
+    /// What doesn't fit is dropped. An empty sender becomes the name of the source.
+    void AddInboxLife(int amount, int sourceType, std::string from);
+    /// Lives that are in the inbox but still fly there on the screen; negative when they land.
+    void UpdateDelayedInboxLifeCount(int amount);
+    /// Nothing flies any more.
+    void ClearDelayedInboxLives() { _delayedInboxLifeCount = 0; }
+    /// Redraws the badge.
+    void UpdateInboxCount();
+    std::vector<std::shared_ptr<InboxEntity>> GetAllInboxEntity() const { return InboxDao::Instance().GetAllEntries(); }
+    /// None when it is gone already: the caller gives no life then.
+    std::shared_ptr<InboxEntity> RemoveById(std::optional<int> id);
+
+private:
+    int _delayedInboxLifeCount = 0;
+    Subscription _onUserChanged;
+};

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "data/database/DefaultDao.h"
+
+namespace Tessar::Protobuf::Messages { class InventoryMetaData; }
+
+class InventoryEntity final : public EntityBase<int> {
+public:
+    InventoryEntity() = default;
+    InventoryEntity(int type, int64_t amount) : Amount(amount) { Id = type; }
+
+    int64_t Amount = 0;
+
+    std::string ToString() const override;
+    void SetDataFromRecord(const DataRecord& record) override;
+};
+
+/// The stored inventory. Reads come from memory. Caps, events and the server's copy are the matter of `InventoryService`.
+class InventoryDao final : public DefaultDao<InventoryEntity>, public UserDatabaseAccess<InventoryDao> {
+public:
+    using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
+    using DefaultDao::DefaultDao;
+    void PrepareTable() override;
+
+    void SetItemAmount(int inventoryId, int64_t amount);
+    int GetInventoryAmount(int inventoryId) const { return int(GetInventoryLongAmount(inventoryId)); }  // its low 32 bits
+    int64_t GetInventoryLongAmount(int inventoryId) const;
+
+    void InsertEntity(const Entity& entity) override;
+    void UpdateEntity(const Entity& entity) override;
+
+    /// One step for the database. When it fails, the amounts are those from before it.
+    bool ChangeTogether(const std::function<bool()>& change);
+    /// What the server has, and the changes it adds, in one step. True when there were any.
+    bool UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta);
+
+protected:
+    std::string GetTableName() const override { return "inventory"; }
+    void CreateTable() override;
+    DatabaseValues GetInsertValues(const InventoryEntity& entity) const override { return {entity.Id, entity.Amount}; }
+    ColumnValues GetUpdateValues(const InventoryEntity& entity) const override { return {{"amount", entity.Amount}}; }
+
+private:
+    void ReadAmounts();
+    void UpdateInventory(const InventoryMetaData& snapshot);
+    bool TryUpdateWithDeltaInventory(const InventoryMetaData& delta);
+    void UpdateUnlimitedItemAmount(int type, int deltaSeconds);
+
+    std::map<int, int64_t> _amounts;
+    int _initialCoinAmount = 0;
+};

@@ -1,0 +1,116 @@
+#include "data/inventory/InventoryService.h"
+
+#include "app/log/LogManager.h"
+#include "app/time/TimeService.h"
+#include "backend/channel/TessarBackendService.h"
+#include "data/inventory/InventoryDao.h"
+#include "data/inventory/LifeService.h"
+#include "engine/util/Format.h"
+#include "episodes/tasks/StarTaskMigrateUtil.h"
+#include "episodes/tasks/StarTaskService.h"
+#include "protocol/core/inventoryMetaData.pb.h"
+
+int InventoryService::GetItemAmount(int id) const { return InventoryDao::Instance().GetInventoryAmount(id); }
+int64_t InventoryService::GetItemLongAmount(int id) const { return InventoryDao::Instance().GetInventoryLongAmount(id); }
+
+int64_t InventoryService::GetLimitedAmount(int id, int64_t amount) {
+    if (id >= InventoryType::Hammer && id <= InventoryType::Dice) return std::min(amount, InGameBoosterLimit);
+    if (id >= InventoryType::Rocket && id <= InventoryType::Plane) return std::min(amount, PreLevelBoosterLimit);
+    return amount;
+}
+
+void InventoryService::SetItemAmount(int id, int64_t amount, bool forced, bool sync) {
+    amount = std::max<int64_t>(0, forced ? amount : GetLimitedAmount(id, amount));
+    InventoryDao::Instance().SetItemAmount(id, amount);
+    LogManager::LogInfo(LogTag::Inventory, Format("Amount set as {0} for inventory entry with id: {1}.", amount, id));
+    if (id == InventoryType::Coin) OnCoinsAmountChanged.Raise();
+    if (sync) SendInventoryToBackend();
+}
+
+void InventoryService::AddItemAmount(int id, int amount, bool forced, bool sync) {
+    LogManager::LogInfo(LogTag::Inventory, Format("Trying to add {0} to inventory entry with id: {1}.", amount, id));
+    if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, sync);
+    const int64_t before = GetItemAmount(id), after = before + amount;
+    SetItemAmount(id, forced ? after : std::max(GetLimitedAmount(id, after), std::min(before, after)), true, sync);
+}
+
+void InventoryService::AddUnlimitedAmount(int type, int seconds, bool sync) {
+    if (!InventoryTypeUtil::IsUnlimited(type))
+        return LogManager::LogWarning(LogTag::Inventory, Format("Trying to add duration to regular item, returning. Item id: {0}", type));
+    SetItemAmount(type, seconds + std::max<int64_t>(TimeService::Instance().CurrentTimeInSeconds(), GetItemAmount(type)), false, sync);
+}
+
+bool InventoryService::TrySpendItemAmount(int id, int amount, bool bypassUnlimitedType) {
+    LogManager::LogInfo(LogTag::Inventory, Format("Trying to spend {0} from inventory entry with id: {1}.", amount, id));
+    const std::optional<InventoryItemModel> item = GetItemData(id);
+    if (!item) return false;
+    if (item->IsUnlimited() && !bypassUnlimitedType) return true;
+    if (item->Amount < amount) {
+        LogManager::LogInfo(LogTag::Inventory, Format("Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}", id, amount, item->Amount));
+        return false;
+    }
+    SetItemAmount(id, int64_t(item->Amount) - amount, true, true);
+    LogManager::LogInfo(LogTag::Inventory, Format("Spent {0} from inventory entry with id: {1}.", amount, id));
+    return true;
+}
+
+bool InventoryService::ChangeTogether(const std::function<bool()>& change) { return InventoryDao::Instance().ChangeTogether(change); }
+
+std::optional<InventoryItemModel> InventoryService::GetItemData(int id) const {
+    const int counted = InventoryTypeUtil::GetVariant(id, false), unlimited = InventoryTypeUtil::GetVariant(id, true);
+    if (counted != unlimited) return InventoryItemModel(true, GetItemAmount(counted), GetItemAmount(unlimited));
+    switch (id) {
+        case InventoryType::Coin:
+        case InventoryType::Level:
+        case InventoryType::Star:
+        case InventoryType::LastDidaRuvuClaim: return InventoryItemModel(false, GetItemAmount(id), 0);
+    }
+    LogManager::LogError(LogTag::Inventory, Format("Unsupported get item data call, returning null! id: {0}", id));
+    return {};
+}
+
+// ---- the server's copy ----
+
+InventoryService::InventoryMetaData InventoryService::GetInventoryMetaData() const {
+    using namespace InventoryType;
+    const auto secondsLeft = [&](int type) { return GetItemData(type)->GetRemainingTime(); };
+    InventoryMetaData data;
+    data.set_coins(GetItemAmount(Coin));
+    data.set_level(GetItemAmount(Level));
+    data.set_stars(GetItemAmount(Star));
+    data.set_life(GetItemAmount(Life));
+    data.set_booster1(GetItemAmount(Hammer));
+    data.set_booster2(GetItemAmount(AnvilAndGlove));
+    data.set_booster3(GetItemAmount(Dice));
+    data.set_prelevel1(GetItemAmount(Rocket));
+    data.set_prelevel2(GetItemAmount(Bomb));
+    data.set_prelevel3(GetItemAmount(Plane));
+    data.set_unlimitedbooster1(secondsLeft(UnlimitedHammer));
+    data.set_unlimitedbooster2(secondsLeft(UnlimitedWreckingBall));
+    data.set_unlimitedbooster3(secondsLeft(UnlimitedDice));
+    data.set_unlimitedprelevel1(secondsLeft(UnlimitedRocket));
+    data.set_unlimitedprelevel2(secondsLeft(UnlimitedBomb));
+    data.set_unlimitedprelevel3(secondsLeft(UnlimitedPlane));
+    data.set_unlimitedlife(secondsLeft(UnlimitedLife));
+    data.set_lastusedlife(GetItemAmount(InventoryType::LastLifeUsedTime));
+    data.set_data(GetItemAmount(InventoryType::Data));
+    data.set_lastdidaruvuclaim(GetItemAmount(InventoryType::LastDidaRuvuClaim));
+    data.set_taskstars(GetItemAmount(TaskStar));
+    data.set_episode(GetItemAmount(Episode));
+    data.set_actions(GetItemLongAmount(Action));
+    return data;
+}
+
+void InventoryService::SendInventoryToBackend() { TessarBackendService::Instance().Send(GetSyncInventoryCommand()); }
+
+void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& inventoryData, const InventoryMetaData& deltaInventory) {
+    // An inventory that was not sent reads as an empty one; a real one has a level at least.
+    if (inventoryData.level() == 0) return LogManager::LogError(LogTag::Inventory, "The server's inventory is empty, the local one stays.");
+    const bool isChanged = InventoryDao::Instance().UpdateFromBackend(inventoryData, deltaInventory);
+    if (deltaInventory.actions() != 0 && ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) {
+        StarTaskMigrateUtil::TryMigrate();
+        StarTaskService::Instance().Initialize();
+    }
+    if (LifeService* const lives = LifeService::Find()) lives->ReadInventory();
+    if (isChanged) SendInventoryToBackend();
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/channel/Command.h"
+
+/// One of nine hidden rewards, once a day.
+class DailyBonusService final : public ApplicationScoped<DailyBonusService> {
+public:
+    bool IsLevelAvailable() const { NOT_BUILT_YET("daily bonus"); return false; }
+    bool IsDailyBonusAvailable() const { return false; }
+    /// Reports a claim that the server doesn't know yet.
+    void TryAddDailyClaimCommand(CommandList& commands) {}
+};

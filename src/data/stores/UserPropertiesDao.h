@@ -1,0 +1,88 @@
+#pragma once
+
+#include "data/database/AutoIncrementDao.h"
+
+class UserPropertiesEntity final : public AutoIncrementEntity {
+public:
+    UserPropertiesEntity() = default;
+    UserPropertiesEntity(std::string key, std::string value) : Key(std::move(key)), Value(std::move(value)) {}
+
+    std::string Key;
+    std::string Value;
+
+    std::string ToString() const override;
+    void SetDataFromRecord(const DataRecord& record) override;
+};
+
+/// Small facts about one player that have no table of their own, as texts by key. A key without a row and one that holds
+/// "unset" count as unset; rows stay. Mind the difference: `HasKey` is true for "0".
+class UserPropertiesDao final : public AutoIncrementDao<UserPropertiesEntity>, public UserDatabaseAccess<UserPropertiesDao> {
+public:
+    using AutoIncrementDao::AutoIncrementDao;
+
+    void SetKey(const std::string& key, const std::string& value) { SetValue(key, value); }
+    bool HasKey(const std::string& key);
+    void UnsetKey(const std::string& key);
+    /// `unsetValue` also when the text is no 32-bit number.
+    int GetKey(const std::string& key, int unsetValue);
+    void IncreaseKey(const std::string& key) { SetKey(key, std::to_string(GetKey(key, 0) + 1)); }
+    /// Seconds since 1970; 0 when unset.
+    int64_t GetFirstPartyBlockTime(const std::string& key);
+    /// Of all tutorials that were shown.
+    std::vector<std::string> GetSetTutorialKeys();
+
+    int16_t AvatarId();  // 0 when none was chosen
+    void SetAvatarId(int16_t avatarId) { SetKey("avatar_id", std::to_string(avatarId)); }
+    int64_t TeamId() { return ReadNumber("team_id"); }  // 0 when in no team
+    void SetTeamId(int64_t teamId) { SetKey("team_id", std::to_string(teamId)); }
+    /// A secret, never to be logged or shown. Kept in the `SecretStore`, not in the table.
+    std::string Token();
+    void SetToken(const std::string& token);
+    std::string Nickname() { return GetValue("user_nickname", ""); }
+    void SetNickname(const std::string& nickname) { SetKey("user_nickname", nickname); }
+    /// The server's counter of this player's changes.
+    int SyncId() { return ReadInteger("sync_id"); }
+    void SetSyncId(int syncId) { SetKey("sync_id", std::to_string(syncId)); }
+    /// Made on first use: 22 characters.
+    std::string DeviceId();
+    void SetDeviceId(const std::string& deviceId) { SetKey("device_id", deviceId); }
+    int DirectorsFavorDialogShownCount() { return ReadInteger("df_shown_count"); }
+    void SetDirectorsFavorDialogShownCount(int count) { SetKey("df_shown_count", std::to_string(count)); }
+    int MarathonDialogShownCount() { return ReadInteger("mr_shown_count"); }
+    void SetMarathonDialogShownCount(int count) { SetKey("mr_shown_count", std::to_string(count)); }
+    int LastLevelWonTime() { return ReadInteger("last_level_won_time"); }  // seconds since 1970; 0 is never
+    void SetLastLevelWonTime(int seconds) { SetKey("last_level_won_time", std::to_string(seconds)); }
+    std::string DailyBonusClaimTime() { return GetValue("daily_bonus_claim_time", ""); }  // the same as text
+    void SetDailyBonusClaimTime(const std::string& seconds) { SetKey("daily_bonus_claim_time", seconds); }
+    int LastPlayedExclusiveLevel() { return ReadInteger("last_played_exclusive_level"); }
+    void SetLastPlayedExclusiveLevel(int level) { SetKey("last_played_exclusive_level", std::to_string(level)); }
+    int LastChampionsLeagueEnterLevel() { return ReadInteger("last_cl_enter_level"); }
+    void SetLastChampionsLeagueEnterLevel(int level) { SetKey("last_cl_enter_level", std::to_string(level)); }
+    bool SocialInfoReceivedBefore() { return HasKey("social_info_received"); }
+    void SetSocialInfoReceivedBefore(bool received);
+
+    /// Belong to the inventory.
+    int StarAmount();
+    void SetStarAmount(int amount);
+    int CurrentEpisodeId();
+    void SetCurrentEpisodeId(int episodeId);
+    int64_t CurrentEpisodeActions();
+    void SetCurrentEpisodeActions(int64_t actions);
+
+protected:
+    std::string GetTableName() const override { return "user_properties"; }
+    void CreateTable() override;
+    DatabaseValues GetInsertValues(const UserPropertiesEntity& entity) const override { return {entity.Id, entity.Key, entity.Value}; }
+    ColumnValues GetUpdateValues(const UserPropertiesEntity& entity) const override { return {{"key", entity.Key}, {"value", entity.Value}}; }
+
+private:
+    static constexpr const char* UnsetValue = "unset";
+
+    Entity First(const std::string& key);
+    std::string GetValue(const std::string& key, const std::string& defaultValue);
+    void SetValue(const std::string& key, const std::string& value);
+    /// 0 without a row; an exception when the text is no number.
+    int64_t ReadNumber(const std::string& key);
+    int ReadInteger(const std::string& key);
+    std::string TokenKey() const;
+};

@@ -1,0 +1,140 @@
+#include "data/user/UserService.h"
+
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/AppsflyerHelper.h"
+#include "analytics/FirebaseService.h"
+#include "app/dialog/DialogService.h"
+#include "app/time/TimeService.h"
+#include "backend/profile/SetAvatarCommand.h"
+#include "backend/profile/SetNicknameCommand.h"
+#include "backend/channel/TessarBackendService.h"
+#include "data/database/DatabaseHelperService.h"
+#include "data/stores/GeneralDao.h"
+#include "data/inventory/InventoryService.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "events/duck_race/DuckRaceEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "home/profile/AvatarSelectDialog.h"
+#include "home/profile/SetNicknameDialog.h"
+
+static constexpr const char* AvatarSyncFlag = "avatar_sync_flag";
+static constexpr const char* NicknameSyncFlag = "nickname_sync_flag";
+static constexpr const char* SyncNeeded = "sync needed";
+
+// ---- who plays ----
+
+void UserService::SetUser(int userId) { ChangeUser(userId, nullptr); }
+void UserService::SetUser(int userId, const std::string& token) { ChangeUser(userId, &token); }
+
+void UserService::ChangeUser(int userId, const std::string* token) {
+    const std::string newToken = token ? *token : "";  // the original may belong to the service that goes now
+    const bool isOther = DatabaseHelperService::Instance().OpenUserDatabase(userId);
+    AnalyticsAPIService::Instance().SetApplicationUserId(userId);
+    FirebaseService::Instance().SetUserId();
+    if (token) Instance().SetToken(newToken);
+    // Last: whoever hears it may send something to the server at once, which needs the token.
+    if (!isOther) return;
+    DatabaseHelperService::Instance().OnUserChanged.Raise();
+    InventoryService::OnCoinsAmountChanged.Raise();
+}
+
+int UserService::UserId() {
+    if (_userId == 0) _userId = GeneralDao::Instance().CurrentUserId();
+    return _userId;
+}
+
+const std::string& UserService::Token() {
+    if (_token.empty()) _token = UserPropertiesDao::Instance().Token();
+    return _token;
+}
+
+void UserService::SetToken(const std::string& token) {
+    UserPropertiesDao::Instance().SetToken(token);
+    _token = token;
+}
+
+// ---- the profile ----
+
+int16_t UserService::AvatarId() {
+    if (!_avatarId) _avatarId = UserPropertiesDao::Instance().AvatarId();
+    return *_avatarId;
+}
+
+void UserService::SetAvatarId(int16_t avatarId) {
+    UserPropertiesDao::Instance().SetAvatarId(avatarId);
+    _avatarId = avatarId;
+}
+
+int64_t UserService::TeamId() {
+    if (!_teamId) _teamId = UserPropertiesDao::Instance().TeamId();
+    return *_teamId;
+}
+
+void UserService::SetTeamId(int64_t teamId) {
+    UserPropertiesDao::Instance().SetTeamId(teamId);
+    _teamId = teamId;
+}
+
+const std::string& UserService::Nickname() {
+    if (!_nickname) _nickname = UserPropertiesDao::Instance().Nickname();
+    return *_nickname;
+}
+
+void UserService::SetNickname(const std::string& nickname) {
+    UserPropertiesDao::Instance().SetNickname(nickname);
+    _nickname = nickname;
+}
+
+void UserService::ChangeAvatar(int16_t avatarId) {
+    SetAvatarId(avatarId);
+    UserPropertiesDao::Instance().SetKey(AvatarSyncFlag, SyncNeeded);  // before it leaves: it may never arrive
+    TessarBackendService::Instance().Send(std::make_shared<SetAvatarCommand>(avatarId));
+}
+
+void UserService::ChangeNickname(const std::string& nickname) {
+    SetNickname(nickname);
+    UserPropertiesDao::Instance().SetKey(NicknameSyncFlag, SyncNeeded);
+    TessarBackendService::Instance().Send(std::make_shared<SetNicknameCommand>(nickname));
+}
+
+void UserService::TryAddUserPropertiesSyncCommands(CommandList& commands) {
+    UserPropertiesDao& properties = UserPropertiesDao::Instance();
+    if (properties.HasKey(NicknameSyncFlag)) commands.push_back(std::make_shared<SetNicknameCommand>(Nickname()));
+    if (properties.HasKey(AvatarSyncFlag)) commands.push_back(std::make_shared<SetAvatarCommand>(AvatarId()));
+}
+
+void UserService::AvatarIdSynced() { UserPropertiesDao::Instance().UnsetKey(AvatarSyncFlag); }
+void UserService::NicknameSynced() { UserPropertiesDao::Instance().UnsetKey(NicknameSyncFlag); }
+
+// ---- what others need to see ----
+
+void UserService::CheckAvatar(const std::string& triggerReason, std::function<void()> onComplete) {
+    if (HasAvatar()) onComplete();
+    else ShowAvatarDialog(triggerReason, std::move(onComplete));
+}
+
+void UserService::CheckNickname(const std::string& triggerReason, std::function<void()> onComplete) {
+    if (HasNickname()) onComplete();
+    else ShowNicknameDialog(triggerReason, std::move(onComplete));
+}
+
+void UserService::ShowAvatarDialog(const std::string& triggerReason, std::function<void()> onContinue) {
+    DialogService::Instance().OpenDialog<AvatarSelectDialog>("UI/AvatarSelectDialog", triggerReason, std::move(onContinue));
+}
+
+void UserService::ShowNicknameDialog(const std::string& triggerReason, std::function<void()> onContinue) {
+    DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/SetNicknameDialog", triggerReason, std::move(onContinue));
+}
+
+// ---- progress ----
+
+void UserService::WinLevel(int amount, int levelType) {
+    InventoryService& inventory = InventoryService::Instance();
+    AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel());
+    inventory.SetCurrentLevel(inventory.CurrentLevel() + amount);
+    UserPropertiesDao::Instance().SetLastLevelWonTime(int(TimeService::Instance().CurrentTimeInSeconds()));
+    DuckRaceEventService::Instance().OnLevelWon(levelType, amount);
+    MarathonEventService::Instance().OnLevelWon();
+}
+
+void UserService::UpdateLastPlayedExclusiveLevel() { UserPropertiesDao::Instance().SetLastPlayedExclusiveLevel(InventoryService::Instance().CurrentLevel()); }

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/render/pipeline/DrawList.h"
+#include "engine/render/Material.h"
+
+/// The programs on the graphics card, made when they are used first. A shader's number is its `ShaderSource::index`.
+class Shaders {
+public:
+    /// Plain sprites, the sprites whose effects lie in their vertices, and the shapes of masks.
+    static int Sprite();
+    static int SpriteEffects();
+    static int Mask();
+
+    static int Of(const Material& material) {
+        if (material._shaderIndex < 0) Find(material);
+        return material._shaderIndex;
+    }
+
+    static void Start();
+    static void Stop();
+    /// Once a frame: what all programs are told.
+    static void BeginFrame(const float (&view)[4], float time);
+    /// Makes it the current program, with the material's values.
+    static void Use(int shader, const Material* material);
+    /// Makes one that was not needed yet.
+    static void PrepareNext();
+
+private:
+    static void Find(const Material& material);
+};

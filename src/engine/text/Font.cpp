@@ -1,0 +1,74 @@
+#include "engine/text/Font.h"
+
+#include "engine/util/Json.h"
+#include "engine/core/Log.h"
+#include "engine/util/Unicode.h"
+#include "engine/platform/Files.h"
+#include "engine/text/FontFace.h"
+
+namespace {
+
+Json ReadFont(const std::string& path) {
+    const auto text = Files::Read(Files::PackagedFolder() + "/" + path + ".json");
+    Json json;
+    std::string error = "missing";
+    if (!text || !Json::Parse(*text, json, &error)) EngineLog::ErrorOnce(path + ": " + error);
+    return json;
+}
+
+std::shared_ptr<AssetObject> LoadFont(const std::string& path) {
+    if (!Files::Exists(Files::PackagedFolder() + "/" + path + ".json")) return nullptr;
+    auto font = std::make_shared<Font>();
+    const Json json = ReadFont(path);
+    if (!font->Add(json)) {
+        EngineLog::ErrorOnce(path + ": no faces");
+        return nullptr;
+    }
+    if (!font->Faces().front().Get()) EngineLog::ErrorOnce(path + ": this system lacks the font " + font->Faces().front().File());
+    if (json.Has("fallback")) font->Add(ReadFont(json["fallback"].Text()));
+    return font;
+}
+
+std::u32string Characters(std::string_view text) {
+    std::u32string characters;
+    char32_t code;
+    for (size_t i = 0; i < text.size(); characters += code) DecodeUtf8(text, i, code);
+    return characters;
+}
+
+struct Registration {
+    Registration() { AssetStore::RegisterKind(typeid(Font), LoadFont); }
+} const registration;
+
+}  // namespace
+
+FontFace* Font::Face::Get() const {
+    if (!_isOpened) _face = FontFace::Open(_file, _weight);
+    _isOpened = true;
+    return _face;
+}
+
+bool Font::Add(const Json& file) {
+    for (const Json& face : file["faces"].Items()) {
+        _faces.emplace_back(face["file"].Text(), float(face["weight"].Number()));
+        _faces.back().spacing = float(face["spacing"].Number());
+        _faces.back().scale = float(face["scale"].Number(1));
+        for (const auto& [letter, other] : face["draw"].Members()) {
+            const std::u32string pair = Characters(letter) + Characters(other.Text());
+            if (pair.size() == 2) _faces.back().drawnAs.emplace_back(pair[0], pair[1]);
+        }
+    }
+    if (_faces.empty()) return false;
+    if (_capHeight == 0) {
+        const FontFace* const first = _faces.front().Get();
+        _capHeight = first ? first->CapHeight() : 0.7f;
+        _lineHeight = float(file["lineHeight"].Number(first ? first->LineHeight() : 1.2f));
+    }
+    return true;
+}
+
+const Font::Face* Font::FaceFor(char32_t code) const {
+    for (const Face& face : _faces)
+        if (const FontFace* const opened = face.Get(); opened && opened->Find(code)) return &face;
+    return nullptr;
+}

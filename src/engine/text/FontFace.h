@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/util/Math.h"
+
+struct hb_font_t;
+
+/// One font file of the system. Opened once and kept for the run: what a glyph looks like never changes. Lengths are in ems.
+class FontFace {
+public:
+    struct Glyph {
+        Rect box;               // what is inked, counted from the pen on the baseline; empty for blanks
+        bool isMeasured = false;
+        // Where its field lies on the atlas, in pixels; see `GlyphAtlas`.
+        int16_t left = 0, bottom = 0;
+        uint16_t x = 0, y = 0, width = 0, height = 0;
+        uint32_t atlas = 0, wanted = 0;  // when it was put there and asked for, by the atlas's count
+    };
+
+    /// `file` lies below the system's font folders, "opentype/dosis/Dosis-ExtraBold.otf"; where a system keeps another order,
+    /// the file's name is enough. Null when missing. `weight` makes the letters bolder.
+    static FontFace* Open(const std::string& file, float weight = 0);
+
+    const std::string& File() const { return _file; }
+    float Weight() const { return _weight; }
+    /// Another number for another version of the file.
+    uint64_t Stamp() const { return _stamp; }
+
+    uint32_t Find(char32_t code) const;  // 0: not in this font
+    /// Stays where it is.
+    Glyph& At(uint32_t glyph);
+    /// With `box`.
+    const Glyph& Measured(uint32_t glyph) {
+        Glyph& found = At(glyph);
+        if (!found.isMeasured) Measure(found, glyph);
+        return found;
+    }
+
+    float CapHeight() const { return _capHeight; }
+    float LineHeight() const { return _lineHeight; }
+    /// Units of HarfBuzz's positions for an em.
+    float UnitsPerEm() const { return _unitsPerEm; }
+    hb_font_t* Handle() const { return _font; }
+
+private:
+    FontFace() = default;
+    void Measure(Glyph& glyph, uint32_t index) const;
+
+    std::string _file;
+    hb_font_t* _font = nullptr;
+    uint64_t _stamp = 0;
+    float _weight = 0, _unitsPerEm = 1000, _capHeight = 0.7f, _lineHeight = 1.2f;
+    std::vector<std::unique_ptr<Glyph[]>> _pages;  // of 256, made when first asked for
+};

@@ -1,0 +1,72 @@
+#include "engine/text/TextLayout.h"
+
+#include "engine/text/TextShaper.h"
+
+/// The largest share of its size, from `smallest` to 1, at which the text fits its rectangle; wrapped for it.
+static float FittingScale(TextShaper& shaper, float smallest, const TextLayout::Settings& settings) {
+    const auto fitting = [&] {
+        const float height = shaper.HeightOfAll(settings.lineSpacing);
+        float share = 1;
+        if (settings.size.x > 0 && shaper.Widest() > 0) share = std::min(share, settings.size.x / shaper.Widest());
+        if (settings.size.y > 0 && height > 0) share = std::min(share, settings.size.y / height);
+        return share;
+    };
+    const float atOnce = fitting();
+    if (atOnce >= 1 || !settings.wordWrap || settings.size.x <= 0) return std::max(atOnce, smallest);
+
+    float fits = smallest, tooLarge = 1;  // smaller letters give other lines
+    for (int i = 0; i < 8; ++i) {
+        const float middle = (fits + tooLarge) / 2;
+        shaper.Wrap(settings.size.x / middle);
+        (fitting() >= middle * 0.9999f ? fits : tooLarge) = middle;
+    }
+    shaper.Wrap(settings.size.x / fits);
+    return fits;
+}
+
+void TextLayout::Set(const MarkedText& text, std::span<const Font* const> fonts, const Settings& settings) {
+    static auto* const shaper = new TextShaper();
+    shaper->Shape(text, fonts);
+    shaper->Wrap(0);
+    preferredWidth = shaper->Widest();
+    if (settings.wordWrap && settings.size.x > 0 && preferredWidth > settings.size.x) shaper->Wrap(settings.size.x);
+    preferredHeight = shaper->HeightOfAll(settings.lineSpacing);
+
+    const bool mayShrink = settings.smallestSize > 0 && settings.smallestSize < settings.fontSize;
+    Place(*shaper, mayShrink ? FittingScale(*shaper, settings.smallestSize / settings.fontSize, settings) : 1, settings);
+}
+
+void TextLayout::Place(TextShaper& shaper, float scale, const Settings& settings) {
+    glyphs.clear();
+    glyphs.reserve(shaper.GlyphCount());
+    lines.clear();
+    lines.reserve(shaper.Lines().size());
+
+    const float height = shaper.HeightOfAll(settings.lineSpacing) * scale;
+    float top = 0;
+    if (settings.anchor == TextAnchor::Top) top = settings.size.y / 2;
+    else if (settings.anchor == TextAnchor::Middle) top = height / 2;
+    else if (settings.anchor == TextAnchor::Bottom) top = height - settings.size.y / 2;
+
+    for (const TextShaper::Line& range : shaper.Lines()) {
+        const auto [ascent, descent] = shaper.HeightOf(range);
+        Text::Line line{.firstCharacter = range.first, .characterCount = range.end - range.first, .width = shaper.WidthOf(range) * scale,
+                        .ascent = ascent * scale, .descent = descent * scale};
+        if (!lines.empty()) line.baseline = lines.back().baseline - (lines.back().descent + line.ascent) * settings.lineSpacing;
+        else if (settings.anchor != TextAnchor::Baseline) line.baseline = top - line.ascent;
+
+        Vec2 pen(-line.width / 2, line.baseline);
+        if (settings.alignment == TextAlignment::Left) pen.x = -settings.size.x / 2;
+        else if (settings.alignment == TextAlignment::Right) pen.x = settings.size.x / 2 - line.width;
+        caret = pen;
+        shaper.VisitLine(range, [&](const TextShaper::Run& run, const TextShaper::Glyph& glyph) {
+            if (run.face)
+                glyphs.push_back({.face = run.face->Get(), .index = glyph.index, .character = glyph.character, .line = int(lines.size()),
+                                  .em = run.em * run.face->scale * scale, .pen = pen + glyph.offset * scale});
+            const float start = pen.x;
+            pen.x += glyph.advance * scale;
+            if (glyph.character + 1 == range.end) caret.x = run.level & 1 ? start : pen.x;
+        });
+        lines.push_back(line);
+    }
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <hb.h>
+
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/util/Math.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextMarkup.h"
+
+/// Turns characters into glyphs and breaks them into lines. One is used again and again, so that its lists keep their memory.
+class TextShaper {
+public:
+    /// Characters that share font, size, script and direction; shaped at once.
+    struct Run {
+        int first = 0, end = 0;              // characters
+        size_t firstGlyph = 0, endGlyph = 0;
+        const Font::Face* face = nullptr;    // none: characters that no font has
+        float em = 0;
+        hb_script_t script = HB_SCRIPT_COMMON;
+        uint8_t level = 0;                   // odd: from right to left
+    };
+    struct Glyph {
+        uint32_t index = 0;
+        int character = 0;
+        float advance = 0;
+        Vec2 offset;
+    };
+    struct Line {
+        int first = 0, end = 0;              // characters
+        int visibleEnd = 0;                  // without the blanks at which it was wrapped
+    };
+
+    void Shape(const MarkedText& text, std::span<const Font* const> fontOfSpan);
+    /// Afterwards `Lines` and `Widest` tell the result. A width of 0 is no limit.
+    void Wrap(float width);
+
+    const std::vector<Line>& Lines() const { return _lines; }
+    float Widest() const { return _widest; }
+    size_t GlyphCount() const { return _glyphs.size(); }
+    float WidthOf(const Line& line) const;
+    /// Ascent and descent, by the largest letters in the line.
+    std::pair<float, float> HeightOf(const Line& line) const;
+    float HeightOfAll(float spacing) const;
+
+    /// Calls `place(run, glyph)` from left to right.
+    template <class F> void VisitLine(const Line& line, F&& place) {
+        for (const Run* const run : InSeenOrder(line))
+            for (size_t i = run->firstGlyph; i < run->endGlyph; ++i)
+                if (_glyphs[i].character >= line.first && _glyphs[i].character < line.visibleEnd) place(*run, _glyphs[i]);
+    }
+
+private:
+    void FindLevels(int first, int end);
+    void FindRuns(int first, int end);
+    const Font::Face* FaceOf(int character, const Run* before) const;
+    void ShapeRun(Run& run);
+    void LeaveRoom(Run& run);
+    bool MayBreakBehind(int character, int end) const;
+    void AddLine(int first, int end, bool isWrapped);
+    const std::vector<const Run*>& InSeenOrder(const Line& line);
+
+    const MarkedText* _text = nullptr;
+    std::span<const Font* const> _fonts;
+    std::vector<std::pair<int, int>> _paragraphs;
+    std::vector<Run> _runs;
+    std::vector<Glyph> _glyphs;
+    std::vector<float> _advances;            // by character
+    std::vector<Line> _lines;
+    float _widest = 0;
+
+    std::vector<uint8_t> _levels, _runLevels;
+    std::u16string _utf16;
+    std::vector<int> _unitOf, _order;
+    std::vector<const Run*> _seen;
+};

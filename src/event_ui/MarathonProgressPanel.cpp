@@ -1,3 +1,0 @@
-#include "event_ui/MarathonProgressPanel.h"
-
-REGISTER_COMPONENT(MarathonProgressPanel);

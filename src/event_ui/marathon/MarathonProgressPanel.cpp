@@ -1,0 +1,3 @@
+#include "event_ui/marathon/MarathonProgressPanel.h"
+
+REGISTER_COMPONENT(MarathonProgressPanel);

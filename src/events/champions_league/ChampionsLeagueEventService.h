@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/channel/Command.h"
+
+/// Leagues for players beyond the last level.
+class ChampionsLeagueEventService final : public ApplicationScoped<ChampionsLeagueEventService> {
+public:
+    void Initialize() { NOT_BUILT_YET("live event"); }
+    void OnMainSceneInitialize() {}
+    bool IsPlaying() const { return false; }
+    bool IsPlayingOrWaitingForClaim() const { return false; }
+    int CurrentMoveOffset() const { return 0; }
+    int CurrentLevel() const { return 0; }
+    int CurrentStage() const { return 0; }
+    int GetProgressToGain() const { return 0; }
+    void OnLevelStart() {}
+    void OnLevelWin() {}
+    void AddEventCommands(CommandList& commands) {}
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/channel/Command.h"
+
+enum class LevelStartReason;
+
+/// Two players, a few hours.
+class LightningDuelEventService final : public ApplicationScoped<LightningDuelEventService> {
+public:
+    void Initialize() { NOT_BUILT_YET("live event"); }
+    void OnMainSceneInitialize() {}
+    bool IsPlaying() const { return false; }
+    void OnLevelStart() {}
+    Routine TryPlayPretutorialAnimation(LevelStartReason reason) { co_return; }
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    int LevelProgress() const { return 0; }
+    void AddEventProgress() {}
+    void PlayWonDialogAnimation() {}
+    void TryAddSetProgressCommand(CommandList& commands) {}
+};

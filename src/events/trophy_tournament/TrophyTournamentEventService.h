@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "app/scopes/ServiceScope.h"
+#include "backend/channel/Command.h"
+
+/// Most levels won among some players.
+class TrophyTournamentEventService final : public ApplicationScoped<TrophyTournamentEventService> {
+public:
+    void Initialize() { NOT_BUILT_YET("live event"); }
+    void OnMainSceneInitialize() {}
+    void OnLevelStart() {}
+    /// Whether this level could still lose something.
+    bool ShouldShowEventWarning() const { return false; }
+    int TryCount() const { return 0; }  // of the current tournament
+    void TryRaiseProgress() {}
+    void TryPlayInLevelAwardIndicator() {}
+    void TryAddSetProgressCommand(CommandList& commands) {}
+};

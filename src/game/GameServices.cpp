@@ -1,0 +1,159 @@
+#include "game/GameServices.h"
+
+#include "analytics/AbTestService.h"
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/AnalyticsEventSender.h"
+#include "analytics/AppsflyerHelper.h"
+#include "analytics/CoinAbTestService.h"
+#include "analytics/EarlyAbTestService.h"
+#include "analytics/FirebaseService.h"
+#include "app/log/Attempt.h"
+#include "app/pool/Pooling.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "app/scene/FocusService.h"
+#include "app/time/TimeService.h"
+#include "home/WaitingCharacterAnimationService.h"
+#include "app/platform/ConfigDataService.h"
+#include "app/platform/Constants.h"
+#include "backend/channel/BackendService.h"
+#include "backend/channel/TessarBackendService.h"
+#include "board/planes/PlaneMachineScoreService.h"
+#include "data/database/DatabaseHelperService.h"
+#include "data/stores/GeneralDao.h"
+#include "data/user/UserService.h"
+#include "device/ATTUtils.h"
+#include "device/AudioService.h"
+#include "device/BillingAPIService.h"
+#include "device/ConsentUtils.h"
+#include "device/HapticFeedbackService.h"
+#include "device/NotificationService.h"
+#include "device/SupportService.h"
+#include "episodes/tasks/StarTaskDataService.h"
+#include "episodes/tasks/StarTaskMigrateUtil.h"
+#include "events/achievements/AchievementDataService.h"
+#include "events/achievements/AchievementService.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/duck_race/DuckRaceEventService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/team_quest/TeamQuestEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/teams/BadWordFilterService.h"
+#include "level/LevelMoveSegmentationService.h"
+
+/// A component service on an object of its own, which it registers by itself.
+template <class T> static T& CreateComponentService(const char* objectName) {
+    return *ScopeManager::ApplicationScope()->CreateSceneObject(objectName)->AddComponent<T>();
+}
+
+static void SetupAnalytics() {
+    AnalyticsAPIService::Instance().Init();
+    AnalyticsEventSender::Instance().Init();
+    AnalyticsCommonDataService::Instance().Init([] {
+        ConsentUtils::TrySendConsentEvents();
+        ATTUtils::TrySendATTStatusEvent();
+        CoinAbTestService& coins = CoinAbTestService::Instance();
+        if (std::exchange(coins.IsAnalyticsDataWaiting, false)) coins.SendAnalyticsData(true);
+    });
+}
+
+static void SetupDatabase() {
+    DatabaseHelperService::Instance().Initialize();
+    UserService::SetUser(GeneralDao::Instance().CurrentUserId());
+}
+
+static void SetupEarlyAbTests() {
+    EarlyAbTestService::Instance().SetupEnteredAbTests();
+    EarlyAbTestService::Instance().FetchAbTests();
+}
+
+static void SetupBackendService() {
+    CreateComponentService<BackendService>("BackendServiceGameObject");
+    TessarBackendService::Instance().Ping();
+}
+
+static void SetupAchievementSystem() {
+    AchievementDataService::Instance().Initialize();
+    AchievementService::Instance().Initialize();
+}
+
+static void SetupSheetData() {
+    ConfigDataService::Instance().Initialize();
+    PlaneMachineScoreService::Instance().Initialize();
+}
+
+static void SetupWaitingAnimation() {
+    auto& waiting = CreateFromTemplate<WaitingCharacterAnimationService>("UI/WaitingCharacterAnimation", ScopeManager::ApplicationScope()->ScopeObject());
+    waiting.Initialize();
+    waiting.Show(false, 0);
+}
+
+static void RegisterRemoveNotificationTokenToServices() {
+    NotificationService::Instance().RequestRemoteNotificationToken([](const std::string& token) {
+        SupportService::Instance().RegisterPushTokenToHelpshift(token);
+        FirebaseService::Instance().EnableTokenRegistrationOnInit();
+    });
+}
+
+static void SetupAbTests() {
+    AbTestService& tests = AbTestService::Instance();
+    tests.FetchAbTests();
+    tests.FetchAbTestStatuses();
+    tests.SetupEnteredAbTests();
+}
+
+static void SetupEvents() {
+    DirectorsFavorEventService::Instance().Initialize();
+    DuckRaceEventService::Instance().Initialize();
+    MarathonEventService::Instance().Initialize();
+    TrophyTournamentEventService::Instance().Initialize();
+    ChampionsLeagueEventService::Instance().Initialize();
+    LightningDuelEventService::Instance().Initialize();
+    TeamQuestEventService::Instance().Initialize();
+}
+
+static void TryClearNotifications() {
+    NotificationService& notifications = NotificationService::Instance();
+    if (!notifications.IsAuthorized()) return;
+    notifications.ClearDeliveredNotifications();
+    notifications.ClearGenericNotifications();
+}
+
+std::span<const GameServices::Step> GameServices::Steps() {
+    static constexpr Step steps[] = {
+        {"SetupAnalytics", SetupAnalytics},
+        {"SetupBilling", [] { BillingAPIService::Instance().Initialize(); }},
+        {"SetupFirebase", [] { FirebaseService::Instance().Initialize(); }},
+        {"SetupDatabase", SetupDatabase},
+        {"SetupEarlyAbTests", SetupEarlyAbTests},
+        {"SetupTimeService", [] { CreateComponentService<TimeService>("TimeServiceGameObject").Initialize(); }},
+        {"SetupAppsflyer", [] { AppsflyerHelper::StartAppsFlyer(); }},
+        {"SetupFocusService", [] { CreateComponentService<FocusService>("FocusServiceGameObject"); }},
+        {"SetupBackendService", SetupBackendService},
+        {"SetupAudio", [] { CreateComponentService<AudioService>("AudioServiceGameObject").Initialize(); }},
+        {"SetupHapticFeedback", [] { HapticFeedbackService::Instance().Initialize(); }},
+        {"SetupPool", [] { ApplicationPoolingService::Instance().Initialize(); }},
+        {"SetupAchievementSystem", SetupAchievementSystem},
+        {"SetupSheetData", SetupSheetData},
+        {"SetupStarTaskData", [] { StarTaskDataService::Instance().Initialize(); }},
+        {"SetupWaitingAnimation", SetupWaitingAnimation},
+        {"RegisterRemoveNotificationTokenToServices", RegisterRemoveNotificationTokenToServices},
+        {"SetupAbTests", SetupAbTests},
+        {"SetupBadWordFilter", [] { BadWordFilterService::Instance().Initialize(Constants::DeviceLanguage()); }},
+        {"SetupEvents", SetupEvents},
+        {"SetupSupport", [] { SupportService::Instance().Initialize(); }},
+        {"SetupLevelMoveSegment", [] { LevelMoveSegmentationService::Instance().SetupLevelMoveSegmentationData(); }},
+        {"TryMigrateStarTaskSystem", [] { StarTaskMigrateUtil::TryMigrate(); }},
+        {"TryClearNotifications", TryClearNotifications},
+    };
+    return steps;
+}
+
+void GameServices::SetUp(std::span<const Step> steps) {
+    for (const Step& step : steps) {
+        LogManager::LogInfo(LogTag::Service, step.name);
+        Attempt(LogTag::Service, step.name, step.run);
+    }
+}

@@ -1,0 +1,136 @@
+#include "game/MainScene.h"
+
+#include "analytics/FirebaseService.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/flow/DelayFlowTask.h"
+#include "app/flow/FlowTaskService.h"
+#include "home/MainSceneInputManager.h"
+#include "app/log/Attempt.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "app/scene/SceneManager.h"
+#include "home/prompts/ForcedUpdateUtils.h"
+#include "events/EventInfoCommand.h"
+#include "backend/channel/TessarBackendService.h"
+#include "board/loading/LevelDataService.h"
+#include "data/rewards/DailyBonusService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/user/UserService.h"
+#include "device/AudioService.h"
+#include "device/BillingAPIService.h"
+#include "device/HapticFeedbackService.h"
+#include "device/SupportService.h"
+#include "engine/util/Format.h"
+#include "episodes/tasks/StarTaskService.h"
+#include "events/achievements/AchievementDataService.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/duck_race/DuckRaceCommandHelper.h"
+#include "events/duck_race/DuckRaceEventService.h"
+#include "events/leaderboards/LeaderboardService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/team_quest/TeamQuestEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/MainSceneUI.h"
+#include "home/pages/Pages.h"
+#include "home/teams/SocialService.h"
+#include "parties/PartyService.h"
+#include "tutorials/MainTutorialService.h"
+
+MainScene::MainScene() = default;
+MainScene::~MainScene() = default;
+
+Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
+    ScopeManager::CreateScope(ServiceScopeEnum::MainSceneScope);
+    _inputManager = std::make_unique<MainSceneInputManager>();
+    onSceneScopeCreated();
+    SetUserFlowState();
+    CreateUI();
+    StarTaskService::Instance().Initialize();
+
+    if (SceneManager::Instance().PreviousSceneEnum == SceneManager::SceneEnum::Splash)
+        std::make_shared<DelayFlowTask>(FlowTaskLaneType::MainScene, int(MainSceneFlowTaskOrder::InstantDelay), 0.5f, false)->Register();
+    const bool isForcedUpdateRequired = RegisterUpdateTasks();
+    MainTutorialService& tutorials = MainTutorialService::Instance();
+    tutorials.TryRegisterInGameBoosterTutorial();
+    tutorials.TryRegisterTaskTutorial();
+    tutorials.TryRegisterPlayButtonTutorial();
+    tutorials.TryRegisterSecondTaskButtonTutorial();
+
+    DirectorsFavorEventService::Instance().OnMainSceneInitialize();
+    DuckRaceEventService::Instance().OnMainSceneInitialize();
+    MarathonEventService::Instance().OnMainSceneInitialize();
+    TrophyTournamentEventService::Instance().OnMainSceneInitialize();
+    ChampionsLeagueEventService::Instance().OnMainSceneInitialize();
+    LightningDuelEventService::Instance().OnMainSceneInitialize();
+    TeamQuestEventService::Instance().OnMainSceneInitialize();
+    LeaderboardService::Instance().OnMainSceneInitialize();
+    SupportService::Instance().OnMainSceneInitialize();
+
+    FlowTaskService::Instance().Consume(FlowTaskLaneType::MainScene);
+    IsMainSceneInitializeLaneActivated = true;
+    if (isForcedUpdateRequired) co_return;  // nothing more than its dialog
+
+    PartyService::Instance().ClearSelection();
+    HapticFeedbackService::Instance().PrepareHapticFeedbackGenerators();
+    AudioService::Instance().PlaySong();
+    BillingAPIService::Instance().RetryPurchases();
+    SendBackendCommands();
+    PartyService::Instance().PreparePartyLists();
+    PartyService::Instance().OnMainSceneInitialize();
+    SocialService::Instance().Initialize();
+    _initialized = true;
+}
+
+void MainScene::CreateUI() {
+    CreateFromTemplate<MainSceneUI>("UI/MainSceneUI", ScopeManager::MainSceneScope()->ScopeObject()).Initialize();
+}
+
+bool MainScene::RegisterUpdateTasks() {
+    constexpr int lastLevel = LevelDataService::LastLevel;
+    const int currentLevel = InventoryService::Instance().CurrentLevel();
+    const bool isForcedUpdateRequired = ForcedUpdateUtils::IsForcedUpdateRequired();
+    if (isForcedUpdateRequired) NOT_BUILT_YET("the flow task that opens the forced-update dialog");
+    if (currentLevel > lastLevel && LevelDataService::AreMoreLevelsAvailable()) {
+        NOT_BUILT_YET("the flow task that tells of an update with more levels");
+        if (currentLevel > lastLevel + 1)
+            FirebaseService::LogException(Format("Main scene initialized with level {0}. Max available level for client is {1}", currentLevel, lastLevel));
+    }
+    return isForcedUpdateRequired;
+}
+
+void MainScene::SendBackendCommands() {
+    CommandList commands;
+    if (PartyService::CanRequestPartyInfo()) commands = PartyService::Instance().GetPartyInfoCommands();
+    commands.push_back(std::make_shared<EventInfoCommand>());
+    DuckRaceCommandHelper::TryAddSetStateCommand(commands);
+    TrophyTournamentEventService::Instance().TryAddSetProgressCommand(commands);
+    ChampionsLeagueEventService::Instance().AddEventCommands(commands);
+    AchievementDataService::Instance().TrySyncAchievements(commands);
+    LightningDuelEventService::Instance().TryAddSetProgressCommand(commands);
+    UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
+    DailyBonusService::Instance().TryAddDailyClaimCommand(commands);
+    LeaderboardService::Instance().AddGetLeaderboardCommand(commands);
+    TessarBackendService::Instance().Send(std::move(commands));
+}
+
+void MainScene::OnFocusIn() {
+    if (_initialized) SendBackendCommands();
+}
+
+void MainScene::SetUserFlowState() {
+    if (std::exchange(_disableStateSetOnce, false)) return;
+    const MainSceneUI* const ui = MainSceneUI::Find();
+    UserFlowStatisticsService::Instance().SetCurrentState(ui ? ui->Pages->GetCurrentUserFlowState() : UserFlowState::EpisodePage);
+}
+
+void MainScene::Destroy() {
+    Attempt(LogTag::Scene, "Closing the home scene", [&] {
+        HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
+        AudioService::Instance().StopSongFinal();
+        DialogService::Instance().CloseAllDialogs(false);
+        if (_inputManager) _inputManager->Destroy();
+    });
+    ScopeManager::DestroyScope(ServiceScopeEnum::MainSceneScope);
+}

@@ -1,0 +1,57 @@
+#include "home/MainSceneInputManager.h"
+
+#include "app/dialog/DialogService.h"
+#include "home/prompts/GameQuitDialog.h"
+#include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
+#include "home/panels/Panels.h"
+#include "home/panels/MainSceneBottomPanel.h"
+
+static constexpr float LeastDragDistance = 0.3f;
+
+void MainSceneInputManager::OnEscapeButtonActivated() { DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog"); }
+
+// ---- dragging the pages ----
+
+static MainSceneBottomPanel* FindBottomPanel() {
+    const MainSceneUI* const ui = MainSceneUI::Find();
+    return ui && ui->Panels ? ui->Panels->BottomPanel.Get() : nullptr;
+}
+
+void MainSceneInputManager::TouchStarted(Vec3 touchPosition) {
+    EndDrag(_lastTouchX);  // an end that never came
+    const MainSceneBottomPanel* const bar = FindBottomPanel();
+    const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() && !DialogService::Instance().IsAnyActiveDialog() &&
+                         !MainSceneStateService::Instance().PageLock.IsLocked();
+    if (isOnBar) _drag = Drag::Possible;
+    _lastTouchX = touchPosition.x;
+    SceneInputManager::TouchStarted(touchPosition);
+}
+
+void MainSceneInputManager::TouchMoved(Vec3 touchPosition) {
+    MainSceneBottomPanel* const bar = FindBottomPanel();
+    if (_drag == Drag::None || !bar) return SceneInputManager::TouchMoved(touchPosition);
+    if (_drag == Drag::Possible) {
+        const float way = touchPosition.x - _lastTouchX;
+        if (std::abs(way) < LeastDragDistance) return SceneInputManager::TouchMoved(touchPosition);
+        _lastTouchX += std::copysign(LeastDragDistance, way);  // the pages begin to move without a jump
+        SceneInputManager::TouchCancelled(touchPosition);  // the button under the finger is not meant
+        _drag = Drag::Running;
+        bar->StartScroll();
+    }
+    bar->Scroll(touchPosition.x - std::exchange(_lastTouchX, touchPosition.x));
+}
+
+bool MainSceneInputManager::EndDrag(float touchX) {
+    MainSceneBottomPanel* const bar = FindBottomPanel();
+    const bool isRunning = std::exchange(_drag, Drag::None) == Drag::Running;
+    if (isRunning && bar) bar->EndScroll(touchX - _lastTouchX);
+    return isRunning;
+}
+
+void MainSceneInputManager::TouchEnded(Vec3 touchPosition) {
+    if (!EndDrag(touchPosition.x)) SceneInputManager::TouchEnded(touchPosition);
+}
+void MainSceneInputManager::TouchCancelled(Vec3 touchPosition) {
+    if (!EndDrag(touchPosition.x)) SceneInputManager::TouchCancelled(touchPosition);
+}

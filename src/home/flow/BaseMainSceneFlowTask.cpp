@@ -1,0 +1,53 @@
+#include "home/flow/BaseMainSceneFlowTask.h"
+
+#include "app/dialog/DialogService.h"
+#include "app/log/LogManager.h"
+#include "app/util/RoutineConstants.h"
+#include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
+#include "home/pages/Pages.h"
+
+static void Log(const char* line) { LogManager::LogInfo(LogTag::FlowTask, line); }
+
+Routine BaseMainSceneFlowTask::BeforeRun() {
+    co_await WaitUntilEpisodePageIsAvailable();
+    co_await DelayBeforeRun();
+}
+
+std::optional<Wait> BaseMainSceneFlowTask::DelayBeforeRunSeconds() const { return RoutineConstants::OneSecond; }
+
+Routine BaseMainSceneFlowTask::DelayBeforeRun() {
+    const std::optional<Wait> delay = DelayBeforeRunSeconds();
+    if (!delay) co_return;
+    MainSceneStateService::Instance().IncreasePageAndActionLocks();
+    co_await *delay;
+    MainSceneStateService::Instance().DecreasePageAndActionLocks();
+}
+
+Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {
+    // After each wait all three are asked again: it ends in a frame in which they hold together.
+    while (true) {
+        const Ref<Pages> pages = MainSceneUI::Instance().Pages;
+        if (pages->CurrentPageIndex != Pages::EpisodePageIndex) {
+            Log("Episode page is not selected, waiting until episode page is active.");
+            co_await Pages::WaitUntilPageIsSet(pages, Pages::EpisodePageIndex);
+            Log("Episode page is active, resuming wait check.");
+        } else if (DialogService::Instance().IsAnyActiveDialog()) {
+            Log("There is another active dialog, waiting until there are no active dialogs.");
+            co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+            Log("All dialogs are closed, resuming wait check.");
+        } else if (MainSceneStateService::Instance().LogicLock.IsLocked()) {
+            Log("The logic lock is locked, waiting until unlock.");
+            co_await While([] { return MainSceneStateService::Instance().LogicLock.IsLocked(); });
+        } else {
+            co_return;
+        }
+    }
+}
+
+void BaseMainSceneFlowTask::DefaultLockIncrease() {
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) MainSceneStateService::Instance().IncreaseAllButtonLocks();
+}
+void BaseMainSceneFlowTask::DefaultLockDecrease() {
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) MainSceneStateService::Instance().DecreaseAllButtonLocks();
+}

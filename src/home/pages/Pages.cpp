@@ -1,0 +1,77 @@
+#include "home/pages/Pages.h"
+
+#include "app/camera/CameraService.h"
+#include "device/AudioService.h"
+#include "home/pages/PageSeparator.h"
+#include "home/pages/EpisodesPage.h"
+#include "home/pages/LeaderboardPage.h"
+#include "home/pages/MoviesPage.h"
+#include "home/pages/ShopPage.h"
+#include "home/pages/SocialPage.h"
+
+REGISTER_COMPONENT(Pages);
+
+static constexpr float ScrollFactor = 1.25f;
+
+void Pages::Describe(Description<Pages>& d) {
+    d.Field("MoviesPage", &Pages::MoviesPage);
+    d.Field("LeaderboardPage", &Pages::LeaderboardPage);
+    d.Field("EpisodesPage", &Pages::EpisodesPage);
+    d.Field("SocialPage", &Pages::SocialPage);
+    d.Field("ShopPage", &Pages::ShopPage);
+    d.Field("SeparatorL2", &Pages::SeparatorL2);
+    d.Field("SeparatorL1", &Pages::SeparatorL1);
+    d.Field("SeparatorR1", &Pages::SeparatorR1);
+    d.Field("SeparatorR2", &Pages::SeparatorR2);
+}
+
+float Pages::Pitch() { return CameraService::Instance().ScreenWidth + PageSeparatorWidth; }
+
+MainScenePage* Pages::GetPage(int pageIndex) const {
+    switch (pageIndex) {
+        case MoviesPageIndex: return MoviesPage.Get();
+        case LeaderboardPageIndex: return LeaderboardPage.Get();
+        case EpisodePageIndex: return EpisodesPage.Get();
+        case SocialPageIndex: return SocialPage.Get();
+        case ShopPageIndex: return ShopPage.Get();
+        default: return nullptr;
+    }
+}
+
+void Pages::Initialize() {
+    for (int index = MoviesPageIndex; index <= ShopPageIndex; ++index) GetPage(index)->Initialize(index);
+    SeparatorL2->Initialize(-2, -1);
+    SeparatorL1->Initialize(-1, 0);
+    SeparatorR1->Initialize(0, 1);
+    SeparatorR2->Initialize(1, 2);
+}
+
+void Pages::ChangePage(int pageIndex, bool animated) {
+    // Set at once: no task of the home scene may start in this frame.
+    if (animated) inTransition = true;
+    OnPageChangeStart.Raise();
+    const float x = -GetPage(pageIndex)->Position;
+    _snapPageSequence.Kill();
+    if (!animated) {
+        inTransition = false;
+        return Object()->SetLocalPosition(Vec3(x, Object()->LocalPosition().y, 0));
+    }
+    _snapPageSequence = Sequence(this);
+    _snapPageSequence.Append(MoveXTo(Object(), x, ChangePageDuration).SetEase(Ease::OutExpo));
+    _snapPageSequence.InsertCallback(0, [] { AudioService::Instance().Play(AudioTag::UI_Click_Sweep); });
+    _snapPageSequence.OnComplete([this] { inTransition = false; });
+}
+
+void Pages::ScrollPage(float differenceX) {
+    // A page on its way is taken over where it is.
+    _snapPageSequence.Kill();
+    inTransition = false;
+    const float limit = 2 * Pitch();
+    Object()->SetLocalX(std::clamp(Object()->LocalPosition().x + ScrollFactor * differenceX, -limit, limit));
+}
+
+UserFlowState Pages::GetCurrentUserFlowState() const { return GetPage(CurrentPageIndex)->GetUserFlowState(); }
+
+Routine Pages::WaitUntilPageIsSet(Ref<Pages> pages, int pageIndex) {
+    co_await Until([pages, pageIndex] { return !pages || pages->CurrentPageIndex == pageIndex; });
+}

@@ -1,0 +1,26 @@
+#include "home/panels/InfoIndicator.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/text/Text.h"
+
+REGISTER_COMPONENT(InfoIndicator);
+
+static constexpr StateId IdleAnimation = "Idle", LoopAnimation = "ScaleLoop";
+
+void InfoIndicator::Describe(Description<InfoIndicator>& d) {
+    d.Field("ContainerRed", &InfoIndicator::ContainerRed);
+    d.Field("ContainerGreen", &InfoIndicator::ContainerGreen);
+    d.Field("InfoTexts", &InfoIndicator::InfoTexts);
+    d.Field("Animator", &InfoIndicator::Animator);
+}
+
+void InfoIndicator::Enable(bool enable, bool animate) {
+    Object()->SetActive(enable);
+    Animator->PlayAt(enable && animate ? LoopAnimation : IdleAnimation, 0);
+}
+
+void InfoIndicator::SetData(int color, const std::string& text) {
+    ContainerRed->SetActive(color == ColorRed);
+    ContainerGreen->SetActive(color == ColorGreen);
+    for (const auto& infoText : InfoTexts) infoText->SetText(text);
+}

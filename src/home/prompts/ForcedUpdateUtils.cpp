@@ -1,0 +1,43 @@
+#include "home/prompts/ForcedUpdateUtils.h"
+
+#include "analytics/TessarAnalytics.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/log/LogManager.h"
+#include "app/platform/Constants.h"
+#include "data/stores/GeneralDao.h"
+
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::ForcedUpdate, line); }
+
+/// Exactly three numbers.
+static bool Parse(const std::string& text, Version& version) {
+    Version parsed;
+    if (!Version::Parse(text, parsed) || parsed.build < 0 || parsed.revision >= 0) return false;
+    version = parsed;
+    return true;
+}
+
+void ForcedUpdateUtils::UpdateForcedUpdateVersion(const std::string& versionName) {
+    Version minimum;
+    if (!Parse(versionName, minimum))
+        return LogManager::LogWarning(LogTag::ForcedUpdate, "Target minimum forced version (" + versionName + ") has wrong structure!");
+    GeneralDao::Instance().SetForcedUpdateVersion(versionName);
+    Log("Forced update version set as " + versionName + " in database.");
+    if (Constants::GameVersion() >= minimum) return Log("Current game version meets required minimum version.");
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope) && !DialogService::Instance().IsAnyActiveDialog()) ShowForcedUpdateDialog();
+}
+
+bool ForcedUpdateUtils::IsForcedUpdateRequired() {
+    Version minimum{0, 0, 0};  // also where what is stored can't be read
+    Parse(GeneralDao::Instance().ForcedUpdateVersion(), minimum);
+    Log("Current Version: " + Constants::GameVersion().ToText() + " - Forced Update Version: " + minimum.ToText());
+    const bool isRequired = Constants::GameVersion() < minimum;
+    Log(std::string("Forced update is ") + (isRequired ? "required!" : "not required"));
+    return isRequired;
+}
+
+void ForcedUpdateUtils::ShowForcedUpdateDialog() {
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ForcedUpdate;
+    TessarAnalytics::ForcedUpdatePopupData(GeneralDao::Instance().ForcedUpdateVersion());
+    NOT_BUILT_YET("the dialog that sends the player to the store");
+}

@@ -1,0 +1,40 @@
+#include "items/collect/MarathonGamePlayCollectAnimation.h"
+
+#include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
+
+REGISTER_COMPONENT(MarathonGamePlayCollectAnimation);
+
+void MarathonGamePlayCollectAnimation::Describe(Description<MarathonGamePlayCollectAnimation>& d) {
+    d.Field("CollectSpriteRenderer", &MarathonGamePlayCollectAnimation::CollectSpriteRenderer);
+    d.Field("Amount", &MarathonGamePlayCollectAnimation::Amount);
+    d.Field("AmountGlow", &MarathonGamePlayCollectAnimation::AmountGlow);
+}
+
+std::array<RendererBase*, 3> MarathonGamePlayCollectAnimation::Parts() const { return {CollectSpriteRenderer.Get(), Amount.Get(), AmountGlow.Get()}; }
+
+void MarathonGamePlayCollectAnimation::OnSpawn() {
+    Object()->SetLocalScale(0);
+    for (RendererBase* part : Parts()) part->SetColor(Color(1, 1, 1, 0));
+}
+
+void MarathonGamePlayCollectAnimation::Initialize(Vec3 appearPosition, int, int amount) {
+    Object()->SetPosition(appearPosition);
+    const std::string text = "+" + std::to_string(amount);
+    Amount->SetText(text);
+    AmountGlow->SetText(text);
+    PlayCollectSequence();
+}
+
+void MarathonGamePlayCollectAnimation::PlayCollectSequence() {
+    constexpr float FloatAmount = 1.5f, FloatDuration = 0.85f, FadeInDuration = 0.35f, FadeOutStart = 0.6f, FadeOutDuration = 0.25f;
+    KillAppearSequence();
+    _appearSequence = Sequence(this);
+    _appearSequence.Append(MoveWorldYTo(Object(), Object()->Position().y + FloatAmount, FloatDuration));
+    _appearSequence.Join(ScaleTo(Object(), 1, FadeInDuration));
+    for (RendererBase* part : Parts()) {
+        _appearSequence.Insert(0, FadeTo(part, 1, FadeInDuration));
+        _appearSequence.Insert(FadeOutStart, FadeTo(part, 0, FadeOutDuration));
+    }
+    _appearSequence.OnComplete([this] { PoolingExtensions::Recycle(*this); });
+}

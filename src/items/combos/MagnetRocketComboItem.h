@@ -1,0 +1,17 @@
+#pragma once
+
+#include "items/combos/MagnetItemReplacerComboItem.h"
+
+/// Makes rockets, upright and across in turn.
+class MagnetRocketComboItem final : public MagnetItemReplacerComboItem {
+public:
+    static void Describe(Description<MagnetRocketComboItem>& d) { d.Base<MagnetItemReplacerComboItem>(); }
+
+protected:
+    int Score() const override { return ItemScoreConstants::MagnetRocketComboItem; }
+    void CreateTrails() override;
+    std::unique_ptr<Trail> MakeTrail(MeshRenderer& ray, Cell& cell) override;
+
+private:
+    class MagnetRocketComboTrail;
+};

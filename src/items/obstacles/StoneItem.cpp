@@ -1,5 +1,0 @@
-#include "items/obstacles/StoneItem.h"
-
-#include "board/GroupExplosionController.h"
-
-bool StoneItem::IsMostDamagedPart() const { return LayerCount() == StoneItemControllerService::Instance().GetMostDamagedLayerCount(GroupId); }

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app/NotBuiltYet.h"
+#include "items/obstacles/groups/GroupedItem.h"
+
+class BillboardItem : public GroupedItem {
+public:
+    static void Describe(Description<BillboardItem>& d) {
+        d.Base<GroupedItem>();
+        NOT_BUILT_YET("billboards");
+    }
+};

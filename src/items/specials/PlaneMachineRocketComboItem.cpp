@@ -1,9 +1,0 @@
-#include "items/specials/PlaneMachineRocketComboItem.h"
-
-#include "analytics/LevelStatistics.h"
-#include "board/PlaneMachineService.h"
-
-REGISTER_COMPONENT(PlaneMachineRocketComboItem);
-
-Template<PlaneMissileSubItem> PlaneMachineRocketComboItem::GetMissileTemplate() const { return PlaneMachineService::Instance().MissileRocketSubItem; }
-void PlaneMachineRocketComboItem::AddUseStatistics() const { LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::RocketItemCombo); }

@@ -1,3 +1,0 @@
-#include "level/dialogs/LevelQuitWarningCharacter.h"
-
-REGISTER_COMPONENT(LevelQuitWarningCharacter);

@@ -1,0 +1,74 @@
+#include "level/dialogs/quit/LevelQuitDialog.h"
+
+#include "analytics/LevelStatistics.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/log/LogManager.h"
+#include "app/ui/touch/ActionButton.h"
+#include "board/Level.h"
+#include "board/StateService.h"
+#include "data/inventory/LifeService.h"
+#include "engine/text/Text.h"
+#include "level/strategies/LevelStrategyService.h"
+#include "level/dialogs/quit/LevelQuitWarning.h"
+#include "level/dialogs/quit/LevelQuitWarningCharacter.h"
+#include "level/dialogs/LevelRetryDialog.h"
+
+REGISTER_COMPONENT(LevelQuitDialog);
+
+void LevelQuitDialog::Describe(Description<LevelQuitDialog>& d) {
+    using Q = LevelQuitDialog;
+    d.Base<AbstractLevelQuitDialog>();
+    d.Field("LoseLifeText", &Q::LoseLifeText);
+    d.Field("UnlimitedLivesGameObject", &Q::UnlimitedLivesGameObject);
+    d.Field("LimitedLivesGameObject", &Q::LimitedLivesGameObject);
+    d.Field("DefaultInfoContainer", &Q::DefaultInfoContainer);
+    d.Field("LevelQuitWarning", &Q::LevelQuitWarning);
+}
+
+void LevelQuitDialog::Initialize() {
+    AbstractLevelQuitDialog::Initialize();
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) LoseLifeText->SetFontSize(6.5f);
+    const bool hasWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::LevelQuitDialog, false);
+    LevelQuitWarning->Object()->SetActive(hasWarning);
+    DefaultInfoContainer->SetActive(!hasWarning);
+    if (hasWarning) return LevelQuitWarning->OnShown();
+
+    const bool isUnlimited = LifeService::Instance().State() == LifeState::Unlimited;
+    LoseLifeText->SetText(isUnlimited ? "Do you really want\nto quit?" : "You will lose a life!");
+    UnlimitedLivesGameObject->SetActive(isUnlimited);
+    LimitedLivesGameObject->SetActive(!isUnlimited);
+}
+
+void LevelQuitDialog::AssignButtonActions() {
+    AbstractLevelQuitDialog::AssignButtonActions();
+    for (ActionButton* const button : {QuitButton.Get(), BackButton.Get()})
+        button->AssignLockCheck([] { return StateService::Instance().InputLock.IsLocked(); });
+    QuitButton->AssignAction([this] { Quit(); });
+}
+
+void LevelQuitDialog::Quit() {
+    LogManager::LogInfo(LogTag::Level, "Quited from level.");
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::QuitButton;
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
+    StateService::Instance().MainLoopLock.Increase();  // over: what still falls must not win or lose it once more
+    SetInteractionsActive(false);
+    ModalBackdropService::Instance().AssignOnClickAction({});
+    TryPlayCharacterQuitAnimation(0.7f, [self = Ref<LevelQuitDialog>(this)] {
+        StateService::Instance().InputLock.Decrease();
+        if (self) self->ShowRetryDialog();
+    });
+}
+
+void LevelQuitDialog::ShowRetryDialog() {
+    Close(false, false);
+    LevelRetryDialog::Open(LevelStrategyService::Instance().GetLevelRetryDialogPath());
+}
+
+void LevelQuitDialog::TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete) {
+    StateService::Instance().InputLock.Increase();
+    if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter()) character->OnQuitClick(waitTime, std::move(onComplete));
+    else onComplete();
+}

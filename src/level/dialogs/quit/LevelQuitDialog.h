@@ -1,0 +1,27 @@
+#pragma once
+
+#include "level/dialogs/quit/AbstractLevelQuitDialog.h"
+
+class LevelQuitWarning;
+class Text;
+
+/// Of main levels: says what is lost, a life or progress in live events.
+class LevelQuitDialog : public AbstractLevelQuitDialog {
+public:
+    static void Describe(Description<LevelQuitDialog>& d);
+
+    Ref<Text> LoseLifeText;
+    Ref<SceneObject> UnlimitedLivesGameObject, LimitedLivesGameObject, DefaultInfoContainer;
+    Ref<::LevelQuitWarning> LevelQuitWarning;
+
+    void Initialize() override;
+    UserFlowState FlowState() const override { return UserFlowState::LevelQuitDialog; }
+
+protected:
+    void AssignButtonActions() override;
+
+private:
+    void Quit();
+    void ShowRetryDialog();
+    void TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete);
+};

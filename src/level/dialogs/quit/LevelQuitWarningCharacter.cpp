@@ -1,0 +1,3 @@
+#include "level/dialogs/quit/LevelQuitWarningCharacter.h"
+
+REGISTER_COMPONENT(LevelQuitWarningCharacter);

@@ -1,0 +1,79 @@
+#include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
+
+#include "engine/util/Format.h"
+#include "engine/text/Text.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+
+REGISTER_COMPONENT(LevelQuitWarningSpeechBubble);
+
+static constexpr float IconOffset = 1.4f, TripleIconOffset = 1.25f;
+static constexpr float ThirdDirectorsFavorScaleInBigText = 0.85f, ThirdDirectorsFavorScaleInEgoAndSmallText = 0.9f;
+
+void LevelQuitWarningSpeechBubble::Describe(Description<LevelQuitWarningSpeechBubble>& d) {
+    using B = LevelQuitWarningSpeechBubble;
+    d.Field("WarningText", &B::WarningText);
+    d.Field("DirectorsFavorContainer", &B::DirectorsFavorContainer);
+    d.Field("DirectorsFavorRewardVisuals", &B::DirectorsFavorRewardVisuals);
+    d.Field("DuckRaceContainer", &B::DuckRaceContainer);
+    d.Field("MarathonProgressBar", &B::MarathonProgressBar);
+    d.Field("MarathonContainer", &B::MarathonContainer);
+    d.Field("MarathonCollectAmount", &B::MarathonCollectAmount);
+    d.Field("TrophyTournamentContainer", &B::TrophyTournamentContainer);
+    d.Field("TrophyTournamentFiveRewardBadge", &B::TrophyTournamentFiveRewardBadge);
+    d.Field("TrophyTournamentThreeRewardBadge", &B::TrophyTournamentThreeRewardBadge);
+    d.Field("LightningDuelContainer", &B::LightningDuelContainer);
+    d.Field("LightningDuelProgressAmount", &B::LightningDuelProgressAmount);
+}
+
+void LevelQuitWarningSpeechBubble::SetWarningInfoText(const std::string& text) { WarningText->SetText(text); }
+
+bool LevelQuitWarningSpeechBubble::TryAdd(SceneObject* view) {
+    if (_activeViews.size() >= MaxCapacity) return false;
+    view->SetActive(true);
+    _activeViews.push_back(view);
+    return true;
+}
+
+void LevelQuitWarningSpeechBubble::ShowDirectorsFavorIcon(bool isBigText, bool isWarningLocationEgo) {
+    TryAdd(DirectorsFavorContainer.Get());  // always the first
+    const size_t state = size_t(DirectorsFavorEventService::Instance().CachedStateBeforeLevelStart());
+    if (isBigText) DirectorsFavorRewardVisuals[2]->SetLocalScale(ThirdDirectorsFavorScaleInBigText);
+    else if (isWarningLocationEgo) DirectorsFavorRewardVisuals[2]->SetLocalScale(ThirdDirectorsFavorScaleInEgoAndSmallText);
+    for (size_t i = 0; i < DirectorsFavorRewardVisuals.size(); ++i) DirectorsFavorRewardVisuals[i]->SetActive(i == state);
+}
+
+void LevelQuitWarningSpeechBubble::ShowTrophyIcon() {
+    const int tryCount = TrophyTournamentEventService::Instance().TryCount();
+    if (!TryAdd(TrophyTournamentContainer.Get())) return;
+    TrophyTournamentFiveRewardBadge->SetActive(tryCount == 1);
+    TrophyTournamentThreeRewardBadge->SetActive(tryCount == 2);
+}
+
+void LevelQuitWarningSpeechBubble::ShowDuckRaceIcon() { TryAdd(DuckRaceContainer.Get()); }
+
+void LevelQuitWarningSpeechBubble::ShowMarathonIcon() {
+    if (TryAdd(MarathonContainer.Get())) MarathonCollectAmount->SetText(Format("+{0}", MarathonEventService::Instance().LevelScore()));
+}
+
+void LevelQuitWarningSpeechBubble::ShowLightningDuelIcon() {
+    if (TryAdd(LightningDuelContainer.Get())) LightningDuelProgressAmount->SetText(Format("+{0}", LightningDuelEventService::Instance().LevelProgress()));
+}
+
+void LevelQuitWarningSpeechBubble::ShowMarathonProgressBar() {
+    MarathonProgressBar->SetActive(true);
+    NOT_BUILT_YET("progress bar of the marathon");
+}
+
+void LevelQuitWarningSpeechBubble::RepositionContainers() {
+    const float distance = _activeViews.size() == MaxCapacity ? TripleIconOffset : IconOffset;
+    const float first = (1 - float(_activeViews.size())) / 2;
+    for (size_t i = 0; i < _activeViews.size(); ++i) _activeViews[i]->SetLocalPosition(Vec3(distance * (first + float(i)), 0, 0));
+}
+
+Tween LevelQuitWarningSpeechBubble::GetAppearTweener() {
+    Object()->SetLocalScale(0);
+    return ScaleTo(Object(), 1, 0.3f).SetEase(Ease::OutBack);
+}

@@ -1,0 +1,274 @@
+#include "level/extra_moves/EgoDialog.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "app/ui/effects/JapaneseSunShaderController.h"
+#include "level/extra_moves/EgoService.h"
+#include "data/inventory/InventoryService.h"
+#include "device/AudioService.h"
+#include "device/HapticFeedbackService.h"
+#include "device/ShopService.h"
+#include "engine/util/Format.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/strategies/LevelStrategyService.h"
+#include "level/dialogs/quit/LevelQuitWarning.h"
+#include "level/dialogs/quit/LevelQuitWarningCharacter.h"
+#include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
+
+REGISTER_COMPONENT(EgoDialog);
+
+static constexpr float ScreenOffset = 1.4f;  // beyond the screen's edge
+static constexpr float DialogEnterDuration = 1, DialogExitDuration = 0.75f;
+static constexpr float CoinBarEnterDelay = 0.55f, CoinBarExitDelay = 0.2f;
+static constexpr float ModalFadeInDuration = 0.3f, ModalFadeOutDuration = 0.3f;
+static constexpr float ModalFadeOutDelayOnBuy = 0.5f;
+static constexpr float ModalFadeOutDelayOnClose = 2.5f;  // the retry dialog takes it over
+static constexpr float Ratio3x4BackgroundOffset = 3.2f, Ratio3x4SunOffset = 6.7f;
+static constexpr float SunDiameter = 11;
+static constexpr int Ratio3x4FilmHoles = 14;
+static constexpr float StingerStopFade = 0.2f;
+
+void EgoDialog::Describe(Description<EgoDialog>& d) {
+    using E = EgoDialog;
+    d.Base<DialogBase>();
+    d.Field("DialogContainer", &E::DialogContainer);
+    d.Field("CoinBarContainer", &E::CoinBarContainer);
+    d.Field("EgoContentContainer", &E::EgoContentContainer);
+    d.Field("ExtraMovesContainer", &E::ExtraMovesContainer);
+    d.Field("InfoText", &E::InfoText);
+    d.Field("CurrentCoinsText", &E::CurrentCoinsText);
+    d.Field("EgoCostText", &E::EgoCostText);
+    d.Field("ExtraMovesText", &E::ExtraMovesText);
+    d.Field("BuyButton", &E::BuyButton);
+    d.Field("CloseButton", &E::CloseButton);
+    d.Field("Contents", &E::Contents);
+    d.Field("JapaneseSunShaderController", &E::JapaneseSunShaderController);
+    d.Field("BackgroundSpriteRenderers", &E::BackgroundSpriteRenderers);
+    d.Field("FilmHoleSpriteRenderers", &E::FilmHoleSpriteRenderers);
+    d.Field("LevelQuitWarning", &E::LevelQuitWarning);
+    d.Field("FreeEgoContainer", &E::FreeEgoContainer);
+    d.Field("PriceContainer", &E::PriceContainer);
+}
+
+void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {
+    InitializeWarningObjects();
+    AdjustDialogTransform();
+    AssignButtonActions();
+    InitializeContent();
+    UpdateCurrentCoinsText();
+    _coinsChanged = InventoryService::OnCoinsAmountChanged.Subscribe([this] { UpdateCurrentCoinsText(); });
+    _onDialogClosed = std::move(onDialogClosed);
+    _lastShownContent = EgoContentContainer;
+}
+
+void EgoDialog::InitializeWarningObjects() {
+    _showWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::EgoDialog, true);
+    LevelQuitWarning->Object()->SetLocalPosition(Vec2(GetContentHidePositionX(), 0));
+    LevelQuitWarning->Object()->SetActive(false);
+}
+
+/// Just beyond the right edge.
+float EgoDialog::GetContentHidePositionX() const {
+    return (CameraService::Instance().ScreenWidth + JapaneseSunShaderController->Object()->LocalScale().x) * 0.5f + 0.5f;
+}
+
+void EgoDialog::AdjustDialogTransform() {
+    const AspectRatio ratio = CameraService::Instance().Ratio;
+    if (ratio == AspectRatio::Ratio9x16) RelativeContainer->SetLocalPosition(Vec2(0, -0.15f));
+    if (ratio != AspectRatio::Ratio3x4) return;
+
+    for (size_t i = 0; i < BackgroundSpriteRenderers.size(); ++i) {
+        SpriteRenderer& half = *BackgroundSpriteRenderers[i];
+        const float side = i < BackgroundSpriteRenderers.size() / 2 ? -1 : 1;
+        half.SetSize(half.Size() + Vec2(Ratio3x4BackgroundOffset, 0));
+        half.Object()->SetLocalX(half.Object()->LocalPosition().x + side * Ratio3x4BackgroundOffset / 2);
+    }
+    for (const auto& holes : FilmHoleSpriteRenderers)
+        holes->SetSize(holes->Size() + Vec2(holes->GetSprite()->Size().x * Ratio3x4FilmHoles, 0));
+    const auto shift = [](SceneObject* part, float x) { part->SetLocalX(part->LocalPosition().x + x); };
+    shift(CoinBarContainer.Get(), -1);
+    shift(CloseButton->Object(), 1);
+
+    SceneObject* const sun = JapaneseSunShaderController->Object();
+    sun->SetLocalScale({sun->LocalScale().x + Ratio3x4SunOffset, sun->LocalScale().y});
+}
+
+// ---- the offer ----
+
+static std::string GetHighlightedText(int number) { return Format("<color=#CA3616><size=130%>{0}</size></color>", number); }
+
+void EgoDialog::InitializeContent() {
+    const EgoService& ego = EgoService::Instance();
+    const EgoData& data = ego.CurrentEgoData();
+    const size_t step = size_t(ego.EgoIndex());
+    ExtraMovesText->SetText("+" + std::to_string(data.ExtraMoveCount));
+    EgoCostText->SetText(std::to_string(data.Price));
+    for (size_t i = 0; i < Contents.size(); ++i) Contents[i]->SetActive(i == step);
+
+    // The moves make room for what comes with them, and the rays go along; shares of the rays' width.
+    struct Layout { float movesX, movesScale, sunX, sunXFor3x4; const char* extras; };
+    static const Layout layouts[] = {
+        {0, 1, 0, 0, " moves to continue"},
+        {-1.653f, 0.9f, -0.15f, -0.09f, " Bomb"},
+        {-1.653f, 0.9f, -0.15f, -0.09f, " Plane"},
+        {-1.972f, 0.65f, -0.175f, -0.1f, " moves + Boosters"},
+        {-2.74f, 0.59f, -0.242f, -0.15f, " moves + Boosters"},
+    };
+    const Layout& layout = layouts[step];
+    ExtraMovesContainer->SetLocalPosition(Vec3(layout.movesX, 0.49f, 0));
+    ExtraMovesContainer->SetLocalScale(layout.movesScale);
+    PlaceSun(CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? layout.sunXFor3x4 : layout.sunX);
+    const bool isSingleBooster = data.PrelevelBoosters.size() == 1;
+    InfoText->SetText("Add " + GetHighlightedText(data.ExtraMoveCount) + (isSingleBooster ? " moves + " + GetHighlightedText(1) : "") + layout.extras);
+
+    FreeEgoContainer->SetActive(ego.CanUseFreeEgo());
+    PriceContainer->SetActive(!ego.CanUseFreeEgo());
+}
+
+/// Round, whatever the size of the area that shows it.
+void EgoDialog::PlaceSun(float x) {
+    ::JapaneseSunShaderController& sun = *JapaneseSunShaderController;
+    const Vec2 area = sun.Object()->LocalScale();
+    sun.Dimensions.b = area.x / SunDiameter;
+    sun.Dimensions.a = area.y / SunDiameter;
+    sun.SetDimensions(x - 0.5f / sun.Dimensions.b, -0.5f / sun.Dimensions.a);
+}
+
+void EgoDialog::UpdateCurrentCoinsText() { CurrentCoinsText->SetText(std::to_string(InventoryService::Instance().Coins())); }
+
+void EgoDialog::AssignButtonActions() {
+    BuyButton->AssignAction([this] { Buy(); });
+    CloseButton->AssignAction([this] { Refuse(); });
+}
+
+// ---- in and out ----
+
+void EgoDialog::Show(bool animate, bool overlay) {
+    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration, ModalBackdropService::DefaultAlpha, 0);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+    AudioService::Instance().IncreaseStingerStop(StingerStopFade);
+    AudioService::Instance().Play(AudioTag::UI_OutOfMoves, AudioPlayMode::Frame);
+}
+
+void EgoDialog::PlayShowAnimation() {
+    SetInteractionsActive(false);
+    ShowAnimation.Kill();
+    CoinBarContainer->SetLocalScale(0);
+    DialogContainer->SetPosition(Vec2(-CameraService::Instance().ScreenWidth - ScreenOffset, 0));
+    ShowAnimation = Sequence(this);
+    ShowAnimation.AppendInterval(CoinBarEnterDelay)
+        .Append(ScaleTo(CoinBarContainer, 1, 0.15f))
+        .Append(ScaleTo(CoinBarContainer, 1.15f, 0.12f).SetEase(Ease::OutSine))
+        .Append(ScaleTo(CoinBarContainer, 0.925f, 0.12f).SetEase(Ease::InOutSine))
+        .Append(ScaleTo(CoinBarContainer, 1, 0.085f).SetEase(Ease::InOutSine));
+    ShowAnimation.Insert(0, MoveWorldTo(DialogContainer, Vec2(), DialogEnterDuration).SetEase(Ease::OutBack));
+    ShowAnimation.InsertCallback(0.8f, [this] { OnShowAnimationCompleted(); });
+}
+
+void EgoDialog::PlayCloseAnimation(bool changeUserFlowState) {
+    ShowAnimation.Kill();
+    SetInteractionsActive(false);
+    CloseAnimation.Kill();
+    CloseAnimation = Sequence(this);
+    CloseAnimation.Append(MoveWorldTo(DialogContainer, Vec2(CameraService::Instance().ScreenWidth + ScreenOffset, 0), DialogExitDuration).SetEase(Ease::InBack));
+    CloseAnimation.Insert(CoinBarExitDelay, ScaleTo(CoinBarContainer, 0, 0.2625f).SetEase(Ease::InBack));
+    CloseAnimation.OnComplete([this, changeUserFlowState] { OnCloseAnimationCompleted(changeUserFlowState); });
+}
+
+void EgoDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
+    _coinsChanged.End();
+    if (std::exchange(_isOver, false)) _onDialogClosed(*_isBought);
+    DialogBase::OnCloseAnimationCompleted(changeUserFlowState);
+}
+
+void EgoDialog::OnDestroy() {
+    _warningSequence.Kill();
+    DialogBase::OnDestroy();
+}
+
+// ---- one of two outcomes ----
+
+bool EgoDialog::Decide(bool isBought) {
+    if (_isBought) return false;
+    _isBought = isBought;
+    SetInteractionsActive(false);
+    return true;
+}
+
+void EgoDialog::Buy() {
+    if (_isBought) return;
+    AudioService::Instance().DecreaseStingerStop();
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::BuyButton;
+    if (!EgoService::Instance().TryBuyEgo()) {
+        ShopService::Instance().TriggerShopDialog(ShopTrigger::EGO, [self = Ref<EgoDialog>(this)](bool isBought) {
+            if (self) self->OnShopClosed(isBought);
+        });
+        return;
+    }
+    EgoBought();
+    DialogService::Instance().CloseDialog(*this, true, ModalFadeOutDuration, ModalFadeOutDelayOnBuy, true);
+}
+
+void EgoDialog::OnShopClosed(bool isBought) {
+    if (!isBought) return AudioService::Instance().IncreaseStingerStop(StingerStopFade);
+    EgoBought();
+    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
+    Close(false, true);
+}
+
+static Routine WaitAndPlayBoughtAudio() {
+    AudioService::Instance().IncreaseStingerStop(0.4f);
+    co_await Seconds(0.4f);
+    AudioService::Instance().Play(AudioTag::UI_EgoBought, AudioPlayMode::Frame);
+    co_await Seconds(1);
+    AudioService::Instance().DecreaseStingerStop();
+}
+
+void EgoDialog::EgoBought() {
+    if (!Decide(true)) return;
+    _isOver = true;
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelEgoBought;
+    LevelStrategyService::Instance().IncrementEgoCount();
+    ScopeManager::GamePlayScope()->CreateTask(WaitAndPlayBoughtAudio);
+}
+
+void EgoDialog::Refuse() {
+    if (std::exchange(_showWarning, false)) {
+        PlayWarningSequence();
+        LevelQuitWarning->OnShown();
+        return;
+    }
+    // The character may take its time: nothing can be bought any more meanwhile.
+    if (!Decide(false)) return;
+    TryPlayCharacterQuitAnimation(0.5f, [self = Ref<EgoDialog>(this)] {
+        if (!self) return;
+        self->_isOver = true;
+        DialogService::Instance().CloseDialog(*self, true, ModalFadeOutDuration, ModalFadeOutDelayOnClose, false);
+    });
+}
+
+void EgoDialog::TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete) {
+    if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter()) character->OnQuitClick(waitTime, std::move(onComplete));
+    else onComplete();
+}
+
+void EgoDialog::PlayWarningSequence() {
+    _warningSequence.Kill();
+    SetInteractionsActive(false);
+    SceneObject* const warning = LevelQuitWarning->Object();
+    warning->SetActive(true);
+    _warningSequence = Sequence(this);
+    _warningSequence.Append(MoveXTo(_lastShownContent, GetContentHidePositionX(), 0.4f).SetEase(Ease::InBack, 0.8f));
+    _warningSequence.Append(MoveXTo(warning, 0, 0.6f).SetEase(Ease::OutBack, 0.8f));
+    if (LevelQuitWarning->SpeechBubble) _warningSequence.Insert(0.8f, LevelQuitWarning->SpeechBubble->GetAppearTweener());
+    _warningSequence.InsertCallback(0.6f, [this] { SetInteractionsActive(true); });
+    _warningSequence.OnComplete([this, warning] {
+        _lastShownContent->SetActive(false);
+        _lastShownContent = warning;
+    });
+}

@@ -1,0 +1,52 @@
+#include "level/strategies/ChampionsLeagueLevelStrategy.h"
+
+#include "analytics/LevelStatistics.h"
+#include "app/NotBuiltYet.h"
+#include "board/Level.h"
+#include "board/goals/LevelScoreService.h"
+#include "engine/util/Format.h"
+#include "engine/util/Json.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "protocol/level/LevelData.pb.h"
+
+int ChampionsLeagueLevelStrategy::GetLevelMoveOffset() { return ChampionsLeagueEventService::Instance().CurrentMoveOffset(); }
+std::string ChampionsLeagueLevelStrategy::GetLevelTitle() { return Format("Round {0}", ChampionsLeagueEventService::Instance().CurrentStage()); }
+std::string ChampionsLeagueLevelStrategy::GetLevelVersion() {
+    const auto& data = *Level::Instance().Data;
+    return Format("CL_{0}_{1}", data.move(), data.version());
+}
+// Negative numbers tell the rounds from the levels of the main game.
+int ChampionsLeagueLevelStrategy::GetLevelNoForAnalytics() { return -ChampionsLeagueEventService::Instance().CurrentLevel(); }
+int ChampionsLeagueLevelStrategy::GetLevelNoForLevelEndAnalytics() { return -Level::Instance().Data->levelno(); }
+
+void ChampionsLeagueLevelStrategy::OnLevelSessionStart() {
+    ChampionsLeagueEventService::Instance().OnLevelStart();
+    MainLevelStrategy::OnLevelSessionStart();
+}
+void ChampionsLeagueLevelStrategy::StartWinSequence() { NOT_BUILT_YET("win sequence of the champions league"); }
+void ChampionsLeagueLevelStrategy::WinLevel() {
+    ChampionsLeagueEventService::Instance().OnLevelWin();
+    MainLevelStrategy::WinLevel();
+}
+void ChampionsLeagueLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
+    MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin();
+    NOT_BUILT_YET("lesson of the leaderboard page");
+}
+void ChampionsLeagueLevelStrategy::OnBeforeShowWinDialog() {
+    LevelScoreService::Instance().Disable();
+    LightningDuelEventService::Instance().AddEventProgress();
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win);
+}
+
+void ChampionsLeagueLevelStrategy::FillSpecificLevelEndStatusData(Json& json) {
+    if (json["win_state"].Integer() != 1) return;
+    const auto& event = ChampionsLeagueEventService::Instance();
+    json.Set("cl_stage", event.CurrentStage() - 1);
+    Json trophies = Json::Object();
+    trophies.Set("type", "CLTrophy");
+    trophies.Set("amount", event.GetProgressToGain());
+    Json rewards = Json::List();
+    rewards.Add(std::move(trophies));
+    json.Set("level_rewards", std::move(rewards));
+}

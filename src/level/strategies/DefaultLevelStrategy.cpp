@@ -1,0 +1,114 @@
+#include "level/strategies/DefaultLevelStrategy.h"
+
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/LevelStatistics.h"
+#include "app/NotBuiltYet.h"
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/scopes/ApplicationActionService.h"
+#include "board/boosters/BoosterService.h"
+#include "board/grid/BorderBuilder.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/Level.h"
+#include "board/loading/LevelDataService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/StateService.h"
+#include "data/inventory/InventoryService.h"
+#include "engine/util/Format.h"
+#include "engine/util/Json.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "items/ItemBase.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/strategies/LevelStrategyService.h"
+#include "level/dialogs/quit/AbstractLevelQuitDialog.h"
+#include "level/dialogs/LevelRetryDialog.h"
+#include "level/ui/bottom/SettingsMenuController.h"
+#include "level/win/WinLevel.h"
+#include "protocol/level/LevelData.pb.h"
+
+static constexpr float LevelContainerOffsetY = -0.87f;
+static constexpr float LevelContainerOffsetYForLongGrid = -0.7f;
+static constexpr float LevelContainerOffsetYRatio3x4ForLongGrid = -0.6f;
+static constexpr int LongGridHeight = 11;
+
+std::string DefaultLevelStrategy::ByDifficulty(const std::string& before, const std::string& after) {
+    switch (LevelDataService::Instance().LevelDifficulty) {
+        case LevelDifficulty::SuperHard: return before + "SuperHard" + after;
+        case LevelDifficulty::Hard: return before + "Hard" + after;
+        default: return before + after;
+    }
+}
+
+std::string DefaultLevelStrategy::GetLevelName() { return GetLevelName(LevelDataService::Instance().LevelNo); }
+std::string DefaultLevelStrategy::GetLevelVersion() { return Level::Instance().Data->version(); }
+std::string DefaultLevelStrategy::GetLevelTitle() { return Format("Level {0}", InventoryService::Instance().CurrentLevel()); }
+int DefaultLevelStrategy::GetLevelMove() { return Level::Instance().Data->move(); }
+
+std::shared_ptr<ItemBuilder> DefaultLevelStrategy::GetItemBuilder() { return std::make_shared<ItemBuilder>(); }
+std::shared_ptr<LevelGoalService> DefaultLevelStrategy::GetLevelGoalService() { return std::make_shared<LevelGoalService>(); }
+
+float DefaultLevelStrategy::GetLevelContainerOffset() {
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) return LevelContainerOffsetYRatio3x4ForLongGrid;
+    const auto& level = LevelDataService::Instance().SelectedLevelData();
+    return level && level->height() >= LongGridHeight ? LevelContainerOffsetYForLongGrid : LevelContainerOffsetY;
+}
+
+void DefaultLevelStrategy::SetChildItemToParentCell(ItemBase& childItem, Cell& parentCell) { childItem.ItemFall->FallTo(parentCell); }
+
+void DefaultLevelStrategy::CreateUI() { GamePlaySceneUI::Instance().CreatePanels(GetTopPanelPath(), GetBottomPanelPath(), GetBackgroundPath()); }
+void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
+void DefaultLevelStrategy::ShowLevelQuitDialog() {
+    // The back key asks at any time. A move that is still played locks the input, too, but leaves the settings open.
+    SettingsMenuController* const menu = GamePlaySceneUI::Instance().SettingsMenu();
+    const bool isOver = StateService::Instance().InputLock.IsLocked() && !(menu && menu->IsEnabled());
+    if (isOver) return;
+    BoosterService::Instance().DeselectBooster();  // it would keep the backdrop to itself
+    if (menu) menu->CloseSettingsMenu(true);       // and this take it away
+    DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
+}
+std::string DefaultLevelStrategy::GetEgoDialogPath() { return ByDifficulty("UI/Ego", "Dialog"); }
+
+void DefaultLevelStrategy::OnLevelSessionStart() { DirectorsFavorEventService::Instance().CleanCachedState(); }
+
+Routine DefaultLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {
+    co_await LevelStrategyService::Instance().PlayLevelStartUIAnimations(reason);
+    Level::Instance().OnPretutorialAnimationsCompleted();
+}
+Routine DefaultLevelStrategy::PlayLevelStartUIAnimations(LevelStartReason reason) {
+    co_await GamePlaySceneUI::Instance().PlayLevelStartUIAnimations(reason);
+}
+
+bool DefaultLevelStrategy::CheckLevelWinCondition() {
+    return LevelGoalService::Instance().IsGoalsCompleted() && !StateService::Instance().WinLock.IsLocked();
+}
+bool DefaultLevelStrategy::CheckLevelLoseCondition() { return !LevelMoveService::Instance().AreMovesLeft(); }
+
+void DefaultLevelStrategy::LoseLevel() { LevelRetryDialog::Open("UI/LevelRetryDialog"); }
+
+void DefaultLevelStrategy::WinLevel() {
+    ApplicationActionService::Instance().OnLevelWon.Raise(LevelType());
+    StartWinSequence();
+}
+void DefaultLevelStrategy::StartWinSequence() { ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<::WinLevel>(); }
+void DefaultLevelStrategy::OnBeforeShowWinDialog() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
+
+void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
+    json.Set("duck_race_event_id", -1);
+    json.Set("directors_favor", -1);
+    json.Set("darovavodorur_cube_collected", -1);
+    json.Set("entry_fee", 0);
+    json.Set("coins_collected", 0);
+    NOT_BUILT_YET("team quest card data in the level-end record");
+}
+void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) { levelStartStatus.level_move_segment_offset = 0; }
+
+void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().SendLevelStart(); }
+void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {
+    if (!ScopeManager::IsApplicationQuit) return LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailUnknown);
+    // Analytics has stopped already: it is woken for this one event.
+    AnalyticsAPIService::Instance().Start();
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailKill);
+    AnalyticsAPIService::Instance().Stop();
+}
+void DefaultLevelStrategy::SendLevelLoseData() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailMove); }

@@ -1,0 +1,41 @@
+#include "level/strategies/LevelStrategyService.h"
+
+#include "app/NotBuiltYet.h"
+#include "app/files/FileService.h"
+#include "board/loading/LevelDataService.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "level/strategies/ChampionsLeagueLevelStrategy.h"
+#include "level/strategies/MainLevelStrategy.h"
+
+std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType) const {
+    switch (levelType) {
+        case LevelType::Puzzle:
+        case LevelType::Coin:
+        case LevelType::Reflex:
+        case LevelType::Labyrinth:
+        case LevelType::Rescue:
+            NOT_BUILT_YET("party and rescue levels");
+            return std::make_shared<MainLevelStrategy>();
+        default:
+            if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlaying()) return std::make_shared<ChampionsLeagueLevelStrategy>();
+            return std::make_shared<MainLevelStrategy>();
+    }
+}
+
+ILevelStrategy& LevelStrategyService::Current() const {
+    if (!_currentStrategy) throw std::logic_error("no level is selected");
+    return *_currentStrategy;
+}
+
+void LevelStrategyService::Deselect() {
+    if (const auto strategy = std::exchange(_currentStrategy, nullptr)) strategy->Deselect();
+}
+
+static constexpr const char* FallbackLevelName = FileService::FallbackLevelName;
+static std::string Or(std::string text, const char* fallback) { return text.empty() ? fallback : text; }
+
+std::string LevelStrategyService::GetLevelName() { return Or(_currentStrategy ? _currentStrategy->GetLevelName() : "", FallbackLevelName); }
+std::string LevelStrategyService::GetLevelName(int levelNo) { return Or(_currentStrategy ? _currentStrategy->GetLevelName(levelNo) : "", FallbackLevelName); }
+std::string LevelStrategyService::GetMode() { return Or(_currentStrategy ? _currentStrategy->GetMode() : "", "Unknown"); }
+
+Routine LevelStrategyService::PlayLevelStartUIAnimations(LevelStartReason reason) { co_await Current().PlayLevelStartUIAnimations(reason); }

@@ -1,0 +1,174 @@
+#include "level/strategies/MainLevelStrategy.h"
+
+#include "analytics/CubeRatioAbTestService.h"
+#include "analytics/LevelStatistics.h"
+#include "app/NotBuiltYet.h"
+#include "app/files/FileService.h"
+#include "app/pool/Pooling.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/Level.h"
+#include "board/loading/LevelDataService.h"
+#include "board/goals/LevelScoreService.h"
+#include "board/boosters/PrelevelBoosterService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
+#include "device/HapticFeedbackService.h"
+#include "engine/util/Format.h"
+#include "engine/util/Json.h"
+#include "engine/util/Random.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/duck_race/DuckRaceEventService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/team_quest/TeamQuestEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "items/CoinItem.h"
+#include "items/specials/SpecialItem.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/LevelMoveSegmentationService.h"
+#include "level/strategies/LevelStrategyService.h"
+#include "level/dialogs/quit/LevelQuitWarning.h"
+#include "level/dialogs/LevelRetryDialog.h"
+#include "protocol/level/LevelData.pb.h"
+#include "tutorials/GameTutorialService.h"
+
+static constexpr int LastLevelWithoutPrelevelBoosters = 7;
+static constexpr int LastLevelWithoutDirectorsFavor = 18;
+
+int MainLevelStrategy::LevelType() { return ::LevelType::Main; }
+std::string MainLevelStrategy::GetLevelName(int levelNo) { return Format("Level{0:D3}.tessar", levelNo); }
+std::string MainLevelStrategy::GetLevelFolder() { return FileService::MainLevelsFolder(); }
+int MainLevelStrategy::GetLevelNoForAnalytics() { return InventoryService::Instance().CurrentLevel(); }
+int MainLevelStrategy::GetLevelNoForLevelEndAnalytics() { return Level::Instance().Data->levelno(); }
+bool MainLevelStrategy::ShouldCheckMovesLeft() { return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo); }
+bool MainLevelStrategy::IsDirectorFavorAvailable() { return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor; }
+bool MainLevelStrategy::CanClearSelectedLevelData() {
+    const auto& data = Level::Instance().Data;  // none when it could not be opened
+    return !data || data->levelno() != 1;        // after which the next level is selected already
+}
+
+bool MainLevelStrategy::OnLevelQuitWarning(LevelQuitWarning& quitWarning) { return quitWarning.ShowEventWarnings(); }
+
+// ---- moves and cube ratios of the player's segment ----
+
+void MainLevelStrategy::IncrementTryCount() { LevelMoveSegmentationService::Instance().IncrementTryCount(Level::Instance().Data->levelno()); }
+void MainLevelStrategy::IncrementEgoCount() { LevelMoveSegmentationService::Instance().IncrementEgoCount(Level::Instance().Data->levelno()); }
+void MainLevelStrategy::UpdateLevelData(Data::Level::LevelData& levelData) { LevelMoveSegmentationService::Instance().TryUpdateLevelData(levelData); }
+void MainLevelStrategy::UpdateResolvedItemGroups() {
+    Level& level = Level::Instance();
+    CubeRatioAbTestService::Instance().TryChangeItemGroupsRatio(level.Data->levelno(), *level.ItemGroupManager);
+}
+
+// ---- start ----
+
+void MainLevelStrategy::CreateUI() {
+    DefaultLevelStrategy::CreateUI();
+    PrelevelBoosterService::Instance().InitializeGameplayPreLevelBoosterPanel();
+}
+
+void MainLevelStrategy::InitializeEventPools() {
+    if (MarathonEventService::Instance().IsPlaying()) GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
+    if (LightningDuelEventService::Instance().IsPlaying()) GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
+}
+
+void MainLevelStrategy::OnLevelSessionStart() {
+    DirectorsFavorEventService::Instance().OnLevelStart();
+    GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
+    if (LevelDataService::Instance().LevelNo > LastLevelWithoutPrelevelBoosters && ui.PrelevelBoosterPanelController) ui.PrelevelBoosterPanelController->OnLevelStart();
+    if (ui.BottomPanelController) ui.BottomPanelController->InitializeBoosterButtonStates();
+    DuckRaceEventService::Instance().OnLevelStart();
+    MarathonEventService::Instance().OnLevelStart();
+    TrophyTournamentEventService::Instance().OnLevelStart();
+    LightningDuelEventService::Instance().OnLevelStart();
+    TeamQuestEventService::Instance().OnLevelStart();
+}
+
+Routine MainLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {
+    co_await LevelStrategyService::Instance().PlayLevelStartUIAnimations(reason);
+    if (LightningDuelEventService::Instance().IsPlaying()) co_await LightningDuelEventService::Instance().TryPlayPretutorialAnimation(reason);
+    Level::Instance().OnPretutorialAnimationsCompleted();
+}
+
+void MainLevelStrategy::PlayLevelStartEventAnimations() { TrophyTournamentEventService::Instance().TryPlayInLevelAwardIndicator(); }
+
+// ---- end ----
+
+void MainLevelStrategy::SpecialItemExecuted(SpecialItem& specialItem) {
+    const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController;
+    if (!topPanel || !topPanel->ShowingCoinDisplay()) return;
+    const int coins = LevelScoreService::GetCoinRewardForSpecialItem(specialItem.ItemType);
+    for (int i = 0; i < coins; ++i) {
+        Data::Level::ItemData record;
+        record.set_itemtype(ItemType::CoinItem);
+        auto* const coin = dynamic_cast<CoinItem*>(ItemBuilder::Instance().CreateItem(record));
+        if (!coin) return;
+        const float side = i % 2 == 0 ? 1 : -1;
+        coin->SetLocalPosition(specialItem.GetLocalPosition() + Vec2(side * Random::Number(0.35f, 0.65f), Random::Number(-0.3f, 0.3f)));
+        coin->PlayCollectAnimation(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
+    }
+}
+
+void MainLevelStrategy::OnLevelWinAnimation() {
+    if (const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController) topPanel->InitializeCoinDisplay();
+}
+void MainLevelStrategy::OnLevelWinDialogAnimation() {
+    LightningDuelEventService::Instance().PlayWonDialogAnimation();
+    DirectorsFavorEventService::Instance().PlayWonDialogAnimation();
+}
+
+void MainLevelStrategy::OnNoPossibleMoves() {
+    // Not the player's fault: the life spent on the level comes back.
+    if (LifeService::Instance().State() == LifeState::Filling) LifeService::Instance().AddLife();
+}
+
+void MainLevelStrategy::LoseLevel() {
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+    LevelRetryDialog::Open(GetLevelRetryDialogPath());
+}
+
+void MainLevelStrategy::WinLevel() {
+    if (IsDirectorFavorAvailable()) DirectorsFavorEventService::Instance().RaiseState();
+    TrophyTournamentEventService::Instance().TryRaiseProgress();
+    DefaultLevelStrategy::WinLevel();
+}
+
+void MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin() { NOT_BUILT_YET("lessons of the home scene after a won level"); }
+
+void MainLevelStrategy::OnBeforeShowWinDialog() {
+    LevelScoreService::Instance().Disable();
+    LightningDuelEventService::Instance().AddEventProgress();
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win);
+    LevelMoveSegmentationService::Instance().UpdateSegmentOnLevelWon();
+}
+
+// ---- analytics ----
+
+void MainLevelStrategy::FillLevelEndStatusData(Json& json) {
+    DefaultLevelStrategy::FillLevelEndStatusData(json);
+    NOT_BUILT_YET("live events in the level-end record");
+    if (json["win_state"].Integer() == 1) {
+        const auto reward = [](const char* type, int amount) {
+            Json pack = Json::Object();
+            pack.Set("type", type);
+            pack.Set("amount", amount);
+            return pack;
+        };
+        if (!json.Has("level_rewards")) json.Set("level_rewards", Json::List());
+        Json& rewards = *json.FindToChange("level_rewards");
+        rewards.Add(reward("Star", 1));
+        rewards.Add(reward("Coin", LevelScoreService::Instance().CoinReward));
+    }
+    FillSpecificLevelEndStatusData(json);
+}
+void MainLevelStrategy::FillSpecificLevelEndStatusData(Json& json) {
+    json.Set("level_move_segment_offset", LevelMoveSegmentationService::Instance().LatestLevelMoveOffset());
+    json.Set("level_threshold", CubeRatioAbTestService::Instance().ActiveThreshold());
+}
+void MainLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) {
+    DefaultLevelStrategy::FillLevelStartStatusData(levelStartStatus);
+    FillSpecificLevelStartStatusData(levelStartStatus);
+}
+void MainLevelStrategy::FillSpecificLevelStartStatusData(LevelStartStatus& levelStartStatus) {
+    levelStartStatus.level_move_segment_offset = LevelMoveSegmentationService::Instance().LatestLevelMoveOffset();
+    levelStartStatus.level_threshold = CubeRatioAbTestService::Instance().ActiveThreshold();
+}

@@ -1,3 +1,0 @@
-#include "level/ui/BottomPanelControllerDefault.h"
-
-REGISTER_COMPONENT(BottomPanelControllerDefault);

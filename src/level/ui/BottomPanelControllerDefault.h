@@ -1,9 +1,0 @@
-#pragma once
-
-#include "level/ui/AbstractBottomPanelController.h"
-
-/// Of all modes so far.
-class BottomPanelControllerDefault final : public AbstractBottomPanelController {
-public:
-    static void Describe(Description<BottomPanelControllerDefault>& d) { d.Base<AbstractBottomPanelController>(); }
-};

@@ -1,7 +1,0 @@
-#include "level/ui/DefaultBackgroundController.h"
-
-#include "app/resources/ResourcesService.h"
-
-REGISTER_COMPONENT(DefaultBackgroundController);
-
-Asset<Sprite> DefaultBackgroundController::GetBackgroundByType() const { return ResourcesService::Instance().GetBackgroundSprite("001"); }

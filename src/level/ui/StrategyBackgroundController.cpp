@@ -1,9 +1,0 @@
-#include "level/ui/StrategyBackgroundController.h"
-
-#include "level/ui/BackgroundController.h"
-
-void StrategyBackgroundController::Describe(Description<StrategyBackgroundController>& d) {
-    NOT_BUILT_YET("backgrounds of the champions league and of the parties");
-    d.Field("BackgroundController", &StrategyBackgroundController::BackgroundController);
-}
-void StrategyBackgroundController::Initialize() { BackgroundController->SetSprite(GetBackground()); }

@@ -1,0 +1,74 @@
+#include "level/ui/backgrounds/BackgroundController.h"
+
+#include "app/camera/CameraService.h"
+#include "board/grid/SortingService.h"
+#include "engine/render/Material.h"
+#include "engine/render/SpriteRenderer.h"
+#include "level/ui/backgrounds/StrategyBackgroundController.h"
+
+REGISTER_COMPONENT(BackgroundController);
+
+static constexpr float FadeOutStartRadius = 0, FadeOutEndRadius = 10;
+
+void BackgroundController::Describe(Description<BackgroundController>& d) {
+    NOT_BUILT_YET("tint of the reflex party");
+    d.Field("Image", &BackgroundController::Image);
+    d.Field("Overlay", &BackgroundController::Overlay);
+    d.Field("StrategyBackgroundController", &BackgroundController::StrategyBackgroundController);
+}
+
+void BackgroundController::Initialize(float overlayVerticalScale) {
+    StrategyBackgroundController->Initialize();
+    OnScreenSizeChanged();
+    InitializeOverlayShader(overlayVerticalScale);
+}
+
+void BackgroundController::OnScreenSizeChanged() {
+    const CameraService& camera = CameraService::Instance();
+    const Vec2 size = Image->GetSprite()->Size();
+    const float scale = std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y);
+    const SortingService& sorting = SortingService::Instance();
+    const auto place = [scale](SpriteRenderer& renderer, Sorting place) {
+        renderer.Object()->SetLocalScale(scale);
+        renderer.SetLayerId(place.LayerId);
+        renderer.SetOrder(place.Order);
+    };
+    place(*Image, sorting.GetSortingForBackground());
+    place(*Overlay, sorting.GetSortingForOverlay());
+}
+
+void BackgroundController::SetSprite(Asset<Sprite> sprite) {
+    Image->SetSprite(sprite);
+    Overlay->SetSprite(std::move(sprite));
+    UpdateOverlayShader();
+}
+void BackgroundController::SetColor(Color color) {
+    Image->SetColor(color);
+    Overlay->SetColor(color);
+}
+
+// ---- the overlay ----
+
+void BackgroundController::UpdateOverlayShader() {
+    const Vec2 size = Overlay->GetSprite()->Size();
+    Material& material = Overlay->OwnMaterial();
+    material.SetFloat("_scaleX", 2 * size.x / size.y);
+    material.SetFloat("_scaleY", 2);
+}
+
+void BackgroundController::InitializeOverlayShader(float verticalScale) {
+    Material& material = Overlay->OwnMaterial();
+    material.SetFloat("_radius", FadeOutStartRadius);
+    material.SetFloat("_x", 0.5f);
+    material.SetFloat("_y", 0.475f);
+    material.SetFloat("_ratio", 10);
+    material.SetInteger("_transitionLength", 2);
+    material.SetFloat("_scaleY", verticalScale);
+}
+
+Routine BackgroundController::FadeOutRoutine(float duration) {
+    Overlay->Object()->SetActive(true);
+    Overlay->OwnMaterial().SetFloat("_radius", FadeOutStartRadius);
+    co_await MaterialTo(Overlay.Get(), "_radius", FadeOutEndRadius, duration).SetEase(Ease::OutBack);
+}
+void BackgroundController::DisableOverlay() { Overlay->Object()->SetActive(false); }

@@ -1,0 +1,9 @@
+#include "level/ui/backgrounds/StrategyBackgroundController.h"
+
+#include "level/ui/backgrounds/BackgroundController.h"
+
+void StrategyBackgroundController::Describe(Description<StrategyBackgroundController>& d) {
+    NOT_BUILT_YET("backgrounds of the champions league and of the parties");
+    d.Field("BackgroundController", &StrategyBackgroundController::BackgroundController);
+}
+void StrategyBackgroundController::Initialize() { BackgroundController->SetSprite(GetBackground()); }

@@ -1,0 +1,181 @@
+#include "level/ui/bottom/AbstractBottomPanelController.h"
+
+#include "app/camera/CameraService.h"
+#include "app/ui/Sorting.h"
+#include "app/platform/Constants.h"
+#include "board/boosters/BoosterService.h"
+#include "board/loading/LevelDataService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
+#include "board/StateService.h"
+#include "data/inventory/InventoryService.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
+#include "items/effects/ShakeAnimation.h"
+#include "level/ui/bottom/InGameBoosterButton.h"
+#include "level/ui/PanelSorting.h"
+#include "level/ui/bottom/PlaneProgressBarController.h"
+#include "level/ui/bottom/SettingsMenuController.h"
+
+static constexpr float HideOffset = 3, MoveDuration = 0.5f;
+
+/// The level that introduces each booster. It is locked before, and free there.
+static constexpr struct { int boosterType, levelNo; } BoosterLevels[] = {
+    {InventoryType::Hammer, 9}, {InventoryType::AnvilAndGlove, 11}, {InventoryType::Dice, 14}};
+
+void AbstractBottomPanelController::Describe(Description<AbstractBottomPanelController>& d) {
+    d.Field("PlaneProgressContainer", &AbstractBottomPanelController::PlaneProgressContainer);
+    d.Field("SettingsMenu", &AbstractBottomPanelController::SettingsMenu);
+    d.Field("PlaneProgressBarController", &AbstractBottomPanelController::PlaneProgressBarController);
+    d.Field("ShakeAnimation", &AbstractBottomPanelController::ShakeAnimation);
+    d.Field("BoosterContainer", &AbstractBottomPanelController::BoosterContainer);
+    d.Field("HammerButton", &AbstractBottomPanelController::HammerButton);
+    d.Field("AnvilAndGloveButton", &AbstractBottomPanelController::AnvilAndGloveButton);
+    d.Field("DiceButton", &AbstractBottomPanelController::DiceButton);
+    d.Field("HammerText", &AbstractBottomPanelController::HammerText);
+    d.Field("AnvilAndGloveText", &AbstractBottomPanelController::AnvilAndGloveText);
+    d.Field("DiceText", &AbstractBottomPanelController::DiceText);
+    d.Field("HighlightParticle", &AbstractBottomPanelController::HighlightParticle);
+    d.Field("BackgroundSpriteRenderers", &AbstractBottomPanelController::BackgroundSpriteRenderers);
+}
+
+void AbstractBottomPanelController::Initialize() {
+    AssignButtonActions();
+    AnchorToBottom();
+    UpdateBoosterText();
+    SettingsMenu->Initialize();
+}
+
+// ---- place ----
+
+/// From the safe edge to the panel's own.
+static float OffsetFromBottom(AspectRatio ratio) {
+    if (Constants::IsAndroid) return 0.42f;
+    switch (ratio) {
+        case AspectRatio::Ratio3x4: return 0.645f;
+        case AspectRatio::Ratio9x16: return 0.4f;
+        case AspectRatio::Ratio9x21: return 0.2f;
+        default: return 0.5f;
+    }
+}
+
+void AbstractBottomPanelController::AnchorToBottom() {
+    const CameraService& camera = CameraService::Instance();
+    const float scale = camera.GetCameraScale();
+    Object()->SetLocalPosition(Vec3(0, camera.GetBottomPosition(true) + OffsetFromBottom(camera.Ratio), 0));
+    Object()->SetLocalScale(scale);
+    for (const Ref<SpriteRenderer>& background : BackgroundSpriteRenderers) {
+        // Tiles meet in the middle, so that both ends of the screen look alike.
+        const float step = background->GetDrawMode() == DrawMode::Tiled ? background->GetSprite()->Size().x * 2 : 0.1f;
+        background->SetSize({std::ceil((camera.ScreenWidth / scale + 0.2f) / step) * step, background->Size().y});
+    }
+}
+
+void AbstractBottomPanelController::PlayPanelHideAnimation() {
+    _moveTweener.Kill();
+    _moveTweener = MoveYTo(Object(), Object()->LocalPosition().y - HideOffset, MoveDuration).SetEase(Ease::OutSine);
+}
+
+void AbstractBottomPanelController::PlayPanelShowAnimation(float delay) {
+    _moveTweener.Kill(KillMode::Complete);
+    const float y = Object()->Position().y;
+    Object()->SetY(y - HideOffset);
+    _moveTweener = MoveWorldYTo(Object(), y, MoveDuration).SetEase(Ease::OutBack).SetDelay(delay);
+}
+
+// ---- parts ----
+
+void AbstractBottomPanelController::AdjustPanels() {
+    if (PlaneMachineGeneratorService::Instance().Enabled) return;
+    _hasPlaneProgress = false;
+    ShowPlaneProgressPanel(false);
+    MoveBoosterPanelToCenter();
+}
+
+void AbstractBottomPanelController::ShowBoosterAndPlaneProgressPanels(bool show) {
+    ShowPlaneProgressPanel(show);
+    ShowBoosterPanel(show);
+}
+void AbstractBottomPanelController::ShowSettingsButton(bool show) { SettingsMenu->Object()->SetActive(show); }
+
+void AbstractBottomPanelController::SetSortingLayerId(int layerId) {
+    for (const Ref<SpriteRenderer>& background : BackgroundSpriteRenderers) background->SetLayerId(layerId);
+    for (InGameBoosterButton* const button : Buttons()) button->SetSortingLayerId(layerId);
+    SettingsMenu->SetSortingLayerId(layerId);
+    PlaneProgressBarController->SetSortingLayerId(layerId);
+}
+
+// ---- boosters ----
+
+std::vector<InGameBoosterButton*> AbstractBottomPanelController::Buttons() const { return {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()}; }
+
+InGameBoosterButton* AbstractBottomPanelController::Button(int boosterType) const {
+    switch (boosterType) {
+        case InventoryType::Hammer: return HammerButton.Get();
+        case InventoryType::AnvilAndGlove: return AnvilAndGloveButton.Get();
+        case InventoryType::Dice: return DiceButton.Get();
+        default: return nullptr;
+    }
+}
+
+void AbstractBottomPanelController::AssignButtonActions() {
+    for (const auto& [boosterType, levelNo] : BoosterLevels) {
+        InGameBoosterButton* const button = Button(boosterType);
+        button->AssignAction([boosterType] { BoosterService::Instance().SelectBooster(boosterType, true); });
+        button->AssignLockCheck([] {
+            const StateService* const state = StateService::Find();
+            return ButtonBase::DefaultCheckInputIsLocked() || !state || state->InputLock.IsLocked();
+        });
+    }
+}
+
+std::string AbstractBottomPanelController::GetAmountText(int boosterType) {
+    const int amount = InventoryService::Instance().GetItemAmount(boosterType);
+    return amount < 1 ? ZeroBoosterText : std::to_string(amount);
+}
+void AbstractBottomPanelController::UpdateBoosterText() {
+    HammerText->SetText(GetAmountText(InventoryType::Hammer));
+    AnvilAndGloveText->SetText(GetAmountText(InventoryType::AnvilAndGlove));
+    DiceText->SetText(GetAmountText(InventoryType::Dice));
+}
+
+void AbstractBottomPanelController::InitializeBoosterButtonStates() {
+    const int current = LevelDataService::Instance().LevelNo;
+    for (const auto& [boosterType, levelNo] : BoosterLevels) {
+        if (current < levelNo) Button(boosterType)->SetState(BoosterState::Locked);
+        else if (current == levelNo) BoosterService::Instance().SetBoosterFreeForSession(boosterType);
+    }
+}
+
+void AbstractBottomPanelController::SetBoosterToFree(int boosterType, bool free) {
+    if (InGameBoosterButton* const button = Button(boosterType)) button->SetState(free ? BoosterState::FreeUse : BoosterState::Default);
+}
+
+Vec3 AbstractBottomPanelController::GetBoosterButtonPosition(int boosterType) const {
+    const InGameBoosterButton* const button = Button(boosterType);
+    return button ? button->Object()->Position() : Vec3();
+}
+
+void AbstractBottomPanelController::HighlightBooster(int boosterType) {
+    InGameBoosterButton* const highlighted = Button(boosterType);
+    if (highlighted) {
+        for (InGameBoosterButton* const button : Buttons()) button->HighlightButton(button == highlighted);
+        HighlightParticle->Object()->SetLocalPosition(highlighted->Object()->LocalPosition());
+    }
+    HighlightParticle->Play();
+}
+
+void AbstractBottomPanelController::StopBoosterHighlight() {
+    for (InGameBoosterButton* const button : Buttons()) button->HighlightButton(false);
+    HighlightParticle->Stop(StopMode::StopAndClear);
+}
+
+void AbstractBottomPanelController::HighlightBoosterButtonForTutorial(int boosterType) {
+    if (InGameBoosterButton* const button = Button(boosterType)) button->EnableTutorialMode();
+    HighlightBooster(boosterType);
+    SetHighlightParticleSortingLayer(SortingLayerUtils::TutorialLayerId);
+}
+
+void AbstractBottomPanelController::SetHighlightParticleSortingLayer(int layerId) {
+    PanelSorting::SetLayer(*HighlightParticle->Object(), layerId, Inactive::Skip);
+}

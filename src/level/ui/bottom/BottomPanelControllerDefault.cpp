@@ -1,0 +1,3 @@
+#include "level/ui/bottom/BottomPanelControllerDefault.h"
+
+REGISTER_COMPONENT(BottomPanelControllerDefault);

@@ -1,0 +1,12 @@
+#include "level/ui/bottom/EventButton.h"
+
+REGISTER_COMPONENT(EventButton);
+
+void EventButton::Describe(Description<EventButton>& d) {
+    d.Base<ButtonBase>();
+    d.Field("OnClick", &EventButton::OnClick);
+}
+
+void EventButton::Invoke(Vec2) {
+    for (const BoundCall& call : std::vector(OnClick)) call.Invoke();
+}

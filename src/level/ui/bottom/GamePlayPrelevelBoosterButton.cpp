@@ -1,0 +1,102 @@
+#include "level/ui/bottom/GamePlayPrelevelBoosterButton.h"
+
+#include "app/time/TimeService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/StateService.h"
+#include "data/inventory/InventoryService.h"
+#include "engine/animation/Animator.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/text/Text.h"
+
+REGISTER_COMPONENT(GamePlayPrelevelBoosterButton);
+
+void GamePlayPrelevelBoosterButton::Describe(Description<GamePlayPrelevelBoosterButton>& d) {
+    d.Field("ActionButton", &GamePlayPrelevelBoosterButton::ActionButton);
+    d.Field("AmountIcon", &GamePlayPrelevelBoosterButton::AmountIcon);
+    d.Field("BuyIcon", &GamePlayPrelevelBoosterButton::BuyIcon);
+    d.Field("InfoRibbon", &GamePlayPrelevelBoosterButton::InfoRibbon);
+    d.Field("AmountText", &GamePlayPrelevelBoosterButton::AmountText);
+    d.Field("InfoRibbonText", &GamePlayPrelevelBoosterButton::InfoRibbonText);
+    d.Field("Animator", &GamePlayPrelevelBoosterButton::Animator);
+    d.Field("AppearParticle", &GamePlayPrelevelBoosterButton::AppearParticle);
+}
+
+void GamePlayPrelevelBoosterButton::Initialize(int inventoryType, std::function<void()> onClick) {
+    _inventoryType = inventoryType;
+    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(Inactive::Include)) _renderers.emplace_back(renderer);
+    ActionButton->AssignAction(std::move(onClick));
+    ActionButton->AssignLockCheck([this] {
+        const StateService* const state = StateService::Find();
+        return _secondPassed || !state || state->InputLock.IsLocked() || state->LogicLock.IsLocked();
+    });
+    UpdateAmountText();
+}
+
+void GamePlayPrelevelBoosterButton::EnableButton(bool enable) { ActionButton->SetActive(enable); }
+
+void GamePlayPrelevelBoosterButton::SetSortingOrderOffset(int offset) {
+    for (const Ref<RendererBase>& renderer : _renderers) renderer->ShiftOrder(offset);
+}
+void GamePlayPrelevelBoosterButton::SetSortingLayerId(int layerId) {
+    for (const Ref<RendererBase>& renderer : _renderers) renderer->SetLayerId(layerId);
+}
+
+// ---- what it shows ----
+
+void GamePlayPrelevelBoosterButton::UpdateAmountText() {
+    const int amount = InventoryService::Instance().GetItemAmount(_inventoryType);
+    AmountText->SetText(std::to_string(amount));
+    AmountIcon->SetActive(amount > 0);
+    BuyIcon->SetActive(amount < 1);
+    InfoRibbon->SetActive(false);
+}
+
+void GamePlayPrelevelBoosterButton::ShowRibbon(const std::string& text) {
+    InfoRibbonText->SetText(text);
+    AmountIcon->SetActive(false);
+    BuyIcon->SetActive(false);
+    InfoRibbon->SetActive(true);
+}
+
+void GamePlayPrelevelBoosterButton::UpdateUnlimitedAmountText() {
+    const auto owned = InventoryService::Instance().GetItemData(_inventoryType);
+    if (owned && owned->IsUnlimited()) return ShowRibbon(owned->ToString());
+    UpdateAmountText();
+    _secondPassed.End();
+}
+
+void GamePlayPrelevelBoosterButton::CheckUnlimitedStatus() {
+    _secondPassed = TimeService::Instance().OnSecondPass.Subscribe([this] {
+        if (IsAlive()) UpdateUnlimitedAmountText();
+    });
+    UpdateUnlimitedAmountText();
+}
+
+void GamePlayPrelevelBoosterButton::DeregisterFromTimer(bool playDisappearSequence) {
+    if (!_secondPassed) return;
+    _secondPassed.End();
+    if (!playDisappearSequence) return;
+    // Back to rest however it ends.
+    const auto rest = [self = Ref<GamePlayPrelevelBoosterButton>(this)] { if (self) self->Animator->Play("Idle"); };
+    ScopeManager::LevelSessionScope()->CreateTask(PlayRibbonDisappearSequence(this), true, rest, rest);
+}
+
+Routine GamePlayPrelevelBoosterButton::PlayRibbonDisappearSequence(Ref<GamePlayPrelevelBoosterButton> self) {
+    self->Animator->Play("RibbonDisappear");
+    co_await Seconds(0.2f);
+    if (self) self->AppearParticle->Play();
+    co_await Seconds(2.0f / 15);
+    if (self) self->UpdateAmountText();
+}
+
+// ---- for the lesson ----
+
+void GamePlayPrelevelBoosterButton::SetButtonFree() {
+    ShowRibbon("Free");
+    SpecialItemBoosterService::Instance().AddFreePrelevelBoosterType(_inventoryType);
+}
+void GamePlayPrelevelBoosterButton::SetButtonDefault() {
+    UpdateUnlimitedAmountText();
+    if (SpecialItemBoosterService* const boosters = SpecialItemBoosterService::Find()) boosters->RemoveFreePrelevelBoosterType(_inventoryType);
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "app/util/LockCounter.h"
+#include "engine/animation/Tween.h"
+#include "level/ui/bottom/ProgressBarPlane.h"
+
+class AudioSource;
+class ParticleSystem;
+class RendererBase;
+class SpriteRenderer;
+
+/// Fills as special items go off. When full it holds the logic lock until its plane has landed on the board.
+class PlaneProgressBarController final : public Component {
+public:
+    static constexpr float MinMultiplier = 4, MaxMultiplier = 0.65f;  // seconds for a whole bar: slowest and fastest
+    static constexpr float BarWidth = 1.61f, BarHeight = 0.33f, BarTipOffset = -0.007f;
+    static constexpr Vec3 PlaneInitialPosition{0, 0.58f, 0};
+
+    static void Describe(Description<PlaneProgressBarController>& d);
+
+    /// Towards the points that the generator has now.
+    void PlayProgressBarFillSequence();
+    bool IsProgressBarActive() const { return _progressBarLock->IsLocked(); }
+    float LogicalRatio() const { return _targetRatio; }
+    float Ratio() const { return _ratio; }  // shown
+    /// Full: a plane may start.
+    bool IsReadyToGeneratePlane() const { return _isReadyToGeneratePlane; }
+    /// From then on until its plane has landed; it does not fill meanwhile.
+    bool WaitingPlanePlacement() const { return _waitingPlanePlacement; }
+    void InformPlaneGenerated(bool canFillNextBar);
+    void InformPlanePlaced();
+    /// The logic lock, from the full bar to the landing. The generator gives it back while the board has no place for a plane.
+    void HoldLogic(bool hold);
+
+    ProgressBarPlane* GetActivePlane() const { return &*(_isFirstPlaneActive ? _firstPlane : _secondPlane); }
+    /// The other plane takes the place of the one that flew off.
+    void PlayCreatePlaneAnimation();
+    /// A spark has arrived.
+    void PlayHitAnimation();
+    /// Where the sparks fly.
+    Vec3 ProgressTarget() const { return _progressTarget->Position(); }
+    void StopFullAudio();
+    void SetSortingLayerId(int layerId);
+
+    void Reset();
+    void OnCreate() override;
+    void OnDestroy() override { _progressBarSequence.Kill(); }
+
+private:
+    void SetProgressBarRatio(float ratio);
+    void OnFull();
+    void PlayFullAnimation();
+    void EndFullAnimation();
+    void StartFullAudio();
+
+    Ref<SpriteRenderer> _progressFillSpriteRenderer, _progressFillTipSpriteRenderer;
+    Ref<Animator> _planeProgressBarAnimator;
+    Ref<ParticleSystem> _progressFullParticle;
+    Ref<ProgressBarPlane> _firstPlane, _secondPlane;
+    Ref<SceneObject> _progressTarget;
+    std::vector<Ref<RendererBase>> _renderers;
+    Ref<AudioSource> _audioSourceFullAnimation, _audioSourceElectricAnimation;
+    RoutineHandle _audioRoutine;  // from the start sound to its loop
+    bool _isReadyToGeneratePlane = false, _waitingPlanePlacement = false, _isFirstPlaneActive = true;
+    bool _holdsLogicLock = false;
+    float _ratio = 0, _targetRatio = 0;
+    float _durationMultiplier = 0;  // 0: not chosen yet
+    Sequence _progressBarSequence;
+    std::shared_ptr<LockCounter> _progressBarLock = std::make_shared<LockCounter>("PM Progress Bar Lock Counter");
+};
