@@ -3,6 +3,6 @@
 
 #include "engine/Prelude.h"
 #include "engine/animation/Animator.h"
-#include "engine/util/Format.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"

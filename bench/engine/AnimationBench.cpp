@@ -6,7 +6,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
 
-// What moves on a busy level: 500 tweens, 300 animated objects and 200 waiting routines take at most 0.3 ms a frame together.
+// What moves on a busy level: 500 tweens, 300 animated objects and 200 waiting routines take at most 0.3 ms a frame
+// together.
 
 namespace {
 
@@ -22,7 +23,8 @@ public:
         const std::string folder = Files::PersistentFolder() + "/packaged";
         Files::SetFolders(folder, Files::PersistentFolder());
         Files::Write(folder + "/Animations/Bob.json", Clips);
-        Files::Write(folder + "/Prefabs/Bobbing.json", R"({"name": "Bobbing", "components": [{"type": "Animator", "File": "Animations/Bob"}],
+        Files::Write(folder + "/Prefabs/Bobbing.json",
+                     R"({"name": "Bobbing", "components": [{"type": "Animator", "File": "Animations/Bob"}],
             "children": [{"name": "Icon", "components": [{"type": "SpriteRenderer"}]}]})");
         for (int i = 0; i < tweens; ++i) {
             SceneObject* const object = CreateObject("Tweened");
@@ -31,7 +33,8 @@ public:
                 case 0: MoveTo(object, {5, 5}, 1).SetEase(Ease::OutBack).SetLoops(Forever, Loop::Yoyo); break;
                 case 1: ScaleTo(object, 1.2f, 0.5f).SetEase(Ease::InOutSine).SetLoops(Forever, Loop::Yoyo); break;
                 case 2: RotateBy(object, 360, 2).SetEase(Ease::Linear).SetLoops(Forever); break;
-                default: Sequence(object).Append(FadeTo(object, 0, 0.5f)).Append(FadeTo(object, 1, 0.5f)).SetLoops(Forever);
+                default:
+                    Sequence(object).Append(FadeTo(object, 0, 0.5f)).Append(FadeTo(object, 1, 0.5f)).SetLoops(Forever);
             }
         }
         for (int i = 0; i < animators; ++i) Instantiate(LoadTemplate<Animator>("Bobbing"));

@@ -2,11 +2,11 @@
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
-#include "engine/util/Random.h"
-#include "engine/render/Camera.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
+#include "engine/util/Random.h"
 
 namespace {
 
@@ -31,7 +31,8 @@ struct Crowd {
                 sprite->SetLayerId(Random::Integer(0, 10));
                 sprite->SetOrder(Random::Integer(0, 200));
                 object->SetLocalZ(float(Random::Integer(0, 4)));
-                if (sprite->Order() >= 50 && sprite->Order() <= 120) sprite->SetMaskInteraction(MaskInteraction::Inside);
+                if (sprite->Order() >= 50 && sprite->Order() <= 120)
+                    sprite->SetMaskInteraction(MaskInteraction::Inside);
             }
             sprites.push_back(sprite);
         }
@@ -48,11 +49,13 @@ struct Crowd {
     std::vector<SpriteRenderer*> sprites;
 };
 
-/// A small picture: the software driver would fill a large one on all cores, and their caches with it, as no graphics card does.
+/// A small picture: the software driver would fill a large one on all cores, and their caches with it, as no graphics
+/// card does.
 constexpr int Width = 72, Height = 128;
 TestEngine::Options WithGraphics() { return {.graphics = true, .width = Width, .height = Height}; }
 
-/// One frame; answers the microseconds until all vertices are handed over. The driver draws on all cores: it finishes first.
+/// One frame; answers the microseconds until all vertices are handed over. The driver draws on all cores: it finishes
+/// first.
 double MeasureFrame(TestEngine& engine) {
     glFinish();
     engine.Step();
@@ -120,7 +123,8 @@ public:
         for (const SpriteRenderer* sprite : sprites) vertex = Fill(vertex, *sprite);
         for (int atlas = 0, first = 0; atlas < 3; ++atlas) {
             const int end = (SpriteCount * (atlas + 1) + 2) / 3;
-            SDL_RenderGeometry(_renderer, _textures[atlas], _vertices.data() + first * 4, (end - first) * 4, _indices.data(), (end - first) * 6);
+            SDL_RenderGeometry(_renderer, _textures[atlas], _vertices.data() + first * 4, (end - first) * 4,
+                               _indices.data(), (end - first) * 6);
             first = end;
         }
         const double time = watch.Milliseconds() * 1000;

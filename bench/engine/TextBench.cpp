@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Camera.h"
-#include "engine/text/GlyphField.h"
-#include "engine/text/FontFace.h"
 #include "engine/render/Material.h"
-#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
+#include "engine/text/FontFace.h"
+#include "engine/text/GlyphField.h"
+#include "engine/text/Text.h"
 
 namespace {
 
@@ -42,7 +42,8 @@ static void LayOut200Texts(benchmark::State& state) {
 }
 BENCHMARK(LayOut200Texts)->Unit(benchmark::kMillisecond);
 
-/// The time until all vertices are handed over, the driver's own drawing left out; with the texts at rest or all moving.
+/// The time until all vertices are handed over, the driver's own drawing left out; with the texts at rest or all
+/// moving.
 static void Draw200Texts(benchmark::State& state) {
     TestEngine engine({.graphics = true, .width = 720, .height = 1280});
     CreateObject("Camera")->AddComponent<Camera>()->SetOrthographicSize(8);
@@ -61,13 +62,20 @@ static void Draw200Texts(benchmark::State& state) {
     state.counters["calls"] = LastFrameCounts().drawCalls;
     state.counters["quads"] = LastFrameCounts().quads;
 }
-BENCHMARK(Draw200Texts)->ArgName("moving")->Arg(0)->Arg(1)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(300);
+BENCHMARK(Draw200Texts)
+    ->ArgName("moving")
+    ->Arg(0)
+    ->Arg(1)
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond)
+    ->Iterations(300);
 
 /// What a character costs that a player types and no shipped text has.
 static void MakeGlyph(benchmark::State& state) {
     FontFace* const face = FontFace::Open("truetype/noto/NotoSans-Bold.ttf");
     const std::u32string_view letters = U"ЖжЩФфЯ";
     size_t i = 0;
-    for (auto _ : state) benchmark::DoNotOptimize(GlyphField::Make(face->Handle(), face->Find(letters[i++ % letters.size()]), 0));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(GlyphField::Make(face->Handle(), face->Find(letters[i++ % letters.size()]), 0));
 }
 BENCHMARK(MakeGlyph)->Unit(benchmark::kMillisecond);

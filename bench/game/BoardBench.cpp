@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include <atomic>
-#include <cstdlib>
 #include <cstdio>
+#include <cstdlib>
 #include <new>
 
 #include "board/grid/Cell.h"
@@ -49,7 +49,8 @@ static void BoardInFullFall(benchmark::State& state) {
             state.ResumeTiming();
         }
         level.Frame();
-        for (Cell* const cell : level.Grid().ExistingCells) falling += cell->LogicalItem() && cell->LogicalItem()->ItemFall->IsFalling();
+        for (Cell* const cell : level.Grid().ExistingCells)
+            falling += cell->LogicalItem() && cell->LogicalItem()->ItemFall->IsFalling();
     }
     state.counters["falling"] = benchmark::Counter(falling, benchmark::Counter::kAvgIterations);
 }
@@ -61,7 +62,8 @@ static void BoardAtRest(benchmark::State& state) {
     for (int i = 0; i < 600; ++i) level.Frame();  // idle animations have begun
     const uint64_t before = Allocations;
     for (auto _ : state) level.Frame();
-    state.counters["allocations"] = benchmark::Counter(double(Allocations - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(BoardAtRest)->Unit(benchmark::kMillisecond);
 
@@ -74,8 +76,10 @@ static void WholeGame(benchmark::State& state) {
         SimplePlayer player(seed);
         const float start = Time::Game();
         while (level.RunUntilRest() && !level.IsOver()) {
-            if (const auto move = player.ChooseMove(level.Grid())) level.Tap(*move);
-            else level.Frame();
+            if (const auto move = player.ChooseMove(level.Grid()))
+                level.Tap(*move);
+            else
+                level.Frame();
         }
         onTheClock += Time::Game() - start;
     }
@@ -83,14 +87,18 @@ static void WholeGame(benchmark::State& state) {
 }
 BENCHMARK(WholeGame)->Unit(benchmark::kMillisecond);
 
-/// 2000 levels' worth of moves by a random player, on all cores: on the levels of the game and on boards nobody would author.
+/// 2000 levels' worth of moves by a random player, on all cores: on the levels of the game and on boards nobody would
+/// author.
 static void BoardNeverLocksUp(benchmark::State& state) {
-    struct Outcome { char faults[1000]; };
+    struct Outcome {
+        char faults[1000];
+    };
     constexpr int runs = 500, moves = 100;
     for (auto _ : state) {
         const auto outcomes = OnAllCores<Outcome>(runs, [](int job) {
             Outcome outcome{};
-            std::snprintf(outcome.faults, sizeof outcome.faults, "%s", RandomPlayer::PlayAnything(uint32_t(job + 1), moves).c_str());
+            std::snprintf(outcome.faults, sizeof outcome.faults, "%s",
+                          RandomPlayer::PlayAnything(uint32_t(job + 1), moves).c_str());
             return outcome;
         });
         int bad = runs - int(outcomes.size());

@@ -6,7 +6,8 @@
 static void KillPlayers(benchmark::State& state) {
     for (auto _ : state)
         for (unsigned i = 0; i < 200; ++i)
-            if (const std::string problem = KilledPlayer::PlayAndKill({"--benchmark_filter=PlayUntilKilled"}, i); !problem.empty())
+            if (const std::string problem = KilledPlayer::PlayAndKill({"--benchmark_filter=PlayUntilKilled"}, i);
+                !problem.empty())
                 return state.SkipWithError(problem.c_str());
 }
 BENCHMARK(KillPlayers)->Iterations(1)->Unit(benchmark::kSecond);
@@ -14,7 +15,8 @@ BENCHMARK(KillPlayers)->Iterations(1)->Unit(benchmark::kSecond);
 /// Runs in a process of its own, until that is killed.
 static void PlayUntilKilled(benchmark::State& state) {
     KilledPlayer::Play();
-    for (auto _ : state) {}
+    for (auto _ : state) {
+    }
 }
 BENCHMARK(PlayUntilKilled)->Iterations(1);
 
@@ -26,7 +28,8 @@ static void ChangeInventory(benchmark::State& state) {
     InventoryService& inventory = InventoryService::Instance();
     for (auto _ : state) {
         const Stopwatch watch;
-        for (int i = 0; i < changes; ++i) inventory.AddItemAmount(i % 2 ? InventoryType::Coin : InventoryType::Hammer, 1, true, true);
+        for (int i = 0; i < changes; ++i)
+            inventory.AddItemAmount(i % 2 ? InventoryType::Coin : InventoryType::Hammer, 1, true, true);
         const double milliseconds = watch.Milliseconds() / changes;
         state.counters["ms_each"] = milliseconds;
         if (milliseconds > 0.2) state.SkipWithError("too slow");

@@ -5,23 +5,23 @@
 #include <filesystem>
 #include <numeric>
 
-#include "game/StudioGame.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
+#include "board/Level.h"
+#include "board/StateService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/Level.h"
 #include "board/loading/LevelDataService.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
-#include "board/StateService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/test/TestEngine.h"
+#include "game/StudioGame.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/MainSceneLevelButton.h"
+#include "home/panels/Panels.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
 #include "protocol/level/LevelData.pb.h"
@@ -36,15 +36,18 @@ double ThreadMilliseconds() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
-/// The whole game without a window. Without graphics each frame is updated, sorted and cut into draw calls, and its vertices
-/// are filled: all but the driver's part. With graphics the picture is small, as the software driver fills it on the CPU.
+/// The whole game without a window. Without graphics each frame is updated, sorted and cut into draw calls, and its
+/// vertices are filled: all but the driver's part. With graphics the picture is small, as the software driver fills it
+/// on the CPU.
 class RunningGame {
 public:
     enum class Graphics { None, Small };
 
     explicit RunningGame(int firstLevel, Graphics graphics = Graphics::None)
-        : _game(firstLevel), _engine(graphics == Graphics::Small ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = &_game}
-                                                                 : TestEngine::Options{.game = &_game}) {}
+        : _game(firstLevel),
+          _engine(graphics == Graphics::Small
+                      ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = &_game}
+                      : TestEngine::Options{.game = &_game}) {}
 
     static bool IsOpen(SceneEnum scene) {
         const SceneManager* const scenes = SceneManager::Find();
@@ -92,7 +95,8 @@ public:
     }
     /// What a player waits for them: a frame that is done early is shown when its time has come.
     double Shown() const {
-        return std::accumulate(_times.begin(), _times.end(), 0.0, [](double sum, double time) { return sum + std::max(time, 1000.0 / 60); });
+        return std::accumulate(_times.begin(), _times.end(), 0.0,
+                               [](double sum, double time) { return sum + std::max(time, 1000.0 / 60); });
     }
     void Report(benchmark::State& state, double target) const {
         state.counters["slowest_ms"] = *std::max_element(_times.begin(), _times.end());
@@ -125,8 +129,8 @@ static void HomeScene(benchmark::State& state) {
 }
 BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// One move after the other, special items among them. Once more with the driver's part, which must not make a frame late:
-/// pictures that are seen for the first time are sent to the graphics card there.
+/// One move after the other, special items among them. Once more with the driver's part, which must not make a frame
+/// late: pictures that are seen for the first time are sent to the graphics card there.
 static void LevelInPlay(benchmark::State& state) {
     const bool withDriver = state.range(0) != 0;
     FrameTimes times;
@@ -200,7 +204,8 @@ BENCHMARK(OpenLevel)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 static void FirstPicture(benchmark::State& state) {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string data = std::string(P_tmpdir) + "/first-picture-bench";
-    const std::string command = "SDL_AUDIODRIVER=dummy '" + program.string() + "' --offscreen --frames 1 --data " + data;
+    const std::string command =
+        "SDL_AUDIODRIVER=dummy '" + program.string() + "' --offscreen --frames 1 --data " + data;
     double quickest = 1e9;
     for (auto _ : state) {
         const Stopwatch watch;

@@ -7,7 +7,10 @@
 class AnalyticsCommonDataService final : public ApplicationScoped<AnalyticsCommonDataService> {
 public:
     /// Calls back when the data are there.
-    void Init(std::function<void()> onInitialized) { NOT_BUILT_YET("common analytics data"); onInitialized(); }
+    void Init(std::function<void()> onInitialized) {
+        NOT_BUILT_YET("common analytics data");
+        onInitialized();
+    }
     void OnFocusOut() {}
     void OnFocusIn() {}
 };

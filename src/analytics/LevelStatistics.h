@@ -11,7 +11,13 @@ enum class LevelStartReason;
 enum class LevelEndReason;
 
 /// What a plane machine was set off with.
-enum class PlaneMachineItemUseType { Single, RocketItemCombo, BombItemCombo, MagnetItemCombo, DoublePlaneMachineItemCombo };
+enum class PlaneMachineItemUseType {
+    Single,
+    RocketItemCombo,
+    BombItemCombo,
+    MagnetItemCombo,
+    DoublePlaneMachineItemCombo
+};
 
 struct LevelStartStatus {
     int level_move_segment_offset = 0;
@@ -47,5 +53,7 @@ public:
     void OnEgoUsed() {}
 
     template <class K> static void IncreaseCount(std::map<K, int>& counts, K key) { ++counts[key]; }
-    template <class K> static void AddElement(std::map<K, std::vector<int>>& lists, K key, int element) { lists[key].push_back(element); }
+    template <class K> static void AddElement(std::map<K, std::vector<int>>& lists, K key, int element) {
+        lists[key].push_back(element);
+    }
 };

@@ -8,5 +8,6 @@
 class TessarAnalytics {
 public:
     static void ForcedUpdatePopupData(const std::string& version) { NOT_BUILT_YET("analytics events"); }
-    static void InventoryChangedData(const std::string& triggerReason, const std::string& changeType, const std::string& amount) {}
+    static void InventoryChangedData(const std::string& triggerReason, const std::string& changeType,
+                                     const std::string& amount) {}
 };

@@ -9,9 +9,11 @@ void UserFlowStatisticsService::SetCurrentState(UserFlowState state) {
     CurrentAction = UserFlowAction::None;
 }
 
-void UserFlowStatisticsService::SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action, UserFlowState newState) {
+void UserFlowStatisticsService::SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action,
+                                                          UserFlowState newState) {
     NOT_BUILT_YET("the UserFlow analytics event");
-    LogManager::LogInfo(LogTag::Flow, "User flow: " + EnumName(oldState) + " -(" + EnumName(action) + ")-> " + EnumName(newState));
+    LogManager::LogInfo(LogTag::Flow,
+                        "User flow: " + EnumName(oldState) + " -(" + EnumName(action) + ")-> " + EnumName(newState));
 }
 
 UserFlowAction UserFlowStatisticsService::GetBoosterBuyFlowAction(int inventoryType) {

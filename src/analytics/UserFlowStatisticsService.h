@@ -3,7 +3,8 @@
 #include "analytics/UserFlow.h"
 #include "app/scopes/ServiceScope.h"
 
-/// The player's way through the interface. Screens and dialogs set the state, buttons and flow tasks the action just before.
+/// The player's way through the interface. Screens and dialogs set the state, buttons and flow tasks the action just
+/// before.
 class UserFlowStatisticsService final : public ApplicationScoped<UserFlowStatisticsService> {
 public:
     /// Reported with the next change of the state, whatever causes that.
@@ -14,9 +15,15 @@ public:
     void SetCurrentState(UserFlowState state);
     void SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action, UserFlowState newState);
 
-    void ExceptionalQuitGameButton() { SendStateChangeStatistics(_currentState, UserFlowAction::GameQuitButton, UserFlowState::QuitGame); }
-    void ExceptionalFlowPartyBefore() { SendStateChangeStatistics(_currentState, UserFlowAction::Reach75Stars, _currentState); }
-    void ExceptionalPlayLevelBefore() { SendStateChangeStatistics(_currentState, UserFlowAction::MoreLevelsComingSoon, _currentState); }
+    void ExceptionalQuitGameButton() {
+        SendStateChangeStatistics(_currentState, UserFlowAction::GameQuitButton, UserFlowState::QuitGame);
+    }
+    void ExceptionalFlowPartyBefore() {
+        SendStateChangeStatistics(_currentState, UserFlowAction::Reach75Stars, _currentState);
+    }
+    void ExceptionalPlayLevelBefore() {
+        SendStateChangeStatistics(_currentState, UserFlowAction::MoreLevelsComingSoon, _currentState);
+    }
 
     /// Of buying a booster.
     static UserFlowAction GetBoosterBuyFlowAction(int inventoryType);

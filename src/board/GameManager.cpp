@@ -4,30 +4,30 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
-#include "board/specials/BombService.h"
-#include "board/boosters/BoosterService.h"
-#include "board/fall/FallAndFillManager.h"
-#include "board/match/HintService.h"
-#include "board/obstacles/ItemControllerService.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
+#include "board/StateService.h"
+#include "board/boosters/BoosterService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/fall/FallAndFillManager.h"
 #include "board/goals/LevelMoveService.h"
-#include "board/specials/MagnetService.h"
+#include "board/loading/LevelDataService.h"
+#include "board/match/HintService.h"
+#include "board/match/ShuffleManager.h"
+#include "board/obstacles/ItemControllerService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
 #include "board/planes/PlaneMachineService.h"
+#include "board/specials/BombService.h"
+#include "board/specials/MagnetService.h"
 #include "board/specials/RocketService.h"
-#include "board/match/ShuffleManager.h"
-#include "board/boosters/SpecialItemBoosterService.h"
-#include "board/StateService.h"
-#include "level/extra_moves/EgoService.h"
 #include "engine/util/Format.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "items/character/CharacterAnimationService.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelExceptionService.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/dialogs/NoPossibleMovesDialog.h"
+#include "level/extra_moves/EgoService.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "tutorials/GameTutorialService.h"
 
 REGISTER_COMPONENT(GameManager);
@@ -41,9 +41,13 @@ void GameManager::Initialize() {
     _updatableList.clear();
 }
 
-void GameManager::RegisterItemControllerService(ItemControllerService& service) { _itemControllerServiceManager->RegisterService(service); }
+void GameManager::RegisterItemControllerService(ItemControllerService& service) {
+    _itemControllerServiceManager->RegisterService(service);
+}
 bool GameManager::TryShuffle(bool animated) { return _shuffleManager->TryShuffle(animated); }
-void GameManager::RecalculateFallAndFill(ItemBase& exceptionalItem) { _fallAndFillManager->RecalculateFallAndFills(exceptionalItem); }
+void GameManager::RecalculateFallAndFill(ItemBase& exceptionalItem) {
+    _fallAndFillManager->RecalculateFallAndFills(exceptionalItem);
+}
 
 // ---- the frame ----
 
@@ -75,7 +79,8 @@ void GameManager::Update() {
                             !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
     if (!isMoveOver) return;
     if (LevelStrategyService::Instance().CheckLevelLoseCondition())
-        ScopeManager::LevelSessionScope()->CreateTask([this]() -> Routine { return TryGeneratePlaneMachineAndShowEgoDialog(); });
+        ScopeManager::LevelSessionScope()->CreateTask(
+            [this]() -> Routine { return TryGeneratePlaneMachineAndShowEgoDialog(); });
     else
         ShuffleAndNoPossibleMovesCheck();
 }

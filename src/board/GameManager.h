@@ -16,8 +16,8 @@ public:
     virtual void Update() = 0;
 };
 
-/// Runs the board every frame: what flies and falls, then the test whether the level is won, and once all rests whether it is
-/// lost or needs a shuffle.
+/// Runs the board every frame: what flies and falls, then the test whether the level is won, and once all rests whether
+/// it is lost or needs a shuffle.
 class GameManager final : public Component {
 public:
     static void Describe(Description<GameManager>& d) { d.UpdateOrder(ExecutionOrderConstants::GameManager); }

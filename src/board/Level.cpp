@@ -7,23 +7,23 @@
 #include "app/flow/FlowTaskService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
+#include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
-#include "board/goals/GoalTypeCountService.h"
-#include "board/grid/Grid.h"
-#include "board/loading/LevelBuilder.h"
-#include "board/loading/LevelDataService.h"
 #include "board/fall/LevelFillService.h"
+#include "board/goals/GoalTypeCountService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/LevelBuilder.h"
+#include "board/loading/LevelDataService.h"
 #include "board/match/MatchService.h"
-#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "engine/util/Encoding.h"
 #include "engine/util/Format.h"
-#include "items/character/CharacterAnimationService.h"
 #include "items/ItemGroupManager.h"
 #include "items/ItemType.h"
+#include "items/character/CharacterAnimationService.h"
 #include "items/collect/BaseCollectAnimation.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/GamePlaySceneUI.h"
@@ -78,11 +78,14 @@ void Level::CreateSession(LevelStartReason reason) {
     CalculateColorCount();
     mainLoop.Decrease();
     strategy.OnLevelSessionStart();
-    ScopeManager::LevelSessionScope()->CreateTask([reason]() -> Routine { co_await LevelStrategyService::Instance().PerformLevelStartOperations(reason); });
+    ScopeManager::LevelSessionScope()->CreateTask(
+        [reason]() -> Routine { co_await LevelStrategyService::Instance().PerformLevelStartOperations(reason); });
     strategy.SendLevelStartData();
     strategy.IncrementTryCount();
-    LogManager::LogInfo(LogTag::Level, "Level session started. Level Info: " + LevelDataService::Instance().SelectedLevelInfo() + " - " +
-                                           Format("Move Count: {0} - Reason: {1}", LevelMoveService::Instance().MovesLeft(), EnumName(reason)));
+    LogManager::LogInfo(
+        LogTag::Level,
+        "Level session started. Level Info: " + LevelDataService::Instance().SelectedLevelInfo() + " - " +
+            Format("Move Count: {0} - Reason: {1}", LevelMoveService::Instance().MovesLeft(), EnumName(reason)));
 }
 
 void Level::DestroySession() {
@@ -153,5 +156,6 @@ std::map<int, int> Level::GetInitialItemDataCount() const {
 void Level::OnPretutorialAnimationsCompleted() {
     GameTutorialService& tutorials = GameTutorialService::Instance();
     tutorials.ListUpcomingTutorials();
-    if (!tutorials.TryTriggerLevelSessionStartTutorial()) LevelStrategyService::Instance().PlayLevelStartEventAnimations();
+    if (!tutorials.TryTriggerLevelSessionStartTutorial())
+        LevelStrategyService::Instance().PlayLevelStartEventAnimations();
 }

@@ -2,22 +2,24 @@
 
 #include <list>
 
+#include "app/levels/MatchType.h"
 #include "app/scopes/ServiceScope.h"
 #include "board/GameManager.h"
-#include "app/levels/MatchType.h"
 
 class BaseCollectAnimation;
 class Grid;
 class ItemGroupManager;
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 enum class LevelStartReason { Automatic, TryAgain, Map, Restart, PlayNextSubLevel };
 DESCRIBE_ENUM(LevelStartReason, Automatic, TryAgain, Map, Restart, PlayNextSubLevel);
 enum class LevelEndReason { Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown };
 DESCRIBE_ENUM(LevelEndReason, Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown);
 
-/// The level being played: its file, its board, and its attempts. An attempt is a level session: `CreateSession` makes the scope
-/// with all its services, a retry destroys it and makes the next one on the same board.
+/// The level being played: its file, its board, and its attempts. An attempt is a level session: `CreateSession` makes
+/// the scope with all its services, a retry destroys it and makes the next one on the same board.
 class Level final : public GamePlayScoped<Level> {
 public:
     Level();
@@ -28,8 +30,8 @@ public:
     std::shared_ptr<Data::Level::LevelData> Data;
     Ref<::GameManager> GameManager;
     std::string GameSessionAnalyticsId;
-    int ColorCount = 0;                                      // cube colours the level can produce
-    Ref<SceneObject> LevelContainer;                         // parent of the grid's container
+    int ColorCount = 0;                                                     // cube colours the level can produce
+    Ref<SceneObject> LevelContainer;                                        // parent of the grid's container
     std::list<std::shared_ptr<BaseCollectAnimation>> CollectAnimationList;  // in flight; they come and go by themselves
 
     /// Once the board's cells stand.

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "app/levels/MatchType.h"
 #include "app/scopes/ServiceScope.h"
 #include "app/util/LockCounter.h"
-#include "app/levels/MatchType.h"
 
-/// Flags and locks of one attempt at a level. A retry starts with fresh counters, so release the very counter you raised.
+/// Flags and locks of one attempt at a level. A retry starts with fresh counters, so release the very counter you
+/// raised.
 class StateService final : public LevelSessionScoped<StateService> {
 public:
     int MatchState = ::MatchState::None;  // written every frame by the hint service
@@ -12,11 +13,11 @@ public:
     bool LevelWinFlowStarted = false;
     bool AcceptPmGeneratorScore = true;
 
-    LockCounter MainLoopLock{"Main Loop Lock Counter"};   // the board stands still
-    LockCounter LogicLock{"Logic Lock Counter"};          // no end-of-move test
-    LockCounter FallLock{"Fall Lock Counter"};            // no new falls
-    LockCounter InputLock{"Input Lock Counter"};          // taps are refused
-    LockCounter WinLock{"Win Lock Counter"};              // the level can't be won
+    LockCounter MainLoopLock{"Main Loop Lock Counter"};  // the board stands still
+    LockCounter LogicLock{"Logic Lock Counter"};         // no end-of-move test
+    LockCounter FallLock{"Fall Lock Counter"};           // no new falls
+    LockCounter InputLock{"Input Lock Counter"};         // taps are refused
+    LockCounter WinLock{"Win Lock Counter"};             // the level can't be won
     LockCounter ShuffleAnimationActiveLock{"Shuffle Animation Lock Counter"};
     LockCounter DirectorsFavorWillBeThrownLock{"Directors Favor Will Be Thrown Lock Counter"};
 

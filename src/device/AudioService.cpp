@@ -23,4 +23,6 @@ void AudioService::SetMusicEnabled(bool enabled) {
     StoreSwitches();
 }
 
-void AudioService::StoreSwitches() const { GeneralDao::Instance().SetAudioState((_musicEnabled ? MusicOn : 0) | (_sfxEnabled ? SfxOn : 0)); }
+void AudioService::StoreSwitches() const {
+    GeneralDao::Instance().SetAudioState((_musicEnabled ? MusicOn : 0) | (_sfxEnabled ? SfxOn : 0));
+}

@@ -32,14 +32,18 @@ public:
     void SetMusicEnabled(bool enabled);
 
     void PlaySong() {}
-    void StopSong(std::function<void()> afterStop = {}, float fadeTime = 0.4f) { if (afterStop) afterStop(); }
+    void StopSong(std::function<void()> afterStop = {}, float fadeTime = 0.4f) {
+        if (afterStop) afterStop();
+    }
     void StopSongFinal() {}
     /// The music is off while a stinger holds this.
     void IncreaseStingerStop(float fadeTime = 0.4f) {}
     void DecreaseStingerStop() {}
 
     /// Loops and scheduled sounds on sources of their owners. Whoever plays one removes it when it ends.
-    AudioSource* CreateAndPlayExternal(SceneObject* owner, AudioTag tag, bool loop) { return owner->AddComponent<AudioSource>(); }
+    AudioSource* CreateAndPlayExternal(SceneObject* owner, AudioTag tag, bool loop) {
+        return owner->AddComponent<AudioSource>();
+    }
     void PlayExternal(AudioSource* source, AudioTag tag, bool loop) {}
     void PlayExternal(AudioSource* source) {}
     void PlayScheduledExternal(AudioSource* source, double audioTime) {}

@@ -8,14 +8,16 @@ struct HapticFeedbackType {
     static constexpr int Light = 0, Medium = 1, Heavy = 2, Soft = 3, Rigid = 4, Selection = 5;
 };
 
-/// Pulses and the waits around them: the first before the first pulse, then one after each; the last one is used for the rest.
+/// Pulses and the waits around them: the first before the first pulse, then one after each; the last one is used for
+/// the rest.
 struct HapticFeedbackSequence {
     std::vector<int> intensities;
     std::vector<float> delays;  // seconds
 };
 
 class HapticFeedbackSequenceUtil {
-    static constexpr int Light = HapticFeedbackType::Light, Medium = HapticFeedbackType::Medium, Heavy = HapticFeedbackType::Heavy;
+    static constexpr int Light = HapticFeedbackType::Light, Medium = HapticFeedbackType::Medium,
+                         Heavy = HapticFeedbackType::Heavy;
     static std::vector<int> Pulses(size_t count, int intensity) { return std::vector<int>(count, intensity); }
     using S = HapticFeedbackSequence;
 
@@ -32,16 +34,20 @@ public:
     static inline const S SequenceDoubleBombExplode{{Heavy, Medium, Medium, Medium}, {0, 0.08f}};
     static inline const S SequenceDoubleMagnetStart{Pulses(9, Light), {0, 0.08f, 0.04f}};
     static inline const S SequenceDoubleMagnetFlash{{Heavy, Heavy, Medium, Medium}, {0, 0.04f}};
-    static inline const S SequenceDoubleMagnetExplode{{Heavy, Medium, Medium, Medium, Medium, Medium, Medium, Medium, Medium}, {0, 0.04f}};
+    static inline const S SequenceDoubleMagnetExplode{
+        {Heavy, Medium, Medium, Medium, Medium, Medium, Medium, Medium, Medium}, {0, 0.04f}};
     static inline const S SequenceDoubleMagnetEnd{
-        Pulses(14, Light), {0, 0.08f, 0.08f, 0.04f, 0.04f, 0.08f, 0.08f, 0.04f, 0.04f, 0.08f, 0.08f, 0.04f, 0.04f, 0.04f}};
+        Pulses(14, Light),
+        {0, 0.08f, 0.08f, 0.04f, 0.04f, 0.08f, 0.08f, 0.04f, 0.04f, 0.08f, 0.08f, 0.04f, 0.04f, 0.04f}};
     static inline const S SequencePlaneRocketHit{Pulses(6, Medium), {0.04f, 0.04f}};
     static inline const S SequencePlaneBombHit{Pulses(3, Medium), {0.04f, 0.04f}};
     static inline const S SequenceDoublePlane{Pulses(4, Light), {0, 0.1f, 0.1f, 0.08f, 0.05f}};
     static inline const S SequenceHammer{Pulses(2, Heavy), {0, 0.04f}};
     static inline const S SequenceWreckingBall{{Heavy, Heavy, Medium, Medium, Medium, Medium}, {0, 0.04f}};
-    static inline const S SequenceDice{Pulses(9, Light), {0.3f, 0.08f, 0.08f, 0.04f, 0.04f, 0.08f, 0.08f, 0.04f, 0.04f}};
-    static inline const S SequenceLogExplode{{Light, Light, Light, Light, Medium, Medium}, {0.12f, 0.12f, 0.12f, 0.08f}};
+    static inline const S SequenceDice{Pulses(9, Light),
+                                       {0.3f, 0.08f, 0.08f, 0.04f, 0.04f, 0.08f, 0.08f, 0.04f, 0.04f}};
+    static inline const S SequenceLogExplode{{Light, Light, Light, Light, Medium, Medium},
+                                             {0.12f, 0.12f, 0.12f, 0.08f}};
     static inline const S SequenceBirdCollect{Pulses(2, Light), {0, 0.45f}};
 };
 

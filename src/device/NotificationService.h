@@ -6,7 +6,9 @@
 /// Notifications of the device, and the token for those that the servers send.
 class NotificationService final : public ApplicationScoped<NotificationService> {
 public:
-    void RequestRemoteNotificationToken(std::function<void(const std::string&)> onTokenReceived) { NOT_BUILT_YET("notifications"); }
+    void RequestRemoteNotificationToken(std::function<void(const std::string&)> onTokenReceived) {
+        NOT_BUILT_YET("notifications");
+    }
     /// After that level was won.
     bool ShouldShowPreNotificationDialog(int levelNo) const { return false; }
     bool IsAuthorized() const { return false; }

@@ -5,12 +5,24 @@
 
 /// What the player lacks coins for when the shop opens. Reported by name.
 enum class ShopTrigger {
-    Shop, RefillPrelevel, RefillLevelRetry, RefillLifePanel, RocketPurchase, BombPurchase, PlanePurchase, HammerPurchase, WreckingBallPurchase,
-    DicePurchase, EGO, CoinParty, TeamCreate, LightningDuelJoin,
+    Shop,
+    RefillPrelevel,
+    RefillLevelRetry,
+    RefillLifePanel,
+    RocketPurchase,
+    BombPurchase,
+    PlanePurchase,
+    HammerPurchase,
+    WreckingBallPurchase,
+    DicePurchase,
+    EGO,
+    CoinParty,
+    TeamCreate,
+    LightningDuelJoin,
 };
-DESCRIBE_ENUM(ShopTrigger,
-              Shop, RefillPrelevel, RefillLevelRetry, RefillLifePanel, RocketPurchase, BombPurchase, PlanePurchase, HammerPurchase,
-              WreckingBallPurchase, DicePurchase, EGO, CoinParty, TeamCreate, LightningDuelJoin);
+DESCRIBE_ENUM(ShopTrigger, Shop, RefillPrelevel, RefillLevelRetry, RefillLifePanel, RocketPurchase, BombPurchase,
+              PlanePurchase, HammerPurchase, WreckingBallPurchase, DicePurchase, EGO, CoinParty, TeamCreate,
+              LightningDuelJoin);
 
 /// Sells coins for money.
 class ShopService : public ApplicationScoped<ShopService> {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/NotBuiltYet.h"
-#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
+#include "home/pages/IHomePageAnimated.h"
 
 /// How much of the episode the player has built.
 class EpisodeProgressPanel final : public Component, public IHomePageAnimated {

@@ -7,6 +7,8 @@
 class NextSetCharacterController final : public Component {
 public:
     static void Describe(Description<NextSetCharacterController>&) {}
-    void Initialize(int setIndex, const std::string& infoText, std::function<void()> onMovedToNextSet) { NOT_BUILT_YET("the character between two sets"); }
+    void Initialize(int setIndex, const std::string& infoText, std::function<void()> onMovedToNextSet) {
+        NOT_BUILT_YET("the character between two sets");
+    }
     void PlayInSequence(float delay) {}
 };

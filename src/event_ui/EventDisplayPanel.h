@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/NotBuiltYet.h"
-#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
+#include "home/pages/IHomePageAnimated.h"
 
 /// A column of running events beside the episode page.
 class EventDisplayPanel final : public Component, public IHomePageAnimated {

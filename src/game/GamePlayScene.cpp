@@ -4,16 +4,16 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "app/flow/FlowTaskService.h"
-#include "level/GamePlayInputManager.h"
 #include "app/log/Attempt.h"
 #include "app/pool/Pooling.h"
+#include "board/Level.h"
 #include "board/boosters/BoosterService.h"
 #include "board/loading/ItemBuilder.h"
-#include "board/Level.h"
 #include "board/loading/LevelBuilder.h"
 #include "board/loading/LevelDataService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
+#include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/strategies/LevelStrategyService.h"
 
@@ -43,7 +43,8 @@ void GamePlayScene::CreatePool() { GamePlayPoolingService::Instance().Initialize
 void GamePlayScene::CreateLevel() {
     LevelBuilder::Instance().BuildLevel();
     ItemBuilder::Instance().SetFillPoint();
-    if (AbstractBottomPanelController* const panel = GamePlaySceneUI::Instance().BottomPanelController.Get()) panel->AdjustPanels();
+    if (AbstractBottomPanelController* const panel = GamePlaySceneUI::Instance().BottomPanelController.Get())
+        panel->AdjustPanels();
     GamePlayPoolingService::Instance().InitializeItemPools();
     GamePlayPoolingService::Instance().InitializeEventPools();
     BoosterService::Instance().InitializeBoosters();
@@ -71,7 +72,8 @@ void GamePlayScene::Destroy() {
     });
     ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
     Attempt(LogTag::Scene, "Forgetting the level", [] {
-        if (LevelStrategyService::Instance().CanClearSelectedLevelData()) LevelDataService::Instance().ClearSelectedLevel();
+        if (LevelStrategyService::Instance().CanClearSelectedLevelData())
+            LevelDataService::Instance().ClearSelectedLevel();
     });
     ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
 }

@@ -9,13 +9,12 @@
 #include "analytics/EarlyAbTestService.h"
 #include "analytics/FirebaseService.h"
 #include "app/log/Attempt.h"
+#include "app/platform/ConfigDataService.h"
+#include "app/platform/Constants.h"
 #include "app/pool/Pooling.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/FocusService.h"
 #include "app/time/TimeService.h"
-#include "home/WaitingCharacterAnimationService.h"
-#include "app/platform/ConfigDataService.h"
-#include "app/platform/Constants.h"
 #include "backend/channel/BackendService.h"
 #include "backend/channel/TessarBackendService.h"
 #include "board/planes/PlaneMachineScoreService.h"
@@ -40,6 +39,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/WaitingCharacterAnimationService.h"
 #include "home/teams/BadWordFilterService.h"
 #include "level/LevelMoveSegmentationService.h"
 
@@ -85,7 +85,8 @@ static void SetupSheetData() {
 }
 
 static void SetupWaitingAnimation() {
-    auto& waiting = CreateFromTemplate<WaitingCharacterAnimationService>("UI/WaitingCharacterAnimation", ScopeManager::ApplicationScope()->ScopeObject());
+    auto& waiting = CreateFromTemplate<WaitingCharacterAnimationService>(
+        "UI/WaitingCharacterAnimation", ScopeManager::ApplicationScope()->ScopeObject());
     waiting.Initialize();
     waiting.Show(false, 0);
 }

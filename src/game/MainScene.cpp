@@ -5,16 +5,13 @@
 #include "app/dialog/DialogService.h"
 #include "app/flow/DelayFlowTask.h"
 #include "app/flow/FlowTaskService.h"
-#include "home/MainSceneInputManager.h"
 #include "app/log/Attempt.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/SceneManager.h"
-#include "home/prompts/ForcedUpdateUtils.h"
-#include "events/EventInfoCommand.h"
 #include "backend/channel/TessarBackendService.h"
 #include "board/loading/LevelDataService.h"
-#include "data/rewards/DailyBonusService.h"
 #include "data/inventory/InventoryService.h"
+#include "data/rewards/DailyBonusService.h"
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
 #include "device/BillingAPIService.h"
@@ -22,6 +19,7 @@
 #include "device/SupportService.h"
 #include "engine/util/Format.h"
 #include "episodes/tasks/StarTaskService.h"
+#include "events/EventInfoCommand.h"
 #include "events/achievements/AchievementDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
@@ -32,8 +30,10 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/MainSceneInputManager.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
+#include "home/prompts/ForcedUpdateUtils.h"
 #include "home/teams/SocialService.h"
 #include "parties/PartyService.h"
 #include "tutorials/MainTutorialService.h"
@@ -50,7 +50,9 @@ Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
     StarTaskService::Instance().Initialize();
 
     if (SceneManager::Instance().PreviousSceneEnum == SceneManager::SceneEnum::Splash)
-        std::make_shared<DelayFlowTask>(FlowTaskLaneType::MainScene, int(MainSceneFlowTaskOrder::InstantDelay), 0.5f, false)->Register();
+        std::make_shared<DelayFlowTask>(FlowTaskLaneType::MainScene, int(MainSceneFlowTaskOrder::InstantDelay), 0.5f,
+                                        false)
+            ->Register();
     const bool isForcedUpdateRequired = RegisterUpdateTasks();
     MainTutorialService& tutorials = MainTutorialService::Instance();
     tutorials.TryRegisterInGameBoosterTutorial();
@@ -95,7 +97,9 @@ bool MainScene::RegisterUpdateTasks() {
     if (currentLevel > lastLevel && LevelDataService::AreMoreLevelsAvailable()) {
         NOT_BUILT_YET("the flow task that tells of an update with more levels");
         if (currentLevel > lastLevel + 1)
-            FirebaseService::LogException(Format("Main scene initialized with level {0}. Max available level for client is {1}", currentLevel, lastLevel));
+            FirebaseService::LogException(
+                Format("Main scene initialized with level {0}. Max available level for client is {1}", currentLevel,
+                       lastLevel));
     }
     return isForcedUpdateRequired;
 }
@@ -122,7 +126,8 @@ void MainScene::OnFocusIn() {
 void MainScene::SetUserFlowState() {
     if (std::exchange(_disableStateSetOnce, false)) return;
     const MainSceneUI* const ui = MainSceneUI::Find();
-    UserFlowStatisticsService::Instance().SetCurrentState(ui ? ui->Pages->GetCurrentUserFlowState() : UserFlowState::EpisodePage);
+    UserFlowStatisticsService::Instance().SetCurrentState(ui ? ui->Pages->GetCurrentUserFlowState()
+                                                             : UserFlowState::EpisodePage);
 }
 
 void MainScene::Destroy() {

@@ -1,17 +1,19 @@
 #include "app/pool/Pooling.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
+#include "board/Level.h"
 #include "board/goals/GoalType.h"
 #include "board/loading/LevelDataService.h"
 #include "data/user/UserService.h"
 #include "items/ItemType.h"
-#include "app/ui/effects/ParticleController.h"
-#include "board/Level.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 
 using Data::Level::LevelData;
 
-template <class Service> static SceneObject* MakeContainer() { return Service::Scope()->CreateSceneObject("PooledObjectContainer"); }
+template <class Service> static SceneObject* MakeContainer() {
+    return Service::Scope()->CreateSceneObject("PooledObjectContainer");
+}
 
 // ---- the whole run ----
 
@@ -19,27 +21,55 @@ ApplicationPoolingService::ApplicationPoolingService() : PoolingManager(MakeCont
 
 void ApplicationPoolingService::Initialize() {
     constexpr int Template = -1;  // a single template; else an item kind, with copies of each of its particles
-    struct Row { const char* name; int count, particles; };
+    struct Row {
+        const char* name;
+        int count, particles;
+    };
     constexpr Row rows[] = {
-        {"CubeItem", 135, 108}, {"RocketItem", 20, 0}, {"SubItems/RocketSubItem", 40, Template}, {"BombItem", 20, 5}, {"MagnetItem", 2, 2},
-        {"PlaneMachineItem", 15, 0}, {"SubItems/PlaneAirplaneSubItem", 2, Template}, {"SubItems/PlaneMissileDefaultSubItem", 6, Template},
-        {"ItemEffects/PlaneTrail", 2, Template}, {"ItemParticles/PlaneAirplaneTransformationExplode", 2, Template},
-        {"ItemParticles/PlaneMachineDefaultMissileTrailParticle", 6, Template}, {"ItemParticles/PlaneDefaultSubItemExplodeParticle", 6, Template},
-        {"DoubleRocketComboItem", 1, 1}, {"BombRocketComboItem", 1, 1}, {"DoubleBombComboItem", 1, 2}, {"MagnetRocketComboItem", 1, 0},
-        {"MagnetBombComboItem", 1, 0}, {"DoubleMagnetComboItem", 1, 1}, {"ItemParticles/MagnetComboRayReachedParticle", 20, Template},
-        {"ItemParticles/MagnetComboAfterRayReachedParticle", 20, Template}, {"PlaneMachineRocketComboItem", 1, 1}, {"PlaneMachineBombComboItem", 1, 1},
-        {"PlaneMachineMagnetComboItem", 1, 0}, {"DoublePlaneMachineComboItem", 1, 1}, {"SubItems/PlaneMissileRocketSubItem", 3, Template},
-        {"SubItems/PlaneMissileBombSubItem", 3, Template}, {"SubItems/PlaneMissileMagnetSubItem", 3, Template},
-        {"SubItems/PlaneMissileDoublePlaneSubItem", 9, Template}, {"SubItems/PlaneDoubleAirplaneManagerSubItem", 1, Template},
-        {"SubItems/PlaneDoubleAirplaneSubItem", 3, Template}, {"ItemEffects/DoublePlaneTrail", 9, Template},
-        {"ItemParticles/PlaneMissileBombItemExplodeParticle", 3, Template}, {"ItemParticles/PlaneMachineMagnetMissileTrailParticle", 15, Template},
-        {"ItemParticles/DoublePlaneActivateParticle", 1, Template}, {"ItemParticles/DoublePlaneActivationExplodeParticle", 1, Template},
-        {"ItemParticles/SpecialItemComboHintParticle", 30, Template}, {"ItemParticles/MergeToSpecialItemParticle", 2, Template},
+        {"CubeItem", 135, 108},
+        {"RocketItem", 20, 0},
+        {"SubItems/RocketSubItem", 40, Template},
+        {"BombItem", 20, 5},
+        {"MagnetItem", 2, 2},
+        {"PlaneMachineItem", 15, 0},
+        {"SubItems/PlaneAirplaneSubItem", 2, Template},
+        {"SubItems/PlaneMissileDefaultSubItem", 6, Template},
+        {"ItemEffects/PlaneTrail", 2, Template},
+        {"ItemParticles/PlaneAirplaneTransformationExplode", 2, Template},
+        {"ItemParticles/PlaneMachineDefaultMissileTrailParticle", 6, Template},
+        {"ItemParticles/PlaneDefaultSubItemExplodeParticle", 6, Template},
+        {"DoubleRocketComboItem", 1, 1},
+        {"BombRocketComboItem", 1, 1},
+        {"DoubleBombComboItem", 1, 2},
+        {"MagnetRocketComboItem", 1, 0},
+        {"MagnetBombComboItem", 1, 0},
+        {"DoubleMagnetComboItem", 1, 1},
+        {"ItemParticles/MagnetComboRayReachedParticle", 20, Template},
+        {"ItemParticles/MagnetComboAfterRayReachedParticle", 20, Template},
+        {"PlaneMachineRocketComboItem", 1, 1},
+        {"PlaneMachineBombComboItem", 1, 1},
+        {"PlaneMachineMagnetComboItem", 1, 0},
+        {"DoublePlaneMachineComboItem", 1, 1},
+        {"SubItems/PlaneMissileRocketSubItem", 3, Template},
+        {"SubItems/PlaneMissileBombSubItem", 3, Template},
+        {"SubItems/PlaneMissileMagnetSubItem", 3, Template},
+        {"SubItems/PlaneMissileDoublePlaneSubItem", 9, Template},
+        {"SubItems/PlaneDoubleAirplaneManagerSubItem", 1, Template},
+        {"SubItems/PlaneDoubleAirplaneSubItem", 3, Template},
+        {"ItemEffects/DoublePlaneTrail", 9, Template},
+        {"ItemParticles/PlaneMissileBombItemExplodeParticle", 3, Template},
+        {"ItemParticles/PlaneMachineMagnetMissileTrailParticle", 15, Template},
+        {"ItemParticles/DoublePlaneActivateParticle", 1, Template},
+        {"ItemParticles/DoublePlaneActivationExplodeParticle", 1, Template},
+        {"ItemParticles/SpecialItemComboHintParticle", 30, Template},
+        {"ItemParticles/MergeToSpecialItemParticle", 2, Template},
         {"ItemParticles/CreateBoosterSpecialItemParticle", 3, Template},
     };
     for (const auto& [name, count, particles] : rows) {
-        if (particles == Template) InitializeTemplatePool<IPoolable>(name, count);
-        else InitializeItemPool<IPoolable>(name, count, particles);
+        if (particles == Template)
+            InitializeTemplatePool<IPoolable>(name, count);
+        else
+            InitializeItemPool<IPoolable>(name, count, particles);
     }
 }
 
@@ -77,7 +107,9 @@ static int GetInitialItemCount(const LevelData& levelData, const Data::Level::Go
     return std::clamp(rule == rules.end() ? goal.amount() : rule->amount(), 0, levelData.width() * levelData.height());
 }
 
-struct GroupCounts { int groups = 0, largestGroup = 0; };
+struct GroupCounts {
+    int groups = 0, largestGroup = 0;
+};
 static GroupCounts GetGroupItemCounts(const LevelData& levelData, int itemType) {
     std::map<int, int> counts;
     for (const Data::Level::ColumnData& column : levelData.columndata())
@@ -101,10 +133,13 @@ void GamePlayPoolingService::InitializeItemPools() {
     }
 
     const auto poolParticle = [this](const Asset<ItemResourcesObject>& resources, int index, int count) {
-        if (ParticleController* source = resources ? resources->GetParticle(index).Get() : nullptr) PoolingExtensions::InitializePool(*source, *this, count);
+        if (ParticleController* source = resources ? resources->GetParticle(index).Get() : nullptr)
+            PoolingExtensions::InitializePool(*source, *this, count);
     };
     for (const auto& [itemType, count] : level.GetInitialItemDataCount()) {
-        const auto resources = [type = itemType] { return ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(type)); };
+        const auto resources = [type = itemType] {
+            return ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(type));
+        };
         if (itemType == ItemType::WallItem) {
             const GroupCounts walls = GetGroupItemCounts(levelData, itemType);
             poolParticle(resources(), 0, walls.largestGroup);
@@ -125,11 +160,15 @@ void GamePlayPoolingService::InitializeItemPools() {
 }
 
 void GamePlayPoolingService::InitializeEventPools() { LevelStrategyService::Instance().InitializeEventPools(); }
-void GamePlayPoolingService::InitializeMarathonEventTemplates() { InitializeTemplatePool<IPoolable>("UI/Marathon/MarathonGamePlayCollectAnimation", 5); }
+void GamePlayPoolingService::InitializeMarathonEventTemplates() {
+    InitializeTemplatePool<IPoolable>("UI/Marathon/MarathonGamePlayCollectAnimation", 5);
+}
 void GamePlayPoolingService::InitializeLightningDuelTemplates() {
     InitializeTemplatePool<IPoolable>("UI/LightningDuel/LightningDuelGamePlayProgressAnimation", 3);
 }
-void GamePlayPoolingService::InitializeReflexPartyTemplates() { InitializeTemplatePool<IPoolable>("ItemParticles/ReflexPartyExplodeParticle", 10); }
+void GamePlayPoolingService::InitializeReflexPartyTemplates() {
+    InitializeTemplatePool<IPoolable>("ItemParticles/ReflexPartyExplodeParticle", 10);
+}
 
 void GamePlayPoolingService::Destroy() {
     if (!ScopeManager::IsApplicationQuit) ForgetTemplates();

@@ -12,8 +12,10 @@ void StudioGame::OnLoad() {
     static EngineLog::Sink console;
     console = EngineLog::SetSink([](const EngineLogLine& line) {
         LogManager::HandleNativeLogMessages(line);
-        if (console) console(line);
-        else if (line.kind != EngineLogKind::Info) std::fprintf(stderr, "%s\n", line.message.c_str());
+        if (console)
+            console(line);
+        else if (line.kind != EngineLogKind::Info)
+            std::fprintf(stderr, "%s\n", line.message.c_str());
     });
 }
 
@@ -22,12 +24,15 @@ void StudioGame::OnLaunch() {
     CreateObject("SceneManager")->AddComponent<SceneManager>()->FirstLevel = FirstLevel;
 }
 
-std::vector<std::string> StudioGame::TouchLayers() const { return {"Interactable All", "Interactable Scroll", "Interactable Base"}; }
+std::vector<std::string> StudioGame::TouchLayers() const {
+    return {"Interactable All", "Interactable Scroll", "Interactable Base"};
+}
 
 std::vector<SortingLayerSetting> StudioGame::SortingLayers() const {
     using S = SortingLayerUtils;
-    return {{S::DefaultLayerName, S::DefaultLayerId}, {S::BackgroundLayerName, S::BackgroundLayerId}, {S::GameplayLayerName, S::GameplayLayerId},
-            {S::GameplayCellLayerName, S::GameplayCellLayerId}, {S::ParticleLayerName, S::ParticleLayerId}, {S::UiLayerName, S::UiLayerId},
-            {S::PageLayerName, S::PageLayerId}, {S::DialogLayerName, S::DialogLayerId}, {S::TutorialLayerName, S::TutorialLayerId},
-            {S::LoadingLayerName, S::LoadingLayerId}};
+    return {{S::DefaultLayerName, S::DefaultLayerId},   {S::BackgroundLayerName, S::BackgroundLayerId},
+            {S::GameplayLayerName, S::GameplayLayerId}, {S::GameplayCellLayerName, S::GameplayCellLayerId},
+            {S::ParticleLayerName, S::ParticleLayerId}, {S::UiLayerName, S::UiLayerId},
+            {S::PageLayerName, S::PageLayerId},         {S::DialogLayerName, S::DialogLayerId},
+            {S::TutorialLayerName, S::TutorialLayerId}, {S::LoadingLayerName, S::LoadingLayerId}};
 }

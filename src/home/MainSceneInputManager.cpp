@@ -1,15 +1,17 @@
 #include "home/MainSceneInputManager.h"
 
 #include "app/dialog/DialogService.h"
-#include "home/prompts/GameQuitDialog.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/MainSceneBottomPanel.h"
+#include "home/panels/Panels.h"
+#include "home/prompts/GameQuitDialog.h"
 
 static constexpr float LeastDragDistance = 0.3f;
 
-void MainSceneInputManager::OnEscapeButtonActivated() { DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog"); }
+void MainSceneInputManager::OnEscapeButtonActivated() {
+    DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog");
+}
 
 // ---- dragging the pages ----
 
@@ -21,7 +23,8 @@ static MainSceneBottomPanel* FindBottomPanel() {
 void MainSceneInputManager::TouchStarted(Vec3 touchPosition) {
     EndDrag(_lastTouchX);  // an end that never came
     const MainSceneBottomPanel* const bar = FindBottomPanel();
-    const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() && !DialogService::Instance().IsAnyActiveDialog() &&
+    const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() &&
+                         !DialogService::Instance().IsAnyActiveDialog() &&
                          !MainSceneStateService::Instance().PageLock.IsLocked();
     if (isOnBar) _drag = Drag::Possible;
     _lastTouchX = touchPosition.x;
@@ -35,7 +38,7 @@ void MainSceneInputManager::TouchMoved(Vec3 touchPosition) {
         const float way = touchPosition.x - _lastTouchX;
         if (std::abs(way) < LeastDragDistance) return SceneInputManager::TouchMoved(touchPosition);
         _lastTouchX += std::copysign(LeastDragDistance, way);  // the pages begin to move without a jump
-        SceneInputManager::TouchCancelled(touchPosition);  // the button under the finger is not meant
+        SceneInputManager::TouchCancelled(touchPosition);      // the button under the finger is not meant
         _drag = Drag::Running;
         bar->StartScroll();
     }

@@ -2,4 +2,6 @@
 
 #include "app/flow/FlowTaskService.h"
 
-LockCounter& MainSceneStateService::FlowTaskConsumeLock() const { return FlowTaskService::Instance().GetConsumeLock(FlowTaskLaneType::MainScene); }
+LockCounter& MainSceneStateService::FlowTaskConsumeLock() const {
+    return FlowTaskService::Instance().GetConsumeLock(FlowTaskLaneType::MainScene);
+}

@@ -3,21 +3,33 @@
 #include "app/scopes/ServiceScope.h"
 #include "app/util/LockCounter.h"
 
-/// What the player and the home flow tasks must not do while the home scene plays a sequence. Every lock starts at zero with the
-/// scene. Pair each increase with one decrease, also when the sequence is cut short.
+/// What the player and the home flow tasks must not do while the home scene plays a sequence. Every lock starts at zero
+/// with the scene. Pair each increase with one decrease, also when the sequence is cut short.
 class MainSceneStateService final : public MainSceneScoped<MainSceneStateService> {
 public:
-    LockCounter LogicLock{"Logic Lock Counter"};                    // home flow tasks and purchase claims wait
-    LockCounter PageLock{"Page Lock Counter"};                      // no page change by the bottom bar
-    LockCounter EpisodeActionLock{"Episode Action Lock Counter"};   // no star task
-    LockCounter EpisodePageLock{"Episode Page Lock Counter"};       // no button of the episode page
+    LockCounter LogicLock{"Logic Lock Counter"};                   // home flow tasks and purchase claims wait
+    LockCounter PageLock{"Page Lock Counter"};                     // no page change by the bottom bar
+    LockCounter EpisodeActionLock{"Episode Action Lock Counter"};  // no star task
+    LockCounter EpisodePageLock{"Episode Page Lock Counter"};      // no button of the episode page
     LockCounter EpisodeUnlockWithRewardAnimationLock{"Episode Set or Movie Unlock Lock Counter"};
 
     /// Of the home flow-task lane.
     LockCounter& FlowTaskConsumeLock() const;
 
-    void IncreasePageAndActionLocks() { PageLock.Increase(); EpisodeActionLock.Increase(); }
-    void DecreasePageAndActionLocks() { PageLock.Decrease(); EpisodeActionLock.Decrease(); }
-    void IncreaseAllButtonLocks() { IncreasePageAndActionLocks(); EpisodePageLock.Increase(); }
-    void DecreaseAllButtonLocks() { DecreasePageAndActionLocks(); EpisodePageLock.Decrease(); }
+    void IncreasePageAndActionLocks() {
+        PageLock.Increase();
+        EpisodeActionLock.Increase();
+    }
+    void DecreasePageAndActionLocks() {
+        PageLock.Decrease();
+        EpisodeActionLock.Decrease();
+    }
+    void IncreaseAllButtonLocks() {
+        IncreasePageAndActionLocks();
+        EpisodePageLock.Increase();
+    }
+    void DecreaseAllButtonLocks() {
+        DecreasePageAndActionLocks();
+        EpisodePageLock.Decrease();
+    }
 };

@@ -5,8 +5,8 @@
 #include "data/inbox/InboxService.h"
 #include "data/inventory/LifeService.h"
 #include "home/pages/Pages.h"
-#include "home/panels/Panels.h"
 #include "home/panels/MainSceneBottomPanel.h"
+#include "home/panels/Panels.h"
 
 REGISTER_COMPONENT(MainSceneUI);
 

@@ -32,13 +32,16 @@ void WaitingCharacterAnimationService::Initialize() {
 void WaitingCharacterAnimationService::Show(bool show, int sortingOrderOffset) {
     Object()->SetActive(show);
     const int difference = sortingOrderOffset - std::exchange(_currentSortingOrderOffset, sortingOrderOffset);
-    for (SpriteRenderer* renderer : Object()->GetComponentsBelow<SpriteRenderer>(Inactive::Include)) renderer->ShiftOrder(difference);
+    for (SpriteRenderer* renderer : Object()->GetComponentsBelow<SpriteRenderer>(Inactive::Include))
+        renderer->ShiftOrder(difference);
     for (SpriteMask* mask : Object()->GetComponentsBelow<SpriteMask>(Inactive::Include)) {
         mask->SetBackOrder(mask->BackOrder() + difference);
         mask->SetFrontOrder(mask->FrontOrder() + difference);
     }
-    if (show) StartRotation();
-    else StopRotation();
+    if (show)
+        StartRotation();
+    else
+        StopRotation();
 }
 
 void WaitingCharacterAnimationService::StartRotation() {

@@ -5,7 +5,8 @@
 class CharacterAnimationControllerMainScene;
 
 /// Covers the screen while the player must not interrupt, for example a purchase: "UI/WaitingCharacterAnimation".
-class WaitingCharacterAnimationService final : public Component, public ApplicationScoped<WaitingCharacterAnimationService> {
+class WaitingCharacterAnimationService final : public Component,
+                                               public ApplicationScoped<WaitingCharacterAnimationService> {
 public:
     static void Describe(Description<WaitingCharacterAnimationService>& d);
 

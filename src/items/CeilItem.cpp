@@ -21,7 +21,8 @@ void CeilItem::SetPhysicalCell(Cell* cell) {
 }
 
 void CeilItem::OnItemSetToCell() {
-    if (ItemBase* const covered = _logicalCell ? _logicalCell->LogicalItemWithoutCeilItem() : nullptr) covered->OnCeilItemSet.Raise();
+    if (ItemBase* const covered = _logicalCell ? _logicalCell->LogicalItemWithoutCeilItem() : nullptr)
+        covered->OnCeilItemSet.Raise();
 }
 
 void CeilItem::Execute(const ExecuteBy& executeBy) {

@@ -6,13 +6,13 @@
 #include "board/grid/SortingService.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"
-#include "engine/util/Random.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/util/Random.h"
 #include "items/collect/CoinCollectAnimation.h"
-#include "level/ui/top/AbstractTopPanelController.h"
-#include "level/ui/top/CoinDisplay.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
+#include "level/ui/top/AbstractTopPanelController.h"
+#include "level/ui/top/CoinDisplay.h"
 
 REGISTER_COMPONENT(CoinItem);
 

@@ -2,23 +2,23 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ResourcesService.h"
-#include "board/obstacles/GloveItemControllerService.h"
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
+#include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
-#include "board/planes/PlanePriorityData.h"
+#include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
+#include "board/loading/LevelDataService.h"
+#include "board/obstacles/GloveItemControllerService.h"
 #include "board/obstacles/WallItemControllerService.h"
+#include "board/planes/PlanePriorityData.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/FloorItem.h"
 #include "items/collect/CollectorCollectAnimation.h"
-#include "items/effects/ColoredParticleController.h"
 #include "items/collect/CubeCollectAnimation.h"
+#include "items/effects/ColoredParticleController.h"
 #include "items/obstacles/collectors/ICollectorItem.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/parties/reflex/LevelReflexPartyService.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -71,12 +71,15 @@ bool CubeItem::IsSmokeSubParticleDisabled(ExecuteType executeType) {
 
 void CubeItem::PlayExplodeParticle(ExecuteType executeType) {
     ParticleController* particle = nullptr;
-    if (LevelDataService::Instance().LevelType == LevelType::Reflex && LevelReflexPartyService::Instance().TargetMatchType == MatchType)
+    if (LevelDataService::Instance().LevelType == LevelType::Reflex &&
+        LevelReflexPartyService::Instance().TargetMatchType == MatchType)
         particle = SpawnParticle(LevelReflexPartyService::Instance().SuccessParticle);
-    else particle = SpawnParticle(ExplodeParticle);
+    else
+        particle = SpawnParticle(ExplodeParticle);
     if (!particle) return;
     particle->SetColor(MatchType);
-    if (auto* const cubeParticle = dynamic_cast<CubeItemParticleController*>(particle); cubeParticle && IsSmokeSubParticleDisabled(executeType))
+    if (auto* const cubeParticle = dynamic_cast<CubeItemParticleController*>(particle);
+        cubeParticle && IsSmokeSubParticleDisabled(executeType))
         cubeParticle->DisableSmokeSubParticle();
     particle->Play();
 }
@@ -85,14 +88,16 @@ void CubeItem::Execute(const ExecuteBy& executeBy) {
     // Drawn into a special item, it does not burst.
     if (executeBy.ExecuteType != ExecuteType::Self) PlayExplodeParticle(executeBy.ExecuteType);
     ItemBase::Execute(executeBy);
-    if (ExecutionService::IsMagnetRelated(executeBy.ExecuteType)) LevelStatistics::Instance().CubeExecutedByMagnet(executeBy.ExecuteType);
+    if (ExecutionService::IsMagnetRelated(executeBy.ExecuteType))
+        LevelStatistics::Instance().CubeExecutedByMagnet(executeBy.ExecuteType);
 }
 
 void CubeItem::Remove() {
     if (!ScopeManager::IsLevelSessionExists()) return ItemBase::Remove();
     const ::MatchType color = MatchType;
     LevelGoalService& goals = LevelGoalService::Instance();
-    const bool fliesToGoal = DestroyOnRemove && goals.DoesGoalExist(GoalType) && !goals.IsGoalCompleted(GoalType, false);
+    const bool fliesToGoal =
+        DestroyOnRemove && goals.DoesGoalExist(GoalType) && !goals.IsGoalCompleted(GoalType, false);
     const bool fliesToItem = DestroyOnRemove && !fliesToGoal && IsCollectable();
     if (fliesToGoal || fliesToItem) DestroyOnRemove = false;
     ItemBase::Remove();
@@ -103,14 +108,16 @@ void CubeItem::Remove() {
 
 // ---- the way to its goal ----
 
-void CubeItem::SetCollectSettings(float collectDelay, bool canCreateSpecialItem, std::shared_ptr<CubeCollectAnimationSettings> settings) {
+void CubeItem::SetCollectSettings(float collectDelay, bool canCreateSpecialItem,
+                                  std::shared_ptr<CubeCollectAnimationSettings> settings) {
     _collectDelay = collectDelay;
     _canCreateSpecialItem = canCreateSpecialItem;
     _cubeCollectAnimationSettings = std::move(settings);
 }
 
 bool CubeItem::IsCollectable(::MatchType color) {
-    return WallItemControllerService::Instance().CanBeCollected(color) || GloveItemControllerService::Instance().CanBeCollected(color);
+    return WallItemControllerService::Instance().CanBeCollected(color) ||
+           GloveItemControllerService::Instance().CanBeCollected(color);
 }
 
 void CubeItem::StartCollectToGoal() {
@@ -118,7 +125,8 @@ void CubeItem::StartCollectToGoal() {
     LevelGoalService& goals = LevelGoalService::Instance();
     goals.DecreaseGoal(GoalType, {.delayed = true});
     ChangeSorting(SortingService::Instance().GetSortingForCollection());
-    const auto animation = std::make_shared<CubeCollectAnimation>(Object(), Sorting.Order, _collectDelay, _canCreateSpecialItem, _cubeCollectAnimationSettings);
+    const auto animation = std::make_shared<CubeCollectAnimation>(Object(), Sorting.Order, _collectDelay,
+                                                                  _canCreateSpecialItem, _cubeCollectAnimationSettings);
     animation->TryPlayCollectAnimation(
         goals.GetGoalDisplayPosition(GoalType),
         [this] {
@@ -130,12 +138,13 @@ void CubeItem::StartCollectToGoal() {
 
 void CubeItem::StartCollectToItem() {
     const GloveItemControllerService& gloves = GloveItemControllerService::Instance();
-    ICollectorItem* const collector =
-        gloves.CanBeCollected(MatchType) ? gloves.GetActiveItem(MatchType) : WallItemControllerService::Instance().GetActiveItem(MatchType);
+    ICollectorItem* const collector = gloves.CanBeCollected(MatchType)
+                                          ? gloves.GetActiveItem(MatchType)
+                                          : WallItemControllerService::Instance().GetActiveItem(MatchType);
     collector->StartCollectingItem();
     ChangeSorting(SortingService::Instance().GetSortingForCollection());
-    const auto animation =
-        std::make_shared<CollectorCollectAnimation>(Object(), Sorting.Order, _collectDelay, _canCreateSpecialItem, _cubeCollectAnimationSettings);
+    const auto animation = std::make_shared<CollectorCollectAnimation>(
+        Object(), Sorting.Order, _collectDelay, _canCreateSpecialItem, _cubeCollectAnimationSettings);
     animation->TryPlayCollectAnimation(
         collector->CollectTargetPosition(),
         [this, collector = Ref<ICollectorItem>(collector)] {
@@ -152,9 +161,12 @@ void CubeItem::DecreaseGoalAndDestroy() {
 }
 
 void CubeItem::TryToCollectOrDestroy() {
-    if (LevelGoalService::Instance().DoesGoalExist(GoalType)) StartCollectToGoal();
-    else if (IsCollectable()) StartCollectToItem();
-    else DestroyItem();
+    if (LevelGoalService::Instance().DoesGoalExist(GoalType))
+        StartCollectToGoal();
+    else if (IsCollectable())
+        StartCollectToItem();
+    else
+        DestroyItem();
 }
 
 void CubeItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
@@ -163,7 +175,8 @@ void CubeItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
 
 void CubeItem::PlayCollectToSpecialItem(float endAlpha, float duration) {
     SpriteRenderer* const flash =
-        Instantiate(ResourcesService::Instance().GetTemplate<SpriteRenderer>("ItemEffects/CubeToSpecialItemCollect"), RelativeContainer());
+        Instantiate(ResourcesService::Instance().GetTemplate<SpriteRenderer>("ItemEffects/CubeToSpecialItemCollect"),
+                    RelativeContainer());
     if (!flash) return;
     flash->SetLayerId(Sorting.LayerId);
     flash->SetOrder(Sorting.Order + 1);
@@ -171,15 +184,21 @@ void CubeItem::PlayCollectToSpecialItem(float endAlpha, float duration) {
     _collectToSpecialItemSequence.Kill();
     _collectToSpecialItemSequence = Sequence(this);
     _collectToSpecialItemSequence.Append(FadeTo(flash, endAlpha, duration));
-    _collectToSpecialItemSequence.OnKill([flash = Ref<SpriteRenderer>(flash)] { if (flash) Destroy(flash->Object()); });
+    _collectToSpecialItemSequence.OnKill([flash = Ref<SpriteRenderer>(flash)] {
+        if (flash) Destroy(flash->Object());
+    });
 }
 
 void CubeItem::PlayMagnetWiggleAnimation() {
     _magnetWiggleSequence.Kill();
     SceneObject* const container = RelativeContainer();
     _magnetWiggleSequence = Sequence(this);
-    _magnetWiggleSequence.Append(RotateTo(container, 7, 0.05f)).Append(RotateTo(container, -7, 0.1f)).Append(RotateTo(container, 0, 0.05f));
-    _magnetWiggleSequence.SetEase(Ease::OutQuad).SetLoops(Forever).OnKill([container = _relativeContainer] { if (container) container->SetLocalRotation(0); });
+    _magnetWiggleSequence.Append(RotateTo(container, 7, 0.05f))
+        .Append(RotateTo(container, -7, 0.1f))
+        .Append(RotateTo(container, 0, 0.05f));
+    _magnetWiggleSequence.SetEase(Ease::OutQuad).SetLoops(Forever).OnKill([container = _relativeContainer] {
+        if (container) container->SetLocalRotation(0);
+    });
 }
 
 static float GlowAlpha(MatchType color) {
@@ -215,7 +234,8 @@ void CubeItem::KillAnimationSequences() {
     _glowSequence.Kill();
     _collectToSpecialItemSequence.Kill();
     // It may have gone back to its pool, and on to another cube.
-    if (MagnetTrailReachedParticle && MagnetTrailReachedParticle->Object()->IsBelow(Object())) PoolingExtensions::Recycle(*MagnetTrailReachedParticle);
+    if (MagnetTrailReachedParticle && MagnetTrailReachedParticle->Object()->IsBelow(Object()))
+        PoolingExtensions::Recycle(*MagnetTrailReachedParticle);
     MagnetTrailReachedParticle = nullptr;
 }
 

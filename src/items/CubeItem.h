@@ -7,8 +7,8 @@ class BaseCollectAnimation;
 class CubeCollectAnimationSettings;
 class ParticleController;
 
-/// The coloured tile the player taps. When it is removed it flies to its goal or into a collector of its colour, else it goes
-/// back to the pool at once.
+/// The coloured tile the player taps. When it is removed it flies to its goal or into a collector of its colour, else
+/// it goes back to the pool at once.
 class CubeItem : public ItemBase {
 public:
     static void Describe(Description<CubeItem>& d);
@@ -24,7 +24,8 @@ public:
 
     // ---- where a removed cube goes ----
     /// Before its group is executed. `settings` is shared by the group.
-    void SetCollectSettings(float collectDelay, bool canCreateSpecialItem, std::shared_ptr<CubeCollectAnimationSettings> settings);
+    void SetCollectSettings(float collectDelay, bool canCreateSpecialItem,
+                            std::shared_ptr<CubeCollectAnimationSettings> settings);
     void ResetCollectSettings() { SetCollectSettings(0, false, nullptr); }
     /// A glove or wall takes its colour.
     bool IsCollectable() const { return IsCollectable(MatchType); }

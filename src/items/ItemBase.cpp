@@ -1,22 +1,22 @@
 #include "items/ItemBase.h"
 
 #include "app/resources/ItemResourcesObject.h"
+#include "app/ui/effects/ParticleController.h"
 #include "app/util/InstanceIdUtil.h"
-#include "board/goals/GoalType.h"
-#include "board/goals/GoalTypeCountService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/GoalTypeCountService.h"
 #include "board/goals/LevelScoreService.h"
-#include "board/planes/PlanePriorityData.h"
+#include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
+#include "board/planes/PlanePriorityData.h"
 #include "device/AudioService.h"
 #include "engine/core/Application.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 #include "items/effects/FallDeformAnimation.h"
-#include "app/ui/effects/ParticleController.h"
 #include "items/effects/WrongMoveAnimation.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
@@ -33,7 +33,8 @@ void ItemBase::Initialize(const Data::Level::ItemData& itemData, const Asset<::I
     _resources = resources;
     ItemType = itemData.itemtype();
     GoalType = GoalTypeExtensions::ToGoalType(itemData);
-    if (ItemFall) Application::Retire(std::move(ItemFall));  // of an earlier life, which may have ended within its own step
+    if (ItemFall)
+        Application::Retire(std::move(ItemFall));  // of an earlier life, which may have ended within its own step
     ItemFall = MakeItemFall();
     _executors.clear();
     SetLayerCount(1);
@@ -47,8 +48,12 @@ void ItemBase::InitializeForTutorial(const Asset<::ItemResourcesObject>& resourc
 }
 
 std::unique_ptr<::ItemFall> ItemBase::MakeItemFall() { return std::make_unique<::ItemFall>(*this); }
-std::unique_ptr<FallDeformAnimation> ItemBase::GetFallDeformAnimation() { return std::make_unique<DefaultFallDeformAnimation>(*this); }
-std::unique_ptr<WrongMoveAnimation> ItemBase::GetWrongMoveAnimation() { return std::make_unique<DefaultWrongMoveAnimation>(*this); }
+std::unique_ptr<FallDeformAnimation> ItemBase::GetFallDeformAnimation() {
+    return std::make_unique<DefaultFallDeformAnimation>(*this);
+}
+std::unique_ptr<WrongMoveAnimation> ItemBase::GetWrongMoveAnimation() {
+    return std::make_unique<DefaultWrongMoveAnimation>(*this);
+}
 
 // ---- cells ----
 
@@ -74,8 +79,10 @@ void ItemBase::SetPhysicalCell(Cell* cell) {
     if (!cell) return;
     cell->SetPhysicalItem(this);
     const bool wasCovered = previous && previous->CeilItem();
-    if (cell->CeilItem() && !wasCovered) OnCeilItemSet.Raise();
-    else if (!cell->CeilItem() && wasCovered) OnCeilItemRemoved.Raise();
+    if (cell->CeilItem() && !wasCovered)
+        OnCeilItemSet.Raise();
+    else if (!cell->CeilItem() && wasCovered)
+        OnCeilItemRemoved.Raise();
     if (cell != previous && cell->FloorItem()) cell->FloorItem()->OnItemEnterCell.Raise();
 }
 
@@ -147,7 +154,9 @@ void ItemBase::TryExecuteByGlove(const ExecuteBy& executeBy) {
 
 void ItemBase::ForcedExecute() { Execute(ExecuteBy(ExecuteType::Forced, ExecuteClass::User)); }
 
-bool ItemBase::IsExecutionConditionsMet(const ExecuteBy& executeBy) { return !Removed && !WillBeRemoved() && TryAddExecutor(executeBy); }
+bool ItemBase::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
+    return !Removed && !WillBeRemoved() && TryAddExecutor(executeBy);
+}
 
 void ItemBase::Execute(const ExecuteBy&) {
     IncreaseScore();
@@ -191,7 +200,8 @@ void ItemBase::DestroyItem() {
 // ---- effects ----
 
 ParticleController* ItemBase::SpawnParticle(const Template<ParticleController>& source) const {
-    ParticleController* const particle = PoolingExtensions::Spawn(source, Level::Instance().Grid->ParticleContainer.Get());
+    ParticleController* const particle =
+        PoolingExtensions::Spawn(source, Level::Instance().Grid->ParticleContainer.Get());
     if (particle) particle->Object()->SetPosition(Object()->Position());
     return particle;
 }

@@ -2,11 +2,11 @@
 
 #include <unordered_set>
 
+#include "app/levels/MatchType.h"
 #include "app/pool/Pooling.h"
 #include "app/ui/Sorting.h"
-#include "board/match/ExecuteBy.h"
 #include "board/fall/ItemFall.h"
-#include "app/levels/MatchType.h"
+#include "board/match/ExecuteBy.h"
 #include "items/ItemType.h"
 
 class Cell;
@@ -17,11 +17,14 @@ class PlaneMissileSubItem;
 class PlanePriorityData;
 class SpriteRenderer;
 class WrongMoveAnimation;
-namespace Data::Level { class ItemData; }
+namespace Data::Level {
+class ItemData;
+}
 enum class AudioTag;
 
-/// Everything that stands on a cell. Items are made and placed by the item builder and hit through `TryExecute`, at most once by
-/// each wave. An item keeps two links: its logical cell owns it in the rules, its physical cell lies under its body.
+/// Everything that stands on a cell. Items are made and placed by the item builder and hit through `TryExecute`, at
+/// most once by each wave. An item keeps two links: its logical cell owns it in the rules, its physical cell lies under
+/// its body.
 class ItemBase : public Component, public IPoolable {
 public:
     static void Describe(Description<ItemBase>& d);
@@ -37,9 +40,9 @@ public:
     std::unique_ptr<::ItemFall> ItemFall;
     bool IsPlaceholderItem = false;
     bool IsTutorialItem = false;
-    bool Removed = false;          // has left the board logically
-    bool DestroyOnRemove = true;   // kinds that fly away after removal clear it
-    bool SnappingToCell = false;   // waits in the fall engine's queue
+    bool Removed = false;         // has left the board logically
+    bool DestroyOnRemove = true;  // kinds that fly away after removal clear it
+    bool SnappingToCell = false;  // waits in the fall engine's queue
     int IncomingPlaneMissileHit = 0;
 
     // ---- cells and stacking ----
@@ -65,7 +68,9 @@ public:
     void TryExecute(const ExecuteBy& executeBy);
     void TryExecuteByGlove(const ExecuteBy& executeBy);
     void ForcedExecute();
-    void AddExecutors(const std::unordered_set<int>& executors) { _executors.insert(executors.begin(), executors.end()); }
+    void AddExecutors(const std::unordered_set<int>& executors) {
+        _executors.insert(executors.begin(), executors.end());
+    }
     void ClearExecutors() { _executors.clear(); }
     /// Doomed: takes no further hits.
     virtual bool WillBeRemoved() const { return _willBeRemoved; }
@@ -124,8 +129,11 @@ protected:
     virtual std::unique_ptr<FallDeformAnimation> GetFallDeformAnimation();
     virtual std::unique_ptr<WrongMoveAnimation> GetWrongMoveAnimation();
     virtual bool IsExecutionConditionsMet(const ExecuteBy& executeBy);
-    /// A glove asks for no colour and no kind of hit: what a kind refuses otherwise counts only when it refuses it here too.
-    virtual bool IsExecutionConditionsMetForGloveItem(const ExecuteBy& executeBy) { return ItemBase::IsExecutionConditionsMet(executeBy); }
+    /// A glove asks for no colour and no kind of hit: what a kind refuses otherwise counts only when it refuses it here
+    /// too.
+    virtual bool IsExecutionConditionsMetForGloveItem(const ExecuteBy& executeBy) {
+        return ItemBase::IsExecutionConditionsMet(executeBy);
+    }
     virtual bool TryAddExecutor(const ExecuteBy& executeBy) { return _executors.insert(executeBy.ExecuteId).second; }
     /// What a hit does. By default the item scores and is removed.
     virtual void Execute(const ExecuteBy& executeBy);
@@ -133,7 +141,8 @@ protected:
     virtual void IncreaseScore();
     virtual void OnBeforeRemove();
 
-    /// An effect from its pool, put where the item is, among the board's effects. It does not play yet. None when there is none.
+    /// An effect from its pool, put where the item is, among the board's effects. It does not play yet. None when there
+    /// is none.
     ParticleController* SpawnParticle(const Template<ParticleController>& source) const;
     ParticleController* SpawnParticle(int index) const;  // of the kind's resources
     void PlayParticle(int index, ::MatchType color = ::MatchType::None) const;

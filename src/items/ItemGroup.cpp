@@ -26,7 +26,9 @@ void ItemGroup::AddItemRatio(const ItemData& itemData, float ratio) {
 }
 
 void ItemGroup::RemoveItemRatio(int goalType) {
-    const auto isGone = [goalType](const ItemRatioData& record) { return GoalTypeExtensions::ToGoalType(record.itemdata()) == goalType; };
+    const auto isGone = [goalType](const ItemRatioData& record) {
+        return GoalTypeExtensions::ToGoalType(record.itemdata()) == goalType;
+    };
     std::erase_if(ItemWithCountOfRuleRatioList, isGone);
     if (std::erase_if(ItemRatioList, isGone) > 0) RecalculateTotalRatio();
 }
@@ -41,7 +43,8 @@ ItemData ItemGroup::GetRandomItemData() {
     for (const ItemRatioData& record : ItemRatioList) candidates.push_back(&record);
     float total = TotalRatio;
     for (const ItemRatioData& record : ItemWithCountOfRuleRatioList) {
-        if (!GoalTypeCountService::Instance().IsGoalTypeAvailable(GoalTypeExtensions::ToGoalType(record.itemdata()))) continue;
+        if (!GoalTypeCountService::Instance().IsGoalTypeAvailable(GoalTypeExtensions::ToGoalType(record.itemdata())))
+            continue;
         candidates.push_back(&record);
         total += record.ratio();
     }
@@ -55,12 +58,14 @@ ItemData ItemGroup::GetRandomItemData() {
 
 /// Goals that have been filled as often as the level allows leave every group; one may be left with nothing.
 ItemData ItemGroup::GetSubstitute() {
-    if (!std::exchange(_emptyDrawLogged, true)) LogManager::LogWarning(LogTag::Level, "An item group has nothing left to draw: cubes come instead.");
+    if (!std::exchange(_emptyDrawLogged, true))
+        LogManager::LogWarning(LogTag::Level, "An item group has nothing left to draw: cubes come instead.");
     ItemData cube;
     cube.set_itemtype(ItemType::CubeItem);
     cube.set_layercount(1);
     const int colors = int(_levelColors.size());
-    cube.set_color(colors == 0 ? int(MatchType::Red) : _levelColors[size_t(RandomService::Instance().Random(0, colors))]);
+    cube.set_color(colors == 0 ? int(MatchType::Red)
+                               : _levelColors[size_t(RandomService::Instance().Random(0, colors))]);
     return cube;
 }
 

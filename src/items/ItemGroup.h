@@ -2,10 +2,13 @@
 
 #include <vector>
 
-namespace Data::Level { class ItemData; class ItemRatioData; }
+namespace Data::Level {
+class ItemData;
+class ItemRatioData;
+}  // namespace Data::Level
 
-/// Weighted records that random items are drawn from. Records under a count-of rule join a draw only while the board holds
-/// fewer items of their goal than the rule allows.
+/// Weighted records that random items are drawn from. Records under a count-of rule join a draw only while the board
+/// holds fewer items of their goal than the rule allows.
 class ItemGroup {
 public:
     /// `levelColors`: what cubes the level has, for a draw from a group that has run empty.

@@ -6,6 +6,7 @@ REGISTER_COMPONENT(LabyrinthCubeItem);
 
 void LabyrinthCubeItem::Execute(const ExecuteBy& executeBy) {
     constexpr int EarthParticle = 1;
-    if (executeBy.ExecuteType != ExecuteType::Self && !LabyrinthPartyService::Instance().TutorialActive) PlayParticle(EarthParticle);
+    if (executeBy.ExecuteType != ExecuteType::Self && !LabyrinthPartyService::Instance().TutorialActive)
+        PlayParticle(EarthParticle);
     CubeItem::Execute(executeBy);
 }

@@ -2,20 +2,22 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/ui/Sorting.h"
-#include "board/boosters/BoosterService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
+#include "board/StateService.h"
+#include "board/boosters/BoosterService.h"
 #include "board/goals/LevelMoveService.h"
+#include "board/grid/Grid.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
-#include "board/StateService.h"
 #include "items/ItemBase.h"
 #include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(GamePlayArea);
 
-int GamePlayArea::GetOrder() const { return SortingLayerUtils::GetRenderOrder(SortingLayerUtils::GameplayLayerName, 0); }
+int GamePlayArea::GetOrder() const {
+    return SortingLayerUtils::GetRenderOrder(SortingLayerUtils::GameplayLayerName, 0);
+}
 void GamePlayArea::SetLayer() { SetTouchLayer(InteractableAllLayerName); }
 
 void GamePlayArea::OnStart() {
@@ -29,8 +31,9 @@ void GamePlayArea::OnStart() {
 
 Cell* GamePlayArea::GetTouchedCell(Vec2 p) const {
     const Grid& grid = *Level::Instance().Grid;
-    const GridPoint coordinate{int(std::floor(p.x + float(grid.Width) * 0.5f)),
-                               int(std::floor(p.y + float(grid.Height) * 0.5f - LevelStrategyService::Instance().GetLevelContainerOffset()))};
+    const GridPoint coordinate{
+        int(std::floor(p.x + float(grid.Width) * 0.5f)),
+        int(std::floor(p.y + float(grid.Height) * 0.5f - LevelStrategyService::Instance().GetLevelContainerOffset()))};
     return grid.IsInBounds(coordinate) ? grid.Item(coordinate) : nullptr;
 }
 
@@ -69,7 +72,8 @@ void GamePlayArea::CellClicked(Cell& cell) {
         int usedItemType = item->ItemType;
         if (const auto group = MatchService::Instance().GetMatchGroup(cell)) {
             group->ExecuteAction(cell);
-            if (const auto* const combo = dynamic_cast<const ComboMatchGroup*>(group.get())) usedItemType = combo->ComboItemType;
+            if (const auto* const combo = dynamic_cast<const ComboMatchGroup*>(group.get()))
+                usedItemType = combo->ComboItemType;
         } else {
             cell.TryExecuteCurrentItem(ExecuteBy(ExecuteType::Touch, ExecuteClass::User));
         }
@@ -78,7 +82,8 @@ void GamePlayArea::CellClicked(Cell& cell) {
         const auto group = item->MatchType == MatchType::None ? nullptr : MatchService::Instance().GetMatchGroup(cell);
         // A plane machine is about to land where the new special item would stand.
         const auto* const cubes = dynamic_cast<const CubeMatchGroup*>(group.get());
-        const bool isTaken = cubes && cubes->CanCreateSpecialItem && PlaneMachineGeneratorService::Instance().IsThereAnyUpcomingPlane(&cell);
+        const bool isTaken = cubes && cubes->CanCreateSpecialItem &&
+                             PlaneMachineGeneratorService::Instance().IsThereAnyUpcomingPlane(&cell);
         if (!group || isTaken) return PlayWrongMove(*item);
         OnBeforeValidMove.Raise();
         group->ExecuteAction(cell);

@@ -16,17 +16,21 @@ GamePlaySceneUI::~GamePlaySceneUI() = default;
 ::PlaneProgressBarController* GamePlaySceneUI::PlaneProgressBarController() const {
     return BottomPanelController ? BottomPanelController->PlaneProgressBarController.Get() : nullptr;
 }
-SettingsMenuController* GamePlaySceneUI::SettingsMenu() const { return BottomPanelController ? BottomPanelController->SettingsMenu.Get() : nullptr; }
+SettingsMenuController* GamePlaySceneUI::SettingsMenu() const {
+    return BottomPanelController ? BottomPanelController->SettingsMenu.Get() : nullptr;
+}
 
 void GamePlaySceneUI::CreateUI() {
     LevelStrategyService::Instance().CreateUI();
     Instance()._levelStartAnimation = std::make_unique<LevelStartAnimation>();
 }
 
-void GamePlaySceneUI::CreatePanels(const std::string& topPanel, const std::string& bottomPanel, const std::string& background) {
+void GamePlaySceneUI::CreatePanels(const std::string& topPanel, const std::string& bottomPanel,
+                                   const std::string& background) {
     ResourcesService& resources = ResourcesService::Instance();
     SceneObject* const root = Scope()->ScopeObject();
-    BoosterInfoBarController = Instantiate(resources.GetTemplate<::BoosterInfoBarController>("UI/GamePlay/GamePlayBoosterInfoBar"), root);
+    BoosterInfoBarController =
+        Instantiate(resources.GetTemplate<::BoosterInfoBarController>("UI/GamePlay/GamePlayBoosterInfoBar"), root);
     TopPanelController = Instantiate(resources.GetTemplate<AbstractTopPanelController>(topPanel), root);
     if (TopPanelController) TopPanelController->Initialize();
     BottomPanelController = Instantiate(resources.GetTemplate<AbstractBottomPanelController>(bottomPanel), root);
@@ -45,8 +49,10 @@ void GamePlaySceneUI::SetMoveCountText(int moves) {
 void GamePlaySceneUI::SetSettingsMenuEnabled(bool enabled) {
     SettingsMenuController* const menu = SettingsMenu();
     if (!menu) return;
-    if (enabled) menu->Enable();
-    else menu->Disable();
+    if (enabled)
+        menu->Enable();
+    else
+        menu->Disable();
 }
 void GamePlaySceneUI::SetSortingLayerId(int layerId) {
     if (TopPanelController) TopPanelController->SetSortingLayerId(layerId);
@@ -59,7 +65,8 @@ void GamePlaySceneUI::PlayPanelHideAnimations() {
 void GamePlaySceneUI::ShowLevelQuitDialog() { LevelStrategyService::Instance().ShowLevelQuitDialog(); }
 
 Routine GamePlaySceneUI::PlayLevelStartUIAnimations(LevelStartReason reason) {
-    if (reason == LevelStartReason::TryAgain || reason == LevelStartReason::PlayNextSubLevel || !_levelStartAnimation) co_return;
+    if (reason == LevelStartReason::TryAgain || reason == LevelStartReason::PlayNextSubLevel || !_levelStartAnimation)
+        co_return;
     co_await _levelStartAnimation->PlayShowAnimation();
 }
 
@@ -69,7 +76,8 @@ void GamePlaySceneUI::SetGridShakeAnimation(ShakeAnimation* animation) { _gridSh
 
 std::vector<ShakeAnimation*> GamePlaySceneUI::Shakes() const {
     std::vector<ShakeAnimation*> shakes{TopPanelController ? TopPanelController->ShakeAnimation.Get() : nullptr,
-                                        BottomPanelController ? BottomPanelController->ShakeAnimation.Get() : nullptr, _gridShakeAnimation.Get()};
+                                        BottomPanelController ? BottomPanelController->ShakeAnimation.Get() : nullptr,
+                                        _gridShakeAnimation.Get()};
     std::erase(shakes, nullptr);
     return shakes;
 }

@@ -1,18 +1,18 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "level/ui/bottom/AbstractBottomPanelController.h"
-#include "level/ui/top/AbstractTopPanelController.h"
 #include "level/ui/backgrounds/BackgroundController.h"
+#include "level/ui/bottom/AbstractBottomPanelController.h"
 #include "level/ui/bottom/BoosterInfoBarController.h"
 #include "level/ui/bottom/GamePlayPrelevelBoosterPanelController.h"
+#include "level/ui/top/AbstractTopPanelController.h"
 
 class LevelStartAnimation;
 class ShakeAnimation;
 enum class LevelStartReason;
 
-/// The root of the interface of a level. The level's strategy fills it; everybody else reaches the panels through it. Any panel
-/// may be missing: some modes have fewer, and a board can be played without an interface.
+/// The root of the interface of a level. The level's strategy fills it; everybody else reaches the panels through it.
+/// Any panel may be missing: some modes have fewer, and a board can be played without an interface.
 class GamePlaySceneUI final : public GamePlayScoped<GamePlaySceneUI> {
 public:
     GamePlaySceneUI();

@@ -11,17 +11,26 @@ static constexpr GridPoint PredefinedPlaneTargets[] = {{6, 1}, {7, 4}, {6, 7}};
 static constexpr GridPoint PredefinedPlaneCell{3, 4};
 static constexpr int Horizontal = 1;
 
-LevelExceptionService::LevelExceptionService() : _levelType(Level::Instance().Data->leveltype()), _levelNo(Level::Instance().Data->levelno()) {}
+LevelExceptionService::LevelExceptionService()
+    : _levelType(Level::Instance().Data->leveltype()), _levelNo(Level::Instance().Data->levelno()) {}
 
-bool LevelExceptionService::IsMainLevel(int levelNo) const { return _levelType == LevelType::Main && _levelNo == levelNo; }
-bool LevelExceptionService::Once(bool& completed, int levelNo) const { return IsMainLevel(levelNo) && !std::exchange(completed, true); }
+bool LevelExceptionService::IsMainLevel(int levelNo) const {
+    return _levelType == LevelType::Main && _levelNo == levelNo;
+}
+bool LevelExceptionService::Once(bool& completed, int levelNo) const {
+    return IsMainLevel(levelNo) && !std::exchange(completed, true);
+}
 
 std::optional<int> LevelExceptionService::GetExceptionOrientation() {
     if (Once(_isRocketExceptionCompleted, 2)) return Horizontal;
     return {};
 }
-float LevelExceptionService::GetPlaneProgressParticleDelayOffset() { return Once(_isProgressParticleDelayExceptionCompleted, 5) ? 0.2f : 0; }
-int LevelExceptionService::GetPlaneProgressFillMultiplier() { return Once(_isProgressBarMultiplierExceptionCompleted, 5) ? 2 : 1; }
+float LevelExceptionService::GetPlaneProgressParticleDelayOffset() {
+    return Once(_isProgressParticleDelayExceptionCompleted, 5) ? 0.2f : 0;
+}
+int LevelExceptionService::GetPlaneProgressFillMultiplier() {
+    return Once(_isProgressBarMultiplierExceptionCompleted, 5) ? 2 : 1;
+}
 
 static std::string Named(GridPoint cell) { return Format("({0}, {1})", cell.x, cell.y); }
 
@@ -39,7 +48,8 @@ std::optional<GridPoint> LevelExceptionService::TryGetPredefinedPlaneTargetCoord
 }
 
 bool LevelExceptionService::CanTriggerNoPossibleMovesCondition() const {
-    // Without the lessons of levels 9 and 11 nobody would ever complete them, and a board without moves would hang for good.
+    // Without the lessons of levels 9 and 11 nobody would ever complete them, and a board without moves would hang for
+    // good.
     NOT_BUILT_YET("hammer and wrecking-ball lessons");
     return true;
 }

@@ -5,8 +5,8 @@
 #include "app/scopes/ServiceScope.h"
 #include "app/util/Direction.h"
 
-/// Early levels teach by a scripted board: where the first plane lands, which way the first rocket points. Every other level
-/// gets the neutral answer. "Once" means once in each attempt.
+/// Early levels teach by a scripted board: where the first plane lands, which way the first rocket points. Every other
+/// level gets the neutral answer. "Once" means once in each attempt.
 class LevelExceptionService final : public LevelSessionScoped<LevelExceptionService> {
 public:
     LevelExceptionService();
@@ -15,12 +15,12 @@ public:
     bool IsHammerTutorialCompleted = false;
 
     bool IsRocketTutorialExceptionsActive() const { return IsMainLevel(2) && !_isRocketExceptionCompleted; }
-    std::optional<int> GetExceptionOrientation();                          // once
+    std::optional<int> GetExceptionOrientation();  // once
     bool IsPlaneTutorialExceptionsActive() const { return IsMainLevel(5); }
-    float GetPlaneProgressParticleDelayOffset();                           // seconds; once
-    int GetPlaneProgressFillMultiplier();                                  // once
-    std::optional<GridPoint> TryGetPredefinedPlaneCellCoordinates();       // once
-    std::optional<GridPoint> TryGetPredefinedPlaneTargetCoordinates();     // for the first three targets
+    float GetPlaneProgressParticleDelayOffset();                        // seconds; once
+    int GetPlaneProgressFillMultiplier();                               // once
+    std::optional<GridPoint> TryGetPredefinedPlaneCellCoordinates();    // once
+    std::optional<GridPoint> TryGetPredefinedPlaneTargetCoordinates();  // for the first three targets
     /// False while the level must not end before its lesson is done.
     bool CanTriggerNoPossibleMovesCondition() const;
     bool IsNotHammerTutorialLevel() const { return _levelNo != 9 || IsHammerTutorialCompleted; }

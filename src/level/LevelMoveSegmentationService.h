@@ -3,7 +3,9 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 /// Gives some players more or fewer moves.
 class LevelMoveSegmentationService final : public ApplicationScoped<LevelMoveSegmentationService> {

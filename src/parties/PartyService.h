@@ -10,7 +10,10 @@ public:
     /// From the level on at which the home scene's party button unlocks.
     static bool IsPartyModeAvailable();
     /// From a certain level on.
-    static bool CanRequestPartyInfo() { NOT_BUILT_YET("parties"); return false; }
+    static bool CanRequestPartyInfo() {
+        NOT_BUILT_YET("parties");
+        return false;
+    }
     CommandList GetPartyInfoCommands() { return {}; }
     void ClearSelection() {}
     void PreparePartyLists() {}

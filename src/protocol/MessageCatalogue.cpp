@@ -114,10 +114,7 @@
 namespace Protocol {
 namespace {
 
-template <class M>
-const google::protobuf::Message* Empty() {
-    return &M::default_instance();
-}
+template <class M> const google::protobuf::Message* Empty() { return &M::default_instance(); }
 
 }  // namespace
 
@@ -172,7 +169,8 @@ const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Messages::MessageTy
         case JOIN_CHAMPIONS_LEAGUE_MESSAGE: return Empty<JoinChampionsLeagueMessage>();
         case JOIN_CHAMPIONS_LEAGUE_RESPONSE_MESSAGE: return Empty<JoinChampionsLeagueResponseMessage>();
         case SYNC_CHAMPIONS_LEAGUE_PROGRESS_MESSAGE: return Empty<SyncChampionsLeagueProgressMessage>();
-        case SYNC_CHAMPIONS_LEAGUE_PROGRESS_RESPONSE_MESSAGE: return Empty<SyncChampionsLeagueProgressResponseMessage>();
+        case SYNC_CHAMPIONS_LEAGUE_PROGRESS_RESPONSE_MESSAGE:
+            return Empty<SyncChampionsLeagueProgressResponseMessage>();
         case SYNC_CHAMPIONS_LEAGUE_CLAIMED_MESSAGE: return Empty<SyncChampionsLeagueClaimedMessage>();
         case SYNC_CHAMPIONS_LEAGUE_CLAIMED_RESPONSE_MESSAGE: return Empty<SyncChampionsLeagueClaimedResponseMessage>();
         case SYNC_ACHIEVEMENTS_MESSAGE: return Empty<SyncAchievementsMessage>();
@@ -194,11 +192,13 @@ const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Messages::MessageTy
         case SYNC_TEAM_QUEST_ACTIVE_QUEST_MSG: return Empty<SyncTeamQuestActiveQuestMessage>();
         case SYNC_TEAM_QUEST_ACTIVE_QUEST_RESPONSE_MSG: return Empty<SyncTeamQuestActiveQuestResponseMessage>();
         case SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_MSG: return Empty<SyncTeamQuestTeamRewardClaimMessage>();
-        case SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_RESPONSE_MSG: return Empty<SyncTeamQuestTeamRewardClaimResponseMessage>();
+        case SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_RESPONSE_MSG:
+            return Empty<SyncTeamQuestTeamRewardClaimResponseMessage>();
         case GET_LEADERBOARD_MSG: return Empty<GetLeaderboardMessage>();
         case GET_LEADERBOARD_RESPONSE_MSG: return Empty<GetLeaderboardResponseMessage>();
         case GET_LEVEL_MOVE_SEGMENTATION_RULES_MSG: return Empty<GetLevelMoveSegmentationRulesMessage>();
-        case GET_LEVEL_MOVE_SEGMENTATION_RULES_RESPONSE_MSG: return Empty<GetLevelMoveSegmentationRulesResponseMessage>();
+        case GET_LEVEL_MOVE_SEGMENTATION_RULES_RESPONSE_MSG:
+            return Empty<GetLevelMoveSegmentationRulesResponseMessage>();
         case REPORT_CHAT_MESSAGE_MSG: return Empty<ReportChatMessageMessage>();
         case REPORT_CHAT_MESSAGE_RESPONSE_MSG: return Empty<ReportChatMessageResponseMessage>();
         case GET_SOCIAL_INFO_MSG: return Empty<GetSocialInfoMessage>();

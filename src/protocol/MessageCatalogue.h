@@ -9,8 +9,8 @@ class Message;
 /// What the numbers in the two envelopes stand for.
 namespace Protocol {
 
-/// An empty message of the kind that travels under `type`; `New` on it makes one to decode into. Null where no message is
-/// read: the reply to a log upload and types without a name.
+/// An empty message of the kind that travels under `type`; `New` on it makes one to decode into. Null where no message
+/// is read: the reply to a log upload and types without a name.
 const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Messages::MessageTypes type);
 const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Socket::Messages::MessageTypes type);
 

@@ -17,8 +17,7 @@ std::string Encode(const google::protobuf::Message& message);
 [[nodiscard]] bool DecodeInto(google::protobuf::Message& message, std::string_view bytes);
 
 /// The whole message or nothing. Fields that this version does not know are kept and encoded again.
-template <class M>
-[[nodiscard]] std::optional<M> Decode(std::string_view bytes) {
+template <class M> [[nodiscard]] std::optional<M> Decode(std::string_view bytes) {
     std::optional<M> message(std::in_place);
     if (!DecodeInto(*message, bytes)) message.reset();
     return message;

@@ -7,7 +7,11 @@
 
 TEST(CameraService, FitsTheBoardToEveryScreen) {
     using enum AspectRatio;
-    struct Case { int pixelsX, pixelsY, columns, rows; AspectRatio ratio; float size, scale, dialogScale; };
+    struct Case {
+        int pixelsX, pixelsY, columns, rows;
+        AspectRatio ratio;
+        float size, scale, dialogScale;
+    };
     const Case cases[] = {
         {1080, 1920, 0, 0, Ratio9x16, 8.444f, 1, 1},  // no level
         {1080, 1920, 9, 9, Ratio9x16, 8.444f, 1, 1},
@@ -20,7 +24,8 @@ TEST(CameraService, FitsTheBoardToEveryScreen) {
         {1000, 1000, 9, 9, RatioLow, 4.75f, 1, 1},
     };
     for (const Case& c : cases) {
-        SCOPED_TRACE(testing::Message() << c.pixelsX << " x " << c.pixelsY << ", level " << c.columns << " x " << c.rows);
+        SCOPED_TRACE(testing::Message() << c.pixelsX << " x " << c.pixelsY << ", level " << c.columns << " x "
+                                        << c.rows);
         TestEngine engine({.width = c.pixelsX, .height = c.pixelsY});
         ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
         auto* const eye = CreateObject("Camera")->AddComponent<Camera>();

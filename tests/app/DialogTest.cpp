@@ -1,8 +1,8 @@
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/dialog/DialogService.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "app/OpenScene.h"
 #include "app/ReadLog.h"
+#include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/ui/Sorting.h"
 #include "home/prompts/GameQuitDialog.h"
 
@@ -17,8 +17,12 @@ protected:
         return dialog;
     }
     static DialogService& Stack() { return DialogService::Instance(); }
-    static int OrderOf(const DialogBase* dialog) { return dialog->Object()->Find("Body/Frame")->GetComponent<SpriteRenderer>()->Order(); }
-    static SpriteRenderer& Backdrop() { return *ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>(); }
+    static int OrderOf(const DialogBase* dialog) {
+        return dialog->Object()->Find("Body/Frame")->GetComponent<SpriteRenderer>()->Order();
+    }
+    static SpriteRenderer& Backdrop() {
+        return *ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
+    }
     static bool IsShown(const DialogBase* dialog) { return dialog->Object()->IsActiveInHierarchy(); }
 };
 
@@ -105,7 +109,9 @@ TEST_F(Dialogs, TakeTheTouches) {
 
 /// Blasts flash, also while the player is asked something.
 TEST_F(Dialogs, KeepTheirBackdropThroughAFlash) {
-    const auto flash = [] { ModalBackdropService::Instance().Flash({1, 0, 0, 0.3f}, 1.5f, SortingLayerUtils::UiLayerId, 100); };
+    const auto flash = [] {
+        ModalBackdropService::Instance().Flash({1, 0, 0, 0.3f}, 1.5f, SortingLayerUtils::UiLayerId, 100);
+    };
     const Vec2 place = MakeButton({4.6f, -6}, 0, 0.2f)->Object()->Position().XY();
     engine.Step();
     flash();
@@ -137,12 +143,20 @@ TEST_F(Dialogs, AskBeforeTheGameIsLeft) {
 
 TEST_F(Dialogs, ShareABackdropThatFadesByWhatIsLeft) {
     ModalBackdropService& backdrop = ModalBackdropService::Instance();
-    struct Case { float from, to, seconds; };
-    for (const auto& [from, to, seconds] : {Case{0, 0.785f, 0.3f}, {0.3925f, 0.785f, 0.15f}, {0.785f, 0.65f, 0}, {0.785f, 0, 0.3f}, {0.3925f, 0, 0.15f}}) {
+    struct Case {
+        float from, to, seconds;
+    };
+    for (const auto& [from, to, seconds] : {Case{0, 0.785f, 0.3f},
+                                            {0.3925f, 0.785f, 0.15f},
+                                            {0.785f, 0.65f, 0},
+                                            {0.785f, 0, 0.3f},
+                                            {0.3925f, 0, 0.15f}}) {
         SCOPED_TRACE(testing::Message() << from << " to " << to);
         backdrop.ShowInstant({0, 0, 0, from});
-        if (to > 0) backdrop.FadeIn(0.3f, to, 0);
-        else backdrop.FadeOut(0.3f, 0);
+        if (to > 0)
+            backdrop.FadeIn(0.3f, to, 0);
+        else
+            backdrop.FadeOut(0.3f, 0);
         engine.StepSeconds(std::max(seconds - 0.05f, 0.0f));
         if (seconds > 0) EXPECT_GT(std::abs(Backdrop().Alpha() - to), 0.001f);
         engine.StepSeconds(0.1f);

@@ -38,7 +38,8 @@ TEST_F(LevelFiles, AreSearchedFromTheLatestTestToTheFallback) {
 
     Files::Write(root + "AbTestLevels12/Level999.tessar", "no level at all");
     EXPECT_EQ(Load(), "AbTestLevels3, 0");
-    EXPECT_EQ(ReadLog("Error |"), std::vector{"Error | Level: Error loading level file. Path: " + root + "AbTestLevels12/Level999.tessar Error: no level data"});
+    EXPECT_EQ(ReadLog("Error |"), std::vector{"Error | Level: Error loading level file. Path: " + root +
+                                              "AbTestLevels12/Level999.tessar Error: no level data"});
     for (const char* folder : {"AbTestLevels3", "AbTestLevelsX", "Shipped"}) Files::Delete(root + folder);
     const auto fallback = FileService::Instance().LoadLevel("Level999.tessar", root + "Shipped", true);
     ASSERT_TRUE(fallback);
@@ -62,8 +63,10 @@ static std::string MakeArchive(const std::vector<std::pair<std::string, std::str
     Files::Delete(path);
     zip_t* const zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
     for (const auto& [name, content] : files) {
-        if (name.ends_with('/')) zip_dir_add(zip, name.c_str(), 0);
-        else zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
+        if (name.ends_with('/'))
+            zip_dir_add(zip, name.c_str(), 0);
+        else
+            zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
     }
     EXPECT_EQ(zip_close(zip), 0);
     return Files::Read(path).value_or("");
@@ -72,8 +75,13 @@ static std::string MakeArchive(const std::vector<std::pair<std::string, std::str
 TEST_F(LevelFiles, ComeFlattenedOutOfAnArchive) {
     const std::string target = root + "Downloaded";
     const auto unpacked = [&] { return Files::List(target); };
-    const std::string good = MakeArchive({{"a/", ""}, {"a/b/Level007.tessar", "seven"}, {"../../Level008.tessar", "eight"}, {"a/..", "up"},
-                                          {"a\\Level009.tessar", "nine"}, {"notes.txt", "hello"}, {".tessar", "nameless"}});
+    const std::string good = MakeArchive({{"a/", ""},
+                                          {"a/b/Level007.tessar", "seven"},
+                                          {"../../Level008.tessar", "eight"},
+                                          {"a/..", "up"},
+                                          {"a\\Level009.tessar", "nine"},
+                                          {"notes.txt", "hello"},
+                                          {".tessar", "nameless"}});
     EXPECT_TRUE(FileService::ExtractZipToFolder(good, target));
     EXPECT_EQ(unpacked(), (std::vector<std::string>{"Level007.tessar", "Level008.tessar"}));
     EXPECT_EQ(Files::Read(target + "/Level007.tessar"), "seven");
@@ -82,6 +90,9 @@ TEST_F(LevelFiles, ComeFlattenedOutOfAnArchive) {
     FileService::Instance().ClearDownloadedLevels();
     EXPECT_FALSE(FileService::ExtractZipToFolder(good.substr(0, good.size() / 2), target));
     EXPECT_FALSE(FileService::ExtractZipToFolder("", target));
-    EXPECT_FALSE(FileService::ExtractZipToFolder(MakeArchive({{"Level001.tessar", "one"}, {"Level002.tessar", std::string(LevelArchive::MaxFileBytes + 1, ' ')}}), target));
+    EXPECT_FALSE(FileService::ExtractZipToFolder(
+        MakeArchive(
+            {{"Level001.tessar", "one"}, {"Level002.tessar", std::string(LevelArchive::MaxFileBytes + 1, ' ')}}),
+        target));
     EXPECT_EQ(unpacked(), std::vector<std::string>());
 }

@@ -1,7 +1,7 @@
 #include "app/flow/FlowTaskService.h"
 
-#include "engine/test/TestEngine.h"
 #include "app/ReadLog.h"
+#include "engine/test/TestEngine.h"
 
 namespace {
 
@@ -11,7 +11,8 @@ class FlowTaskLanes : public testing::Test {
 protected:
     /// Tells what happens to it.
     struct Teller final : FlowTask {
-        Teller(int order, FlowTaskLanes& test, const char* mark = "") : FlowTask(order), test(test), name(std::to_string(order) + mark) {}
+        Teller(int order, FlowTaskLanes& test, const char* mark = "")
+            : FlowTask(order), test(test), name(std::to_string(order) + mark) {}
         bool IsAvailablePreCheck() override { return isAvailable; }
         bool OnLaneStartedPreCheck() override { return isWanted; }
         void OnLaneStarted() override { test.said += "start" + name + " "; }

@@ -1,22 +1,22 @@
-#include "game/StudioGame.h"
 #include "app/ReadLog.h"
-#include "home/flow/BaseMainSceneFlowTask.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/input/InputManager.h"
 #include "app/scene/FocusService.h"
-#include "game/GameServices.h"
 #include "app/scene/SceneManager.h"
-#include "home/WaitingCharacterAnimationService.h"
-#include "home/prompts/ForcedUpdateUtils.h"
 #include "board/loading/LevelDataService.h"
 #include "data/stores/GeneralDao.h"
 #include "engine/core/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
+#include "game/GameServices.h"
+#include "game/StudioGame.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
+#include "home/WaitingCharacterAnimationService.h"
+#include "home/flow/BaseMainSceneFlowTask.h"
 #include "home/pages/Pages.h"
+#include "home/prompts/ForcedUpdateUtils.h"
 
 namespace {
 
@@ -26,8 +26,12 @@ using SceneEnum = SceneManager::SceneEnum;
 class RunningGame : public testing::Test {
 protected:
     SceneManager& Scenes() { return SceneManager::Instance(); }
-    bool IsOpen(SceneEnum scene) { return SceneManager::Find() && Scenes().ActiveSceneEnum == scene && !Scenes().SceneChangeInProgress(); }
-    bool WaitFor(SceneEnum scene) { return engine.StepUntil([&] { return IsOpen(scene); }); }
+    bool IsOpen(SceneEnum scene) {
+        return SceneManager::Find() && Scenes().ActiveSceneEnum == scene && !Scenes().SceneChangeInProgress();
+    }
+    bool WaitFor(SceneEnum scene) {
+        return engine.StepUntil([&] { return IsOpen(scene); });
+    }
 
     StudioGame game{-1};  // home, though the player is new
     TestEngine engine{{.game = &game}};
@@ -39,7 +43,8 @@ struct Traces {
     int tweens = ActiveTweenCount(), routines = ActiveRoutineCount(), handlers = detail::HandlerBase::Count;
     bool operator==(const Traces&) const = default;
     friend void PrintTo(const Traces& t, std::ostream* out) {
-        *out << t.objects << " objects, " << t.components << " components, " << t.tweens << " tweens, " << t.routines << " routines, " << t.handlers << " handlers";
+        *out << t.objects << " objects, " << t.components << " components, " << t.tweens << " tweens, " << t.routines
+             << " routines, " << t.handlers << " handlers";
     }
 };
 
@@ -53,9 +58,11 @@ TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
     EXPECT_NEAR(Time::Real(), SceneManager::MinFakeWaitTime + 0.3, 0.1);
     EXPECT_TRUE(Scenes().ActiveScene->IsInitialized());
 
-    std::vector<std::string> expected{"Screen resolution: 1080x1920", "Previous game version: 0.0.0", "Current game version: ", "Streaming assets path: "};
+    std::vector<std::string> expected{"Screen resolution: 1080x1920", "Previous game version: 0.0.0",
+                                      "Current game version: ", "Streaming assets path: "};
     for (const GameServices::Step& step : GameServices::Steps()) expected.push_back(step.name);
-    expected.insert(expected.end(), {"--- MainSceneScope created! ---", "Consuming flow task lane MainScene.", "MainScene scene load completed"});
+    expected.insert(expected.end(), {"--- MainSceneScope created! ---", "Consuming flow task lane MainScene.",
+                                     "MainScene scene load completed"});
     size_t found = 0;
     for (const std::string& line : ReadLog())
         if (found < expected.size() && line.find(expected[found]) != std::string::npos) ++found;
@@ -67,7 +74,8 @@ TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
 TEST(FirstStart, OpensLevelOne) {
     StudioGame game;
     TestEngine engine({.game = &game});
-    ASSERT_TRUE(engine.StepUntil([] { return SceneManager::Find() && SceneManager::Instance().ActiveSceneEnum == SceneEnum::GamePlayScene; }));
+    ASSERT_TRUE(engine.StepUntil(
+        [] { return SceneManager::Find() && SceneManager::Instance().ActiveSceneEnum == SceneEnum::GamePlayScene; }));
     EXPECT_EQ(LevelDataService::Instance().LevelNo, 1);
     EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
 }
@@ -76,7 +84,8 @@ TEST_F(RunningGame, GoesOnWhenAServiceFails) {
     engine.Step();
     static int done = 0;
     done = 0;
-    constexpr GameServices::Step steps[] = {{"One", [] { ++done; }}, {"Two", [] { throw std::runtime_error("no luck"); }}, {"Three", [] { ++done; }}};
+    constexpr GameServices::Step steps[] = {
+        {"One", [] { ++done; }}, {"Two", [] { throw std::runtime_error("no luck"); }}, {"Three", [] { ++done; }}};
     GameServices::SetUp(steps);
     EXPECT_EQ(done, 2);
     EXPECT_EQ(ReadLog("no luck"), std::vector<std::string>{"Error | Service: Two failed: no luck"});
@@ -114,7 +123,8 @@ TEST_F(RunningGame, TakesTheLatestOfTwoSceneChanges) {
     Scenes().OpenMainScene();
     ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
     EXPECT_EQ(created, 1);
-    EXPECT_EQ(ScopeManager::GetActiveScopeEnums().back() == ServiceScopeEnum::MainSceneScope, false);  // data scopes come after it
+    EXPECT_EQ(ScopeManager::GetActiveScopeEnums().back() == ServiceScopeEnum::MainSceneScope,
+              false);  // data scopes come after it
     EXPECT_EQ(ReadLog("canceling previous scene change").size(), 1u);
 }
 
@@ -162,7 +172,8 @@ TEST_F(RunningGame, HoldsHomeTasksUntilTheEpisodePageIsFree) {
     Pages& pages = *MainSceneUI::Instance().Pages;
 
     home.LogicLock.Increase();
-    std::make_shared<HomeTask>(MainSceneFlowTaskOrder::CoinCollect, runs)->Register(FlowTaskLaneType::LevelSessionStart, {});  // any lane means home
+    std::make_shared<HomeTask>(MainSceneFlowTaskOrder::CoinCollect, runs)
+        ->Register(FlowTaskLaneType::LevelSessionStart, {});  // any lane means home
     engine.StepSeconds(2);
     pages.CurrentPageIndex = Pages::ShopPageIndex;
     home.LogicLock.Decrease();
@@ -179,14 +190,16 @@ TEST_F(RunningGame, HoldsHomeTasksUntilTheEpisodePageIsFree) {
     // Registered on another page: its start waits for the way back.
     pages.CurrentPageIndex = Pages::ShopPageIndex;
     std::make_shared<HomeTask>(MainSceneFlowTaskOrder::ReviewPopup, runs)->Register();
-    EXPECT_TRUE(FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene, int(MainSceneFlowTaskOrder::OnLaneStartedCall), {.active = true}));
+    EXPECT_TRUE(FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene,
+                                                     int(MainSceneFlowTaskOrder::OnLaneStartedCall), {.active = true}));
     pages.CurrentPageIndex = Pages::EpisodePageIndex;
     engine.StepSeconds(1.1f);
     EXPECT_EQ(runs, 2);
 }
 
 TEST_F(RunningGame, BlocksButtonsForAMomentAfterTheStart) {
-    ASSERT_TRUE(engine.StepUntil([&] { return SceneManager::Find() && Scenes().ActiveSceneEnum == SceneEnum::MainScene; }));
+    ASSERT_TRUE(
+        engine.StepUntil([&] { return SceneManager::Find() && Scenes().ActiveSceneEnum == SceneEnum::MainScene; }));
     const InputManager& input = *Scenes().ActiveScene->GetInputManager();
     engine.Step();
     EXPECT_TRUE(input.CheckInputIsLocked());
@@ -196,8 +209,12 @@ TEST_F(RunningGame, BlocksButtonsForAMomentAfterTheStart) {
 
 TEST_F(RunningGame, DemandsAnUpdateOnlyForAReadableVersion) {
     ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
-    struct Case { const char* version; bool isRequired; };
-    for (const auto& [version, isRequired] : {Case{"99.0.0", true}, {"a.b.c", true}, {"1.2", true}, {"1.2.3.4", true}, {"0.0.1", false}}) {
+    struct Case {
+        const char* version;
+        bool isRequired;
+    };
+    for (const auto& [version, isRequired] :
+         {Case{"99.0.0", true}, {"a.b.c", true}, {"1.2", true}, {"1.2.3.4", true}, {"0.0.1", false}}) {
         ForcedUpdateUtils::UpdateForcedUpdateVersion(version);  // what can't be read changes nothing
         EXPECT_EQ(ForcedUpdateUtils::IsForcedUpdateRequired(), isRequired) << version;
     }

@@ -1,7 +1,7 @@
 #include "app/util/LockCounter.h"
 
-#include "engine/test/TestEngine.h"
 #include "app/ReadLog.h"
+#include "engine/test/TestEngine.h"
 
 TEST(LockCounter, ReportsWhatWasUnlockedTooOften) {
     TestEngine engine;

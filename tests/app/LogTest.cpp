@@ -2,8 +2,8 @@
 
 #include <zip.h>
 
-#include "engine/test/TestEngine.h"
 #include "app/ReadLog.h"
+#include "engine/test/TestEngine.h"
 
 class GameLog : public testing::Test {
 protected:
@@ -24,7 +24,8 @@ TEST_F(GameLog, WritesLinesUpToTheLast) {
     EXPECT_TRUE(text.starts_with("01-01-2026 | 00:00:00.042 | Info | Logger: \n")) << text;
     EXPECT_NE(text.find("Info | Logger: FileLogger is initialized.\n"), std::string::npos);
     EXPECT_TRUE(text.ends_with("| Info | Timer: fine\n01-01-2026 | 00:00:00.042 | Error | Engine: oops\nhere\n"
-                               "01-01-2026 | 00:00:00.042 | Warning | Scene: bye\n")) << text;
+                               "01-01-2026 | 00:00:00.042 | Warning | Scene: bye\n"))
+        << text;
 }
 
 TEST_F(GameLog, RollsWhenFull) {
@@ -63,7 +64,10 @@ TEST_F(GameLog, AnswersWhereNothingCanBeWritten) {
     for (size_t i = 0; i < LogFileWriter::MaxWaitingCount + 10; ++i) LogManager::LogInfo(LogTag::Debug, "waiting");
     std::optional<bool> isMade;
     LogManager::Compress([&](bool isGood) { isMade = isGood; });
-    EXPECT_TRUE(engine.StepUntil([&] { usleep(1000); return isMade.has_value(); }));
+    EXPECT_TRUE(engine.StepUntil([&] {
+        usleep(1000);
+        return isMade.has_value();
+    }));
     EXPECT_EQ(isMade, false);
     const std::clock_t before = std::clock();
     usleep(200'000);

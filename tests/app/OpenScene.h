@@ -1,11 +1,11 @@
 #pragma once
 
 #include "app/camera/CameraService.h"
-#include "home/MainSceneInputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
+#include "home/MainSceneInputManager.h"
 
 /// An empty home scene that takes input, on a screen 9.5 units wide.
 class OpenScene : public testing::Test {

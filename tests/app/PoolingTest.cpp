@@ -23,7 +23,9 @@ protected:
         source = CreateObject("Marble")->AddComponent<Marble>();
         source->Size = 3;
     }
-    Marble* Spawn(SceneObject* parent = nullptr) { return dynamic_cast<Marble*>(PoolingExtensions::Spawn(*source, parent)); }
+    Marble* Spawn(SceneObject* parent = nullptr) {
+        return dynamic_cast<Marble*>(PoolingExtensions::Spawn(*source, parent));
+    }
 
     TestEngine engine;
     Marble* source;
@@ -44,7 +46,9 @@ TEST_F(Pools, HandOutTheCopyThatWasIdleLongest) {
     EXPECT_EQ(pool.IdleCount(*source), 2);
 
     PoolingExtensions::Recycle(*first);
-    EXPECT_EQ(ReadLog("Pooling"), std::vector<std::string>{"Warning | Pooling: Can't recycle object with name Marble(Pooled). It is already in pool."});
+    EXPECT_EQ(ReadLog("Pooling"),
+              std::vector<std::string>{
+                  "Warning | Pooling: Can't recycle object with name Marble(Pooled). It is already in pool."});
     EXPECT_EQ(pool.IdleCount(*source), 2);
 
     SceneObject* const shelf = CreateObject("Shelf");

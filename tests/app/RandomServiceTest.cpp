@@ -6,8 +6,11 @@ TEST(VelmarXorShiftRandom, RepeatsTheKnownNumbers) {
     EXPECT_EQ(VelmarXorShiftRandom(1).Next(), 67109384);
     EXPECT_EQ(VelmarXorShiftRandom(1).Next(0, 1000), 384);
     EXPECT_FLOAT_EQ(VelmarXorShiftRandom(1).Next(0.0f, 32.0f), 67109384 / 67108864.0f);
-    struct Case { int min, max, from, to; };
-    for (const auto& [min, max, from, to] : {Case{0, 1, 0, 0}, {5, 5, 5, 5}, {3, 0, 0, 2}, {-2, 2, -2, 1}, {INT_MIN, INT_MAX, INT_MIN, INT_MAX - 1}}) {
+    struct Case {
+        int min, max, from, to;
+    };
+    for (const auto& [min, max, from, to] :
+         {Case{0, 1, 0, 0}, {5, 5, 5, 5}, {3, 0, 0, 2}, {-2, 2, -2, 1}, {INT_MIN, INT_MAX, INT_MIN, INT_MAX - 1}}) {
         VelmarXorShiftRandom random(-1);
         for (int i = 0; i < 100; ++i) {
             const int value = random.Next(min, max);

@@ -11,7 +11,8 @@ inline std::vector<std::string> ReadLog() {
     std::istringstream content(Files::Read(Files::PersistentFolder() + "/logs/tessar.log").value_or(""));
     std::vector<std::string> lines;
     constexpr size_t timeLength = std::string_view("26-12-2025 | 05:20:00.000 | ").size();
-    for (std::string line; std::getline(content, line);) lines.push_back(line.size() > timeLength ? line.substr(timeLength) : line);
+    for (std::string line; std::getline(content, line);)
+        lines.push_back(line.size() > timeLength ? line.substr(timeLength) : line);
     return lines;
 }
 

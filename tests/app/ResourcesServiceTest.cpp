@@ -16,7 +16,8 @@ TEST(ResourcesService, FindsAssetsByWhatTheyAreFor) {
 
     EXPECT_FALSE(resources.GetGoalSprite(0));
     EXPECT_EQ(ReadLog("does not exist"),
-              std::vector<std::string>{"Warning | Service: Sprite with key 0 does not exist in GoalSpriteDictionary sprite dictionary!"});
+              std::vector<std::string>{
+                  "Warning | Service: Sprite with key 0 does not exist in GoalSpriteDictionary sprite dictionary!"});
 
     EXPECT_EQ(resources.LoadItemType("CubeItem"), resources.LoadItemType("CubeItem"));
     EXPECT_TRUE(resources.LoadItemType("CubeItem")->ItemTemplate);

@@ -15,7 +15,9 @@ class RowView final : public PoolableScrollEntryView<RowData> {
 public:
     static void Describe(Description<RowView>& d) { d.Base<PoolableScrollEntryViewBase>(); }
     void Initialize(const std::shared_ptr<RowData>& data) override { number = data->number; }
-    void PlayDisappearAnimation(Direction, std::function<void()> onComplete) override { disappeared = std::move(onComplete); }
+    void PlayDisappearAnimation(Direction, std::function<void()> onComplete) override {
+        disappeared = std::move(onComplete);
+    }
     int number = -1;
     std::function<void()> disappeared;
 };
@@ -59,7 +61,8 @@ protected:
         source->RectTransform = source->Object()->AddComponent<LayoutRect>();
         source->RectTransform->SetSize({8, 1});
         source->Object()->SetPosition(Vec2(100, 0));
-        content = static_cast<PoolableScrollContent*>(MakeList<PoolableVerticalScrollableArea, PoolableScrollContent>()->Content.Get());
+        content = static_cast<PoolableScrollContent*>(
+            MakeList<PoolableVerticalScrollableArea, PoolableScrollContent>()->Content.Get());
     }
     void Fill(int count) {
         for (int i = 0; i < count; ++i) {
@@ -115,7 +118,9 @@ TEST_F(ScrollLists, FollowTheFingerBeyondAThreshold) {
 
 TEST_F(ScrollLists, RunOnWhenThrown) {
     MakePlainList(400, MovementType::Clamped);
-    struct Case { float step, seconds; };
+    struct Case {
+        float step, seconds;
+    };
     // The mean of the last two steps times 0.6 is the speed, in units a frame; 6 seconds for each.
     for (const auto& [step, seconds] : {Case{0.3f, 0}, {1, 3.6f}, {2, 6}}) {
         SCOPED_TRACE(step);
@@ -128,8 +133,10 @@ TEST_F(ScrollLists, RunOnWhenThrown) {
         const float ended = Y();
         engine.StepSeconds(0.5f);
         EXPECT_EQ(Y(), ended);
-        if (seconds > 0) EXPECT_GT(halfway, released + 10 * step);
-        else EXPECT_EQ(ended, released);
+        if (seconds > 0)
+            EXPECT_GT(halfway, released + 10 * step);
+        else
+            EXPECT_EQ(ended, released);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "app/scopes/ServiceScope.h"
 
-#include "engine/test/TestEngine.h"
 #include "app/ReadLog.h"
+#include "engine/test/TestEngine.h"
 
 namespace {
 
@@ -56,7 +56,8 @@ TEST_F(ServiceScopes, EndInOrderWhateverFails) {
     EXPECT_EQ(Speaker<3>::Find(), nullptr);  // looking makes none
     Speaker<3>::Instance();
     EXPECT_THROW(scope.RegisterService(std::make_shared<Speaker<1>>()), std::logic_error);
-    for (const char* name : {"task1 ", "task2 "}) scope.CreateTask([]() -> Routine { co_await Seconds(9); }, true, {}, [name] { said += name; });
+    for (const char* name : {"task1 ", "task2 "})
+        scope.CreateTask([]() -> Routine { co_await Seconds(9); }, true, {}, [name] { said += name; });
     const auto listening = ScopeManager::OnScopeDestroyed().Subscribe([](ServiceScopeEnum) {
         said += Speaker<1>::Find() ? "event " : "late ";
         throw std::runtime_error("listener");

@@ -5,8 +5,8 @@
 #include "app/ui/text/TextFitHelper.h"
 #include "app/ui/text/TextSizeUtil.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
+#include "engine/text/Text.h"
 
 class TextEffects : public testing::Test {
 protected:
@@ -15,7 +15,9 @@ protected:
         text->SetText(words);
         return text;
     }
-    static int VisibleLetters(Text& text) { return int(std::ranges::count_if(text.Characters(), [](const auto& c) { return c.colors[0].a > 0; })); }
+    static int VisibleLetters(Text& text) {
+        return int(std::ranges::count_if(text.Characters(), [](const auto& c) { return c.colors[0].a > 0; }));
+    }
 
     TestEngine engine;
 };
@@ -63,14 +65,21 @@ TEST_F(TextEffects, FitNamesIntoTheirRoom) {
     Text* const text = MakeText("");
     text->SetText("Öst.");
     const float room = text->PreferredWidth() + 0.001f;
-    struct Case { const char* name; float width; const char* shown; };
-    for (const auto& [name, width, shown] : {Case{"Österreich", room, "Öst."}, {"Österreich", 99, "Österreich"}, {"Österreich", 0, "."}, {"Ös", room, "Ös"}}) {
+    struct Case {
+        const char* name;
+        float width;
+        const char* shown;
+    };
+    for (const auto& [name, width, shown] : {Case{"Österreich", room, "Öst."},
+                                             {"Österreich", 99, "Österreich"},
+                                             {"Österreich", 0, "."},
+                                             {"Ös", room, "Ös"}}) {
         text->SetSize({width, 1});
         TextFitHelper::FitTextToWidth(*text, name);
         EXPECT_EQ(text->GetText(), shown);
     }
 
-    Text* const upper = MakeText("x"), * const lower = MakeText("x");
+    Text *const upper = MakeText("x"), *const lower = MakeText("x");
     lower->Object()->SetLocalY(-2);
     Text* const both[] = {upper, lower};
     EXPECT_NEAR(TextSizeUtil::GetTotalHeight(both), 2 + TextSizeUtil::GetHeight(*upper), 0.0001f);
@@ -97,10 +106,20 @@ TEST_F(TextEffects, FloatAndFade) {
 TEST_F(TextEffects, ShowNumbersWithSprites) {
     auto* const display = CreateObject("Number")->AddComponent<BitmapNumberDisplay>();
     display->Sprites.resize(10);
-    for (int i = 0; i < 4; ++i) display->SpriteRenderers.emplace_back(CreateObject("Digit", display->Object())->AddComponent<SpriteRenderer>());
-    struct Case { int number; std::array<int, 4> digits; float unitsX; };
-    for (const auto& [number, digits, unitsX] : {Case{7, {7, -1, -1, -1}, -0.3f}, {123, {3, 2, 1, -1}, -0.1f}, {5, {5, -1, -1, -1}, -0.3f}, {1234, {4, 3, 2, 1}, 0},
-                                                 {0, {0, -1, -1, -1}, -0.3f}, {12345, {5, 4, 3, 2}, 0}, {-3, {-1, -1, -1, -1}, 0}}) {
+    for (int i = 0; i < 4; ++i)
+        display->SpriteRenderers.emplace_back(CreateObject("Digit", display->Object())->AddComponent<SpriteRenderer>());
+    struct Case {
+        int number;
+        std::array<int, 4> digits;
+        float unitsX;
+    };
+    for (const auto& [number, digits, unitsX] : {Case{7, {7, -1, -1, -1}, -0.3f},
+                                                 {123, {3, 2, 1, -1}, -0.1f},
+                                                 {5, {5, -1, -1, -1}, -0.3f},
+                                                 {1234, {4, 3, 2, 1}, 0},
+                                                 {0, {0, -1, -1, -1}, -0.3f},
+                                                 {12345, {5, 4, 3, 2}, 0},
+                                                 {-3, {-1, -1, -1, -1}, 0}}) {
         SCOPED_TRACE(number);
         display->Show(number);
         EXPECT_EQ(display->digits, digits);

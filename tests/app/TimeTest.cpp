@@ -1,15 +1,23 @@
+#include "app/ReadLog.h"
 #include "app/time/TimeService.h"
 #include "app/time/TimeUtils.h"
 #include "app/time/TimerService.h"
 #include "engine/test/TestEngine.h"
-#include "app/ReadLog.h"
 
 TEST(TimeUtils, WritesDurations) {
-    struct Case { int64_t seconds; const char *shortTime, *minutes, *hours; };
-    for (const auto& [seconds, shortTime, minutes, hours] :
-         {Case{0, "0s", "00:00", "00:00:00"}, {60, "1m", "01:00", "00:01:00"}, {61, "1m 1s", "01:01", "00:01:01"},
-          {3600, "1h", "60:00", "01:00:00"}, {3601, "1h", "60:01", "01:00:01"}, {3660, "1h 1m", "61:00", "01:01:00"},
-          {86399, "23h 59m", "1439:59", "23:59:59"}, {86400, "1d", "1440:00", "24:00:00"}, {90000, "1d 1h", "1500:00", "25:00:00"}}) {
+    struct Case {
+        int64_t seconds;
+        const char *shortTime, *minutes, *hours;
+    };
+    for (const auto& [seconds, shortTime, minutes, hours] : {Case{0, "0s", "00:00", "00:00:00"},
+                                                             {60, "1m", "01:00", "00:01:00"},
+                                                             {61, "1m 1s", "01:01", "00:01:01"},
+                                                             {3600, "1h", "60:00", "01:00:00"},
+                                                             {3601, "1h", "60:01", "01:00:01"},
+                                                             {3660, "1h 1m", "61:00", "01:01:00"},
+                                                             {86399, "23h 59m", "1439:59", "23:59:59"},
+                                                             {86400, "1d", "1440:00", "24:00:00"},
+                                                             {90000, "1d 1h", "1500:00", "25:00:00"}}) {
         EXPECT_EQ(TimeUtils::ToShortTimeFormat(seconds), shortTime);
         EXPECT_EQ(TimeUtils::ToMinutes(seconds), minutes);
         EXPECT_EQ(TimeUtils::ToHours(seconds), hours);

@@ -1,9 +1,9 @@
 #include "app/OpenScene.h"
-#include "app/ui/scroll/DefaultScrollContent.h"
 #include "app/ui/MaskArea.h"
+#include "app/ui/scroll/DefaultScrollContent.h"
+#include "app/ui/scroll/VerticalScrollableMaskArea.h"
 #include "app/ui/touch/TouchBlockArea.h"
 #include "app/ui/touch/TouchPassArea.h"
-#include "app/ui/scroll/VerticalScrollableMaskArea.h"
 
 class Touches : public OpenScene {
 protected:
@@ -76,7 +76,9 @@ TEST_F(Touches, AreShapedByAreas) {
     ActionButton* const button = MakeButton({0, 0}, 5);
     auto* const blocker = MakeArea<TouchBlockArea>({0, 0}, {4, 4});
     engine.Step();
-    struct Case { int order, presses; };
+    struct Case {
+        int order, presses;
+    };
     for (const auto& [order, expected] : {Case{4, 1}, {6, 0}}) {
         blocker->SetSorting(SortingLayerUtils::UiLayerId, order);
         engine.Tap({0, 0});

@@ -6,7 +6,9 @@
 
 class Vignettes : public OpenScene {
 protected:
-    VignetteEffectBase* Make(const char* path) { return Instantiate(ResourcesService::Instance().GetTemplate<VignetteEffectBase>(path)); }
+    VignetteEffectBase* Make(const char* path) {
+        return Instantiate(ResourcesService::Instance().GetTemplate<VignetteEffectBase>(path));
+    }
 };
 
 TEST_F(Vignettes, CoverTheScreenAndFade) {
@@ -40,8 +42,15 @@ TEST_F(Vignettes, CoverTheScreenAndFade) {
 
 TEST_F(Vignettes, LeaveRoundedWindows) {
     SceneObject* const mask = MaskUtil::CreateRoundedMask({4, 3}, 1);
-    struct Case { int child; Vec2 position, scale; };
-    for (const auto& [child, position, scale] : {Case{0, {0, 0}, {2, 1}}, {1, {0, 1}, {2, 1}}, {2, {1.5f, 0}, {1, 1}}, {5, {1.5f, 1}, {1, 1}}, {7, {-1.5f, -1}, {-1, -1}}}) {
+    struct Case {
+        int child;
+        Vec2 position, scale;
+    };
+    for (const auto& [child, position, scale] : {Case{0, {0, 0}, {2, 1}},
+                                                 {1, {0, 1}, {2, 1}},
+                                                 {2, {1.5f, 0}, {1, 1}},
+                                                 {5, {1.5f, 1}, {1, 1}},
+                                                 {7, {-1.5f, -1}, {-1, -1}}}) {
         EXPECT_EQ(mask->Child(child)->LocalPosition().XY(), position) << child;
         EXPECT_EQ(mask->Child(child)->LocalScale(), scale) << child;
     }

@@ -1,10 +1,10 @@
-#include "board/boosters/BoosterService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/goals/LevelMoveService.h"
-#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/boosters/BoosterService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/grid/Grid.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
 #include "items/ItemBase.h"
@@ -23,7 +23,8 @@ protected:
 
 TEST_F(Boosters, TheHammerTakesOneItemAndNoMove) {
     TestLevel level("rgbb/grrg", {.shuffles = true});
-    const int moves = LevelMoveService::Instance().MovesLeft(), hammers = InventoryService::Instance().GetItemAmount(InventoryType::Hammer);
+    const int moves = LevelMoveService::Instance().MovesLeft(),
+              hammers = InventoryService::Instance().GetItemAmount(InventoryType::Hammer);
     Open(InventoryType::Hammer);
     level.Tap(0, 0);
     level.RunUntilSettled();
@@ -111,11 +112,13 @@ TEST_F(Boosters, SpecialItemsBoughtInPlayLandOnCubes) {
 
 /// The refill brings it after the first move.
 TEST_F(Boosters, GivenSpecialItemsWaitForACube) {
-    for (const auto& [board, refill, after] : {std::tuple("R/c", "", "./."), {"R/c", "y", "./B"}, {"R/c", "yg", "B/B"}, {"y/c", "", "B/c"}}) {
+    for (const auto& [board, refill, after] :
+         {std::tuple("R/c", "", "./."), {"R/c", "y", "./B"}, {"R/c", "yg", "B/B"}, {"y/c", "", "B/c"}}) {
         SCOPED_TRACE(std::string(board) + " then " + refill);
         TestLevel level(board, {.refill = {refill}});
         bool isCompleted = false;
-        SpecialItemBoosterService::Instance().PopulateDirectorsFavorBoosters({ItemType::BombItem, ItemType::BombItem}, [&] { isCompleted = true; });
+        SpecialItemBoosterService::Instance().PopulateDirectorsFavorBoosters({ItemType::BombItem, ItemType::BombItem},
+                                                                             [&] { isCompleted = true; });
         level.RunUntilSettled();
         EXPECT_TRUE(isCompleted);
         if (*board == 'R') level.Tap(0, 1);

@@ -1,7 +1,7 @@
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/goals/GoalType.h"
+#include "board/grid/Grid.h"
 #include "items/ItemBase.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -11,7 +11,9 @@ TEST(Falls, MoveAColumnAtOnceAndKeepItApart) {
     ASSERT_EQ(level.Picture(), "o/r/y/b/g");
     EXPECT_GE(level.ItemAt(0, 4)->GetLocalPosition().y - level.ItemAt(0, 3)->GetLocalPosition().y, 1.5f);
     for (; StateService::Instance().FallExist; level.Step())
-        for (int y = 1; y < 5; ++y) ASSERT_GE(level.ItemAt(0, y)->GetLocalPosition().y - level.ItemAt(0, y - 1)->GetLocalPosition().y, 0.999f) << y;
+        for (int y = 1; y < 5; ++y)
+            ASSERT_GE(level.ItemAt(0, y)->GetLocalPosition().y - level.ItemAt(0, y - 1)->GetLocalPosition().y, 0.999f)
+                << y;
     for (int y = 0; y < 5; ++y) {
         EXPECT_EQ(level.ItemAt(0, y)->GetLocalPosition().y, float(y));
         EXPECT_EQ(level.ItemAt(0, y)->PhysicalCell(), &level.At(0, y));
@@ -20,14 +22,23 @@ TEST(Falls, MoveAColumnAtOnceAndKeepItApart) {
 
 TEST(Falls, WaitForLocks) {
     enum Lock { OfTheCell, AgainstPassing, OfTheBoard };
-    struct Case { Lock lock; int row; const char* meanwhile; };
+    struct Case {
+        Lock lock;
+        int row;
+        const char* meanwhile;
+    };
     // Green goes and makes room below red.
-    for (const auto& [lock, row, meanwhile] : {Case{OfTheCell, 0, "./r/."}, {OfTheCell, 1, "r/./."}, {AgainstPassing, 0, "././r"},
-                                               {AgainstPassing, 1, "./r/."}, {OfTheBoard, 0, "r/./."}}) {
+    for (const auto& [lock, row, meanwhile] : {Case{OfTheCell, 0, "./r/."},
+                                               {OfTheCell, 1, "r/./."},
+                                               {AgainstPassing, 0, "././r"},
+                                               {AgainstPassing, 1, "./r/."},
+                                               {OfTheBoard, 0, "r/./."}}) {
         SCOPED_TRACE(testing::Message() << lock << " in row " << row);
         TestLevel level("r/g/g");
         Cell& cell = level.At(0, row);
-        LockCounter& counter = lock == OfTheCell ? cell.FallLockCounter : lock == AgainstPassing ? cell.FallLockInclusiveCounter : StateService::Instance().FallLock;
+        LockCounter& counter = lock == OfTheCell        ? cell.FallLockCounter
+                               : lock == AgainstPassing ? cell.FallLockInclusiveCounter
+                                                        : StateService::Instance().FallLock;
         counter.Increase();
         level.Tap(0, 0);
         level.Engine().StepSeconds(1);
@@ -54,7 +65,10 @@ TEST(Falls, PauseAboveACellThatIsLockedMeanwhile) {
 }
 
 TEST(Falls, EndAboveWhatStandsStill) {
-    TestLevel level("g/c/r/r", {.endlessRefill = "b", .adjust = [](auto& data) { data.mutable_columndata(0)->mutable_celldata(2)->mutable_itemdata(0)->set_layercount(2); }});
+    TestLevel level("g/c/r/r",
+                    {.endlessRefill = "b", .adjust = [](auto& data) {
+                         data.mutable_columndata(0)->mutable_celldata(2)->mutable_itemdata(0)->set_layercount(2);
+                     }});
     level.Tap(0, 0);
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "g/c/./.");
@@ -62,9 +76,11 @@ TEST(Falls, EndAboveWhatStandsStill) {
 
 /// However likely they are. What a column lists comes in all the same.
 TEST(Fills, BringNoMoreGoalItemsThanAreAskedFor) {
-    TestLevel level("a/././././././.", {.goals = {{GoalType::BalloonGoal, 3}}, .refill = {"ra"}, .endlessRefill = "ab", .adjust = [](auto& data) {
-        data.mutable_groupdata(0)->mutable_itemratiodata(0)->set_ratio(100'000);
-    }});
+    TestLevel level(
+        "a/././././././.",
+        {.goals = {{GoalType::BalloonGoal, 3}}, .refill = {"ra"}, .endlessRefill = "ab", .adjust = [](auto& data) {
+             data.mutable_groupdata(0)->mutable_itemratiodata(0)->set_ratio(100'000);
+         }});
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "b/b/b/b/a/a/r/a");
 }

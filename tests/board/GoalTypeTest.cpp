@@ -20,7 +20,8 @@ TEST(GoalTypes, ConvertBothWays) {
     EXPECT_EQ(goals, 36);  // 4 special items, 31 obstacles, the coin
     EXPECT_EQ(goalOf(ItemType::GiantKeyItem), 37);
     EXPECT_EQ(goalOf(ItemType::CoinItem), 1001);
-    for (const int none : {ItemType::CageItem, ItemType::CannonItem, ItemType::DoubleBombComboItem}) EXPECT_EQ(goalOf(none), -1);
+    for (const int none : {ItemType::CageItem, ItemType::CannonItem, ItemType::DoubleBombComboItem})
+        EXPECT_EQ(goalOf(none), -1);
 
     for (int color = 0; color <= 7; ++color) {
         const int goal = goalOf(ItemType::CubeItem, color);

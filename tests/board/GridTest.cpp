@@ -1,18 +1,23 @@
 #include "board/grid/Grid.h"
 
-#include "board/goals/LevelGoalService.h"
 #include "board/TestLevel.h"
+#include "board/goals/LevelGoalService.h"
 #include "items/ItemBase.h"
 
-static std::string NameOf(const Cell* cell) { return cell ? std::to_string(cell->Coordinate.x) + "," + std::to_string(cell->Coordinate.y) : "none"; }
+static std::string NameOf(const Cell* cell) {
+    return cell ? std::to_string(cell->Coordinate.x) + "," + std::to_string(cell->Coordinate.y) : "none";
+}
 
 TEST(Grid, LinksCellsAcrossHoles) {
     TestLevel level("##/../#./..");
-    struct Case { int x, y; const char *climb, *fall, *matches; };
+    struct Case {
+        int x, y;
+        const char *climb, *fall, *matches;
+    };
     const Case cases[] = {
         {0, 0, "0,2", "none", "1,0 "},
         {0, 1, "none", "0,0", "0,2 1,1 0,0 "},  // a hole
-        {0, 2, "0,3", "0,0", "1,2 "},       // only a hole above
+        {0, 2, "0,3", "0,0", "1,2 "},           // only a hole above
         {1, 1, "1,2", "1,0", "1,2 1,0 "},
     };
     for (const auto& [x, y, climb, fall, matches] : cases) {
@@ -73,12 +78,15 @@ TEST(Grid, IsRebuiltByARetry) {
 
 TEST(Level, StandsStillWhenAFaultKeepsItFromBeingFinished) {
     struct BrokenGoals final : LevelGoalService {
-        void Initialize(const Data::Level::LevelData&) override { throw std::runtime_error("a display without a template"); }
+        void Initialize(const Data::Level::LevelData&) override {
+            throw std::runtime_error("a display without a template");
+        }
     };
     TestLevel level("rg/gr", {.endlessRefill = "rgb"});
     {
-        const Subscription breaks = ScopeManager::OnScopeCreated().Subscribe(
-            [](ServiceScopeEnum) { LevelGoalService::Scope()->RegisterService<LevelGoalService>(std::make_shared<BrokenGoals>()); });
+        const Subscription breaks = ScopeManager::OnScopeCreated().Subscribe([](ServiceScopeEnum) {
+            LevelGoalService::Scope()->RegisterService<LevelGoalService>(std::make_shared<BrokenGoals>());
+        });
         EXPECT_ANY_THROW(level.Retry());
         level.Step(10);
     }

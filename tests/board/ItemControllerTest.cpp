@@ -1,12 +1,12 @@
-#include "board/obstacles/BirdHouseItemControllerService.h"
-#include "board/obstacles/GeneratorItemControllerService.h"
-#include "board/obstacles/GloveItemControllerService.h"
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
-#include "board/obstacles/GroupExplosionController.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/goals/GoalType.h"
+#include "board/grid/Grid.h"
+#include "board/obstacles/BirdHouseItemControllerService.h"
+#include "board/obstacles/GeneratorItemControllerService.h"
+#include "board/obstacles/GloveItemControllerService.h"
+#include "board/obstacles/GroupExplosionController.h"
 #include "items/obstacles/collectors/GloveItem.h"
 #include "items/obstacles/groups/StoneItem.h"
 #include "protocol/level/ItemData.pb.h"
@@ -104,8 +104,12 @@ static std::string Columns(const std::vector<GeneratorTarget>& targets) {
 }
 
 TEST(ItemControllers, BirdsGoToTheTopOfTheBoardAndRatherToCubes) {
-    struct Case { const char* board; std::set<std::string> columns; };
-    for (const auto& [board, columns] : {Case{"c.r.g/bgbgb", {"124", "234"}}, {"ccyc#/cccc#/bgbgb", {"024", "124", "224", "234"}}, {"cc/cr", {"1"}}}) {
+    struct Case {
+        const char* board;
+        std::set<std::string> columns;
+    };
+    for (const auto& [board, columns] :
+         {Case{"c.r.g/bgbgb", {"124", "234"}}, {"ccyc#/cccc#/bgbgb", {"024", "124", "224", "234"}}, {"cc/cr", {"1"}}}) {
         TestLevel level(board);
         const std::string chosen = Columns(BirdHouseItemControllerService::Instance().GetEligibleCells());
         EXPECT_TRUE(columns.contains(chosen)) << board << ": " << chosen;
@@ -114,8 +118,12 @@ TEST(ItemControllers, BirdsGoToTheTopOfTheBoardAndRatherToCubes) {
 
 TEST(ItemControllers, BirdsTurnToTheNearestFreeCell) {
     TestLevel level("rccc/ccc./rccy/cccc");
-    struct Case { int x, y; GridPoint nearest; };
-    for (const auto& [x, y, nearest] : {Case{0, 0, {0, 1}}, {0, 2, {0, 3}}, {1, 0, {0, 1}}, {2, 0, {3, 1}}, {2, 3, {3, 2}}}) {
+    struct Case {
+        int x, y;
+        GridPoint nearest;
+    };
+    for (const auto& [x, y, nearest] :
+         {Case{0, 0, {0, 1}}, {0, 2, {0, 3}}, {1, 0, {0, 1}}, {2, 0, {3, 1}}, {2, 3, {3, 2}}}) {
         const Cell* const cell = BirdHouseItemControllerService::Instance().GetNearestEligibleCell(level.At(x, y));
         ASSERT_TRUE(cell);
         EXPECT_EQ(cell->Coordinate, nearest) << x << "," << y;

@@ -1,12 +1,16 @@
+#include "board/StateService.h"
+#include "board/TestLevel.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
-#include "board/StateService.h"
-#include "board/TestLevel.h"
 
-/// A level whose last move meets its goals is won at once; one whose last move does not is over only when nothing moves any more.
+/// A level whose last move meets its goals is won at once; one whose last move does not is over only when nothing moves
+/// any more.
 TEST(LastMove, DecidesTheLevel) {
-    struct Case { int goal; bool isWon; };
+    struct Case {
+        int goal;
+        bool isWon;
+    };
     for (const auto& [goal, isWon] : {Case{2, true}, {3, false}}) {
         TestLevel level("g/b/r/r", {.moves = 1, .goals = {{GoalType::RedCubeGoal, goal}}, .shuffles = true});
         level.Tap(0, 0);

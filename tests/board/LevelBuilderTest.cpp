@@ -3,28 +3,29 @@
 #include "app/ReadLog.h"
 #include "app/pool/Pooling.h"
 #include "app/resources/ResourcesService.h"
-#include "board/grid/BorderBuilder.h"
-#include "board/goals/GoalType.h"
-#include "board/goals/GoalTypeCountService.h"
-#include "board/grid/Grid.h"
-#include "board/loading/ItemBuilder.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataRules.h"
-#include "board/loading/LevelDataService.h"
 #include "board/MakeLevel.h"
 #include "board/TestLevel.h"
-#include "engine/util/Format.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/GoalTypeCountService.h"
+#include "board/grid/BorderBuilder.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/loading/LevelDataRules.h"
+#include "board/loading/LevelDataService.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/util/Format.h"
 #include "items/ItemBase.h"
 #include "items/ItemGroupManager.h"
-#include "app/ui/effects/ParticleController.h"
 
 using namespace Data::Level;
 
 /// "colour:ratio" of each record, sorted.
 static std::string Records(const ItemGroup& group) {
     std::vector<std::string> records;
-    for (const ItemRatioData& record : group.ItemRatioList) records.push_back(Format("{0}:{1:F2} ", record.itemdata().color(), record.ratio()));
+    for (const ItemRatioData& record : group.ItemRatioList)
+        records.push_back(Format("{0}:{1:F2} ", record.itemdata().color(), record.ratio()));
     std::sort(records.begin(), records.end());
     std::string text;
     for (const std::string& record : records) text += record;
@@ -79,10 +80,10 @@ TEST(ItemGroups, StayFiniteWhenTheyHoldEachOther) {
 
 TEST(ItemGroups, RespectTheRulesForCounts) {
     TestLevel level("r/r", {.adjust = [](LevelData& data) {
-        auto* const rule = data.add_countofdata();
-        rule->set_goaltype(GoalType::BalloonGoal);
-        rule->set_amount(1);
-    }});
+                        auto* const rule = data.add_countofdata();
+                        rule->set_goaltype(GoalType::BalloonGoal);
+                        rule->set_amount(1);
+                    }});
     ItemGroup group({2});
     ItemData balloon, cube;
     balloon.set_itemtype(ItemType::BalloonItem);
@@ -108,18 +109,19 @@ TEST(ItemGroups, RespectTheRulesForCounts) {
 
 TEST(ItemBuilder, KeepsTheFirstOfTwoItemsInACell) {
     TestLevel level("r", {.adjust = [](LevelData& data) {
-        auto* const cell = data.mutable_columndata(0)->mutable_celldata(0);
-        ItemData second = cell->itemdata(0);
-        second.set_color(3);
-        *cell->add_itemdata() = second;
-    }});
+                        auto* const cell = data.mutable_columndata(0)->mutable_celldata(0);
+                        ItemData second = cell->itemdata(0);
+                        second.set_color(3);
+                        *cell->add_itemdata() = second;
+                    }});
     EXPECT_EQ(level.Picture(), "r");
     EXPECT_EQ(ReadLog("Trying to insert"),
               std::vector<std::string>{"Warning | Level: Trying to insert second item on the same cell at (0, 0)! "
                                        "Current item type: 1, new item type: 1"});
     EXPECT_EQ(GoalTypeCountService::Instance().GetGoalTypeAmount(GoalType::BlueCubeGoal), 0);
     int cubes = 0;
-    for (ItemBase* item : level.Grid().Container->GetComponentsBelow<ItemBase>()) cubes += item->ItemType == ItemType::CubeItem;
+    for (ItemBase* item : level.Grid().Container->GetComponentsBelow<ItemBase>())
+        cubes += item->ItemType == ItemType::CubeItem;
     EXPECT_EQ(cubes, 1);
 }
 
@@ -136,7 +138,9 @@ TEST(ItemBuilder, DropsWhatIsMadeElsewhereIntoItsCell) {
 }
 
 TEST(LevelBuilder, StartsEveryBuildFromTheFile) {
-    TestLevel level("r", {.moves = 12, .adjust = [](LevelData& data) { data.set_leveltype(LevelType::Labyrinth); }});  // the one with several boards
+    TestLevel level("r", {.moves = 12, .adjust = [](LevelData& data) {
+                              data.set_leveltype(LevelType::Labyrinth);
+                          }});  // the one with several boards
     LevelDataService& levels = LevelDataService::Instance();
     levels.SelectedLevelData()->set_move(99);
     const SceneObject* const container = LevelBuilder::GridContainer();
@@ -182,7 +186,8 @@ TEST(BorderBuilder, PutsATileOnEveryCorner) {
     const auto tileAt = [&](int x, int y) -> std::string {
         for (SpriteRenderer* tile : border.BorderObject()->GetComponentsBelow<SpriteRenderer>())
             if (Distance(tile->Object()->LocalPosition().XY(), Vec2(float(x) - 0.5f, float(y) - 0.4f)) < 0.01f)
-                return std::string(tile->GetSprite()->Name().substr(6)) + (tile->IsFlippedX() ? "x" : "") + (tile->IsFlippedY() ? "y" : "");
+                return std::string(tile->GetSprite()->Name().substr(6)) + (tile->IsFlippedX() ? "x" : "") +
+                       (tile->IsFlippedY() ? "y" : "");
         return "none";
     };
     EXPECT_EQ(tileAt(0, 0) + " " + tileAt(1, 0) + " " + tileAt(3, 0), "0001y 0011y 0001xy");
@@ -192,23 +197,27 @@ TEST(BorderBuilder, PutsATileOnEveryCorner) {
 
     SceneObject* const mask = border.CreateBorderMaskWithRect({0, 0}, {3, 1});
     int corners = 0;
-    for (SpriteMask* tile : mask->GetComponentsBelow<SpriteMask>()) corners += tile->GetSprite()->Name().starts_with("Border");
+    for (SpriteMask* tile : mask->GetComponentsBelow<SpriteMask>())
+        corners += tile->GetSprite()->Name().starts_with("Border");
     EXPECT_EQ(corners, 8);
     EXPECT_EQ(border.CreateBorderMask()->GetComponentsBelow<SpriteRenderer>().size(), 0u);
 }
 
 // As many balloons wait as the board can hold at one time.
 TEST(GamePlayPools, FitTheLevel) {
-    struct Case { int goal, rule, balloons, particles; };
+    struct Case {
+        int goal, rule, balloons, particles;
+    };
     const Case cases[] = {{12, 0, 12, 8}, {3, 0, 3, 3}, {40, 0, 16, 8}, {12, 2, 2, 2}, {12, -1, 0, 0}};
     for (const auto& [goal, rule, balloons, particles] : cases) {
         SCOPED_TRACE(testing::Message() << goal << " balloons, rule " << rule);
-        TestLevel level("..../..../..../....", {.goals = {{GoalType::BalloonGoal, goal}}, .adjust = [rule = rule](LevelData& data) {
-            if (rule == 0) return;
-            auto* const countOf = data.add_countofdata();
-            countOf->set_goaltype(GoalType::BalloonGoal);
-            countOf->set_amount(rule);
-        }});
+        TestLevel level("..../..../..../....",
+                        {.goals = {{GoalType::BalloonGoal, goal}}, .adjust = [rule = rule](LevelData& data) {
+                             if (rule == 0) return;
+                             auto* const countOf = data.add_countofdata();
+                             countOf->set_goaltype(GoalType::BalloonGoal);
+                             countOf->set_amount(rule);
+                         }});
         GamePlayPoolingService& pools = GamePlayPoolingService::Instance();
         pools.InitializeItemPools();
         const Asset<ItemResourcesObject>& resources = ResourcesService::Instance().LoadItemType("BalloonItem");

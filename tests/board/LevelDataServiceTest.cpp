@@ -8,7 +8,8 @@
 #include "protocol/MessageCodec.h"
 
 static void OpenScopes() {
-    for (const auto scope : {ServiceScopeEnum::ApplicationScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
+    for (const auto scope :
+         {ServiceScopeEnum::ApplicationScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
         ScopeManager::CreateScope(scope);
 }
 
@@ -20,7 +21,8 @@ TEST(LevelDataService, ReadsALevelOnceAndAdjustsIt) {
     level.mutable_goaldata(0)->set_amount(-5);
     level.set_leveldifficulty(LevelDifficulty::Hard);
     level.set_levelno(1234);
-    Files::Write(FileService::AbTestLevelsParentDirectory() + "/AbTestLevels1/Level007.tessar", Protocol::Encode(level));
+    Files::Write(FileService::AbTestLevelsParentDirectory() + "/AbTestLevels1/Level007.tessar",
+                 Protocol::Encode(level));
     FileService::Instance().TryLoadAbTestLevels(true);
 
     ASSERT_TRUE(levels.SetSelectedLevel(7, LevelType::Main));

@@ -1,28 +1,39 @@
 #include "board/match/MatchGroup.h"
 
-#include "board/grid/Grid.h"
-#include "board/goals/LevelMoveService.h"
-#include "board/match/MatchService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/grid/Grid.h"
+#include "board/match/MatchService.h"
 #include "items/CubeItem.h"
 #include "protocol/level/LevelData.pb.h"
 
 TEST(Matches, ChooseTheComboOfTheHighestTwo) {
-    struct Case { const char* items; int combo, planeScore = 2, extraScore = 0; };
+    struct Case {
+        const char* items;
+        int combo, planeScore = 2, extraScore = 0;
+    };
     const Case cases[] = {
-        {"RH", ItemType::DoubleRocketComboItem}, {"RB", ItemType::BombRocketComboItem}, {"BB", ItemType::DoubleBombComboItem},
-        {"RM", ItemType::MagnetRocketComboItem}, {"BM", ItemType::MagnetBombComboItem}, {"MM", ItemType::DoubleMagnetComboItem},
-        {"RP", ItemType::PlaneMachineRocketComboItem}, {"BP", ItemType::PlaneMachineBombComboItem}, {"MP", ItemType::PlaneMachineMagnetComboItem},
+        {"RH", ItemType::DoubleRocketComboItem},
+        {"RB", ItemType::BombRocketComboItem},
+        {"BB", ItemType::DoubleBombComboItem},
+        {"RM", ItemType::MagnetRocketComboItem},
+        {"BM", ItemType::MagnetBombComboItem},
+        {"MM", ItemType::DoubleMagnetComboItem},
+        {"RP", ItemType::PlaneMachineRocketComboItem},
+        {"BP", ItemType::PlaneMachineBombComboItem},
+        {"MP", ItemType::PlaneMachineMagnetComboItem},
         {"PP", ItemType::DoublePlaneMachineComboItem},
         // the others add to its scores
-        {"RBM", ItemType::MagnetBombComboItem, 3, 250}, {"PMP", ItemType::DoublePlaneMachineComboItem, 3, 1000},
+        {"RBM", ItemType::MagnetBombComboItem, 3, 250},
+        {"PMP", ItemType::DoublePlaneMachineComboItem, 3, 1000},
         {"RBBRB", ItemType::DoubleBombComboItem, 5, 1000},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.items);
         TestLevel level(c.items);
-        const auto group = std::dynamic_pointer_cast<ComboMatchGroup>(MatchService::Instance().GetMatchGroup(level.At(0, 0)));
+        const auto group =
+            std::dynamic_pointer_cast<ComboMatchGroup>(MatchService::Instance().GetMatchGroup(level.At(0, 0)));
         ASSERT_TRUE(group);
         EXPECT_EQ(group->ComboItemType, c.combo);
         EXPECT_EQ(group->ComboPlaneMachineScore, c.planeScore);
@@ -32,7 +43,9 @@ TEST(Matches, ChooseTheComboOfTheHighestTwo) {
 
 /// However many cubes of the group it touches.
 TEST(Matches, HitWhatLiesBesideThemOnce) {
-    TestLevel level("rcr/rrr", {.adjust = [](auto& data) { data.mutable_columndata(1)->mutable_celldata(1)->mutable_itemdata(0)->set_layercount(3); }});
+    TestLevel level("rcr/rrr", {.adjust = [](auto& data) {
+                        data.mutable_columndata(1)->mutable_celldata(1)->mutable_itemdata(0)->set_layercount(3);
+                    }});
     level.Tap(0, 0);
     EXPECT_EQ(level.ItemAt(1, 1)->LayerCount(), 2);
     level.RunUntilSettled();
@@ -41,9 +54,15 @@ TEST(Matches, HitWhatLiesBesideThemOnce) {
 
 TEST(Hints, TellWhichMovesAreLeft) {
     using namespace MatchState;
-    struct Case { const char* board; int state; };
-    for (const auto& [board, state] : {Case{"rg/gr", None}, {"rg/rb", CubeItemMatchExist}, {"rR/gb", SpecialItemExist},
-                                       {"rR/rB", CubeItemMatchExist | SpecialItemExist | SpecialItemComboExist}, {"cc", None}}) {
+    struct Case {
+        const char* board;
+        int state;
+    };
+    for (const auto& [board, state] : {Case{"rg/gr", None},
+                                       {"rg/rb", CubeItemMatchExist},
+                                       {"rR/gb", SpecialItemExist},
+                                       {"rR/rB", CubeItemMatchExist | SpecialItemExist | SpecialItemComboExist},
+                                       {"cc", None}}) {
         TestLevel level(board);
         EXPECT_EQ(StateService::Instance().MatchState, state) << board;
     }

@@ -18,13 +18,17 @@ TestLevel::Options WithTargets(std::vector<int> targets, TestLevel::Options opti
 
 }  // namespace
 
-PlaneLevel::PlaneLevel(std::string_view picture, std::vector<int> targets, Options options) : TestLevel(picture, WithTargets(std::move(targets), std::move(options))) {
+PlaneLevel::PlaneLevel(std::string_view picture, std::vector<int> targets, Options options)
+    : TestLevel(picture, WithTargets(std::move(targets), std::move(options))) {
     auto& panel = GamePlaySceneUI::Instance().BottomPanelController;
-    panel = Instantiate(LoadTemplate<AbstractBottomPanelController>("UI/GamePlay/GamePlayBottomPanel"), GamePlaySceneUI::Scope()->ScopeObject());
+    panel = Instantiate(LoadTemplate<AbstractBottomPanelController>("UI/GamePlay/GamePlayBottomPanel"),
+                        GamePlaySceneUI::Scope()->ScopeObject());
     panel->Initialize();
 }
 
-PlaneProgressBarController& PlaneLevel::Bar() const { return *GamePlaySceneUI::Instance().PlaneProgressBarController(); }
+PlaneProgressBarController& PlaneLevel::Bar() const {
+    return *GamePlaySceneUI::Instance().PlaneProgressBarController();
+}
 
 void PlaneLevel::AddPoints(int points) {
     PlaneMachineGeneratorService::Instance().AddScore({}, points, 0, false);
@@ -32,6 +36,7 @@ void PlaneLevel::AddPoints(int points) {
 }
 
 void PlaneLevel::RunIntoFlight(float seconds) {
-    if (!Engine().StepUntil([] { return PlaneMachineGeneratorService::Instance().GeneratingPlaneMachine(); }, 10)) throw std::logic_error("no plane has started");
+    if (!Engine().StepUntil([] { return PlaneMachineGeneratorService::Instance().GeneratingPlaneMachine(); }, 10))
+        throw std::logic_error("no plane has started");
     Engine().StepSeconds(seconds);
 }

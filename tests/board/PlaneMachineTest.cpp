@@ -1,6 +1,6 @@
+#include "board/PlaneLevel.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
-#include "board/PlaneLevel.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
 #include "items/ItemBase.h"
@@ -11,7 +11,8 @@ static PlaneMachineGeneratorService& Generator() { return PlaneMachineGeneratorS
 
 static std::vector<std::string> Complaints(TestLevel& level) {
     std::vector<std::string> lines = level.Engine().Log();
-    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
+    std::erase_if(lines,
+                  [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
     return lines;
 }
 
@@ -25,14 +26,9 @@ TEST(PlaneMachine, PointsPayForPlanes) {
         int left, nextTarget;  // once the first has landed
     };
     const Case cases[] = {
-        {{}, 9, 0, false, 9, 10},
-        {{}, 10, 1, false, 0, 10},
-        {{}, 25, 2, true, 15, 10},
-        {{5, 5}, 12, 2, true, 7, 5},
-        {{8, 12, 15}, 20, 2, true, 12, 12},
-        {{8, 12, 15}, 19, 1, false, 11, 12},
-        {{8, 12, 15}, 50, 4, true, 42, 12},
-        {{12, -1}, 50, 0, false, 0, 12},  // none in this level
+        {{}, 9, 0, false, 9, 10},           {{}, 10, 1, false, 0, 10},          {{}, 25, 2, true, 15, 10},
+        {{5, 5}, 12, 2, true, 7, 5},        {{8, 12, 15}, 20, 2, true, 12, 12}, {{8, 12, 15}, 19, 1, false, 11, 12},
+        {{8, 12, 15}, 50, 4, true, 42, 12}, {{12, -1}, 50, 0, false, 0, 12},  // none in this level
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(testing::PrintToString(c.targets) + " with " + std::to_string(c.points));
@@ -76,13 +72,16 @@ TEST(PlaneMachine, RocketsBringAPlane) {
 }
 
 TEST(PlaneMachine, LandsOnACubeRatherOneWithoutAHint) {
-    for (const auto& [before, after] : {std::pair("cyc", "cPc"), std::pair("rrrrry", "rrrrrP"), std::pair("rrrrrB", "")}) {
+    for (const auto& [before, after] :
+         {std::pair("cyc", "cPc"), std::pair("rrrrry", "rrrrrP"), std::pair("rrrrrB", "")}) {
         SCOPED_TRACE(before);
         PlaneLevel level(before, {1});
         level.AddPoints(1);
         level.RunUntilSettled();
-        if (*after) EXPECT_EQ(level.Picture(), after);
-        else EXPECT_EQ(std::ranges::count(level.Picture(), 'P'), 1);
+        if (*after)
+            EXPECT_EQ(level.Picture(), after);
+        else
+            EXPECT_EQ(std::ranges::count(level.Picture(), 'P'), 1);
     }
 }
 

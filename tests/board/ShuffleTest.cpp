@@ -1,9 +1,9 @@
 #include "app/ReadLog.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/match/MatchService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/grid/Grid.h"
+#include "board/match/MatchService.h"
 #include "items/ItemBase.h"
 
 static std::string Sorted(std::string picture) {
@@ -38,7 +38,9 @@ TEST(Shuffles, MakeAPairWhereThereIsNone) {
             level.RunUntilSettled();
             EXPECT_TRUE(MatchService::Instance().IsAnyCubeMatchExist()) << level.Picture();
             const std::string after = level.Picture();
-            EXPECT_EQ(std::set<char>(after.begin(), after.end()).size(), std::set<char>(board, board + std::strlen(board)).size() - 1) << after;
+            EXPECT_EQ(std::set<char>(after.begin(), after.end()).size(),
+                      std::set<char>(board, board + std::strlen(board)).size() - 1)
+                << after;
         }
 }
 
@@ -58,8 +60,10 @@ TEST(Shuffles, MayBeCutShort) {
             SCOPED_TRACE(testing::Message() << frames << " " << byAnother);
             ASSERT_TRUE(game.TryShuffle(true));
             level.Step(frames);
-            if (byAnother) ASSERT_TRUE(game.TryShuffle(true));
-            else level.Retry();
+            if (byAnother)
+                ASSERT_TRUE(game.TryShuffle(true));
+            else
+                level.Retry();
             EXPECT_EQ(StateService::Instance().LogicLock.Count(), byAnother ? 1 : 0);
             level.RunUntilSettled();
             ASSERT_EQ(level.Grid().Container->GetComponentsBelow<ItemBase>().size(), 4u);

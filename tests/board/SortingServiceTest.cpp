@@ -5,10 +5,15 @@
 #include "items/ItemBase.h"
 #include "items/collect/BaseCollectAnimation.h"
 
-static std::string Text(const Sorting& sorting) { return SortingLayers::NameOf(sorting.LayerId) + " " + std::to_string(sorting.Order); }
+static std::string Text(const Sorting& sorting) {
+    return SortingLayers::NameOf(sorting.LayerId) + " " + std::to_string(sorting.Order);
+}
 
 TEST(SortingService, GivesEachRowItsBand) {
-    struct Case { int itemType, x, y; const char* sorting; };
+    struct Case {
+        int itemType, x, y;
+        const char* sorting;
+    };
     const Case cases[] = {
         {ItemType::CubeItem, 0, 0, "Gameplay 3000"},
         {ItemType::CubeItem, 4, 2, "Gameplay 5000"},

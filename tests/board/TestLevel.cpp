@@ -1,22 +1,22 @@
 #include "board/TestLevel.h"
 
-#include "game/StudioGame.h"
 #include "app/camera/CameraService.h"
-#include "level/GamePlayInputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/time/TimeService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
+#include "board/StateService.h"
+#include "board/grid/Grid.h"
 #include "board/loading/LevelBuilder.h"
 #include "board/loading/LevelDataService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
-#include "board/StateService.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/stores/GeneralDao.h"
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
+#include "game/StudioGame.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
+#include "level/GamePlayInputManager.h"
 #include "level/strategies/DefaultLevelStrategy.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "play_levels/BoardAudit.h"
@@ -34,25 +34,59 @@ struct Letter {
 };
 /// Obstacles take one hit and the colour given here; `adjust` may say otherwise.
 constexpr Letter Letters[] = {
-    {'y', ItemType::CubeItem, 1}, {'r', ItemType::CubeItem, 2}, {'b', ItemType::CubeItem, 3}, {'g', ItemType::CubeItem, 4},
-    {'p', ItemType::CubeItem, 5}, {'o', ItemType::CubeItem, 6},
-    {'R', ItemType::RocketItem}, {'H', ItemType::RocketItem, 0, 1}, {'B', ItemType::BombItem}, {'M', ItemType::MagnetItem, 2},
+    {'y', ItemType::CubeItem, 1},
+    {'r', ItemType::CubeItem, 2},
+    {'b', ItemType::CubeItem, 3},
+    {'g', ItemType::CubeItem, 4},
+    {'p', ItemType::CubeItem, 5},
+    {'o', ItemType::CubeItem, 6},
+    {'R', ItemType::RocketItem},
+    {'H', ItemType::RocketItem, 0, 1},
+    {'B', ItemType::BombItem},
+    {'M', ItemType::MagnetItem, 2},
     {'P', ItemType::PlaneMachineItem},
-    {'a', ItemType::BalloonItem}, {'A', ItemType::ColorBalloonItem, 2}, {'c', ItemType::CrateItem}, {'C', ItemType::ColorCrateItem, 2},
-    {'d', ItemType::BirdItem}, {'D', ItemType::BirdHouseItem}, {'e', ItemType::PopcornItem}, {'E', ItemType::PopsicleItem, 2},
-    {'f', ItemType::FlowerItem}, {'G', ItemType::GnomeItem}, {'h', ItemType::IvyBasketItem}, {'i', ItemType::IceItem}, {'j', ItemType::JarItem},
-    {'k', ItemType::CageItem}, {'K', ItemType::GiantKeyItem}, {'l', ItemType::LanternItem}, {'L', ItemType::LogItem, 0, 3}, {'m', ItemType::MailboxItem},
-    {'n', ItemType::CannonItem, 0, 1}, {'N', ItemType::GiantGnomeItem}, {'O', ItemType::OysterItem}, {'q', ItemType::PomegranateItem},
-    {'s', ItemType::SoapItem}, {'S', ItemType::StoneItem}, {'t', ItemType::CanTossItem}, {'T', ItemType::TotemItem}, {'u', ItemType::PiggyItem},
-    {'V', ItemType::GloveItem, 2, 1}, {'w', ItemType::BillboardItem}, {'$', ItemType::CoinItem}, {'?', ItemType::InvisibleItem},
+    {'a', ItemType::BalloonItem},
+    {'A', ItemType::ColorBalloonItem, 2},
+    {'c', ItemType::CrateItem},
+    {'C', ItemType::ColorCrateItem, 2},
+    {'d', ItemType::BirdItem},
+    {'D', ItemType::BirdHouseItem},
+    {'e', ItemType::PopcornItem},
+    {'E', ItemType::PopsicleItem, 2},
+    {'f', ItemType::FlowerItem},
+    {'G', ItemType::GnomeItem},
+    {'h', ItemType::IvyBasketItem},
+    {'i', ItemType::IceItem},
+    {'j', ItemType::JarItem},
+    {'k', ItemType::CageItem},
+    {'K', ItemType::GiantKeyItem},
+    {'l', ItemType::LanternItem},
+    {'L', ItemType::LogItem, 0, 3},
+    {'m', ItemType::MailboxItem},
+    {'n', ItemType::CannonItem, 0, 1},
+    {'N', ItemType::GiantGnomeItem},
+    {'O', ItemType::OysterItem},
+    {'q', ItemType::PomegranateItem},
+    {'s', ItemType::SoapItem},
+    {'S', ItemType::StoneItem},
+    {'t', ItemType::CanTossItem},
+    {'T', ItemType::TotemItem},
+    {'u', ItemType::PiggyItem},
+    {'V', ItemType::GloveItem, 2, 1},
+    {'w', ItemType::BillboardItem},
+    {'$', ItemType::CoinItem},
+    {'?', ItemType::InvisibleItem},
     // the floor
     {'U', ItemType::BubbleItem},
     // above the main items
-    {'v', ItemType::IvyItem}, {'W', ItemType::WallItem, 2}, {'x', ItemType::ChainItem},
+    {'v', ItemType::IvyItem},
+    {'W', ItemType::WallItem, 2},
+    {'x', ItemType::ChainItem},
 };
 
 const Letter* FindLetter(char letter) {
-    const auto* const found = std::find_if(std::begin(Letters), std::end(Letters), [&](const Letter& l) { return l.letter == letter; });
+    const auto* const found =
+        std::find_if(std::begin(Letters), std::end(Letters), [&](const Letter& l) { return l.letter == letter; });
     return found == std::end(Letters) ? nullptr : found;
 }
 
@@ -69,15 +103,19 @@ char LetterOf(ItemBase* item) {
     if (!item) return '.';
     item = item->MasterItem();
     for (const Letter& letter : Letters)
-        if (letter.itemType == item->ItemType && (letter.itemType != ItemType::CubeItem || letter.color == int(item->MatchType))) return letter.letter;
+        if (letter.itemType == item->ItemType &&
+            (letter.itemType != ItemType::CubeItem || letter.color == int(item->MatchType)))
+            return letter.letter;
     return '!';
 }
 
 std::vector<std::string> Rows(std::string_view picture) {
     std::vector<std::string> rows(1);
     for (const char c : picture) {
-        if (c == '/') rows.emplace_back();
-        else rows.back() += c;
+        if (c == '/')
+            rows.emplace_back();
+        else
+            rows.back() += c;
     }
     return rows;
 }
@@ -88,7 +126,9 @@ void WriteItems(std::string_view picture, LevelData& level) {
     for (size_t row = 0; row < rows.size(); ++row)
         for (size_t x = 0; x < rows[row].size(); ++x)
             if (const char letter = rows[row][x]; letter != '.' && letter != '#')
-                WriteItem(letter, *level.mutable_columndata(int(x))->mutable_celldata(int(rows.size() - 1 - row))->add_itemdata());
+                WriteItem(
+                    letter,
+                    *level.mutable_columndata(int(x))->mutable_celldata(int(rows.size() - 1 - row))->add_itemdata());
 }
 
 constexpr int EndlessRefillGroup = 1;
@@ -124,18 +164,22 @@ std::shared_ptr<LevelData> WriteLevel(std::string_view picture, const TestLevel:
             column.add_celldata()->set_exist(x >= int(row.size()) || row[size_t(x)] != '#');
         }
         if (x < int(options.refill.size()))
-            for (const char letter : options.refill[size_t(x)]) WriteItem(letter, *column.add_predefinedfillcolumndata());
+            for (const char letter : options.refill[size_t(x)])
+                WriteItem(letter, *column.add_predefinedfillcolumndata());
         ItemData& last = *column.mutable_autofillcolumndata();
-        if (options.endlessRefill.empty()) last.set_itemtype(ItemType::PlaceholderItem);
-        else last.set_groupid(EndlessRefillGroup);
+        if (options.endlessRefill.empty())
+            last.set_itemtype(ItemType::PlaceholderItem);
+        else
+            last.set_groupid(EndlessRefillGroup);
     }
-    for (const std::string_view layer : {std::string_view(options.floor), picture, std::string_view(options.ceil)}) WriteItems(layer, *level);
+    for (const std::string_view layer : {std::string_view(options.floor), picture, std::string_view(options.ceil)})
+        WriteItems(layer, *level);
     if (options.adjust) options.adjust(*level);
     return level;
 }
 
-/// Moves and goals without an interface. A board without a match would be shuffled when the attempt starts: the items come after
-/// that.
+/// Moves and goals without an interface. A board without a match would be shuffled when the attempt starts: the items
+/// come after that.
 class TestLevelStrategy final : public DefaultLevelStrategy {
 public:
     explicit TestLevelStrategy(bool canEnd) : _canEnd(canEnd) {}
@@ -184,7 +228,9 @@ static LayersOnly Layers;
 TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
-    : _engine(std::make_unique<TestEngine>(TestEngine::Options{.graphics = options.graphics, .seed = options.seed, .game = &Layers})), _shuffles(options.shuffles) {
+    : _engine(std::make_unique<TestEngine>(
+          TestEngine::Options{.graphics = options.graphics, .seed = options.seed, .game = &Layers})),
+      _shuffles(options.shuffles) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();
     UserService::SetUser(GeneralDao::Instance().CurrentUserId());
@@ -210,7 +256,8 @@ TestLevel::TestLevel(std::string_view picture, Options options)
 
 TestLevel::~TestLevel() {
     Leave();
-    for (const auto scope : {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+    for (const auto scope :
+         {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
         ScopeManager::DestroyScope(scope);
 }
 
@@ -241,7 +288,8 @@ void TestLevel::RunUntilSettled(float seconds) {
     int quietFrames = 0;
     const auto isSettled = [&] {
         const StateService& state = StateService::Instance();
-        const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.ShuffleAnimationActiveLock.IsLocked() &&
+        const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() &&
+                             !state.ShuffleAnimationActiveLock.IsLocked() &&
                              !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
         quietFrames = isQuiet ? quietFrames + 1 : 0;
         return quietFrames > quietFramesNeeded || IsOver();
@@ -250,13 +298,19 @@ void TestLevel::RunUntilSettled(float seconds) {
     if (!IsOver()) CheckLocks();
 }
 
-bool TestLevel::IsOver() const { return StateService::Instance().LevelWinFlowStarted || StateService::Instance().MainLoopLock.IsLocked(); }
+bool TestLevel::IsOver() const {
+    return StateService::Instance().LevelWinFlowStarted || StateService::Instance().MainLoopLock.IsLocked();
+}
 
 void TestLevel::CheckLocks() const {
     const StateService& state = StateService::Instance();
     const std::pair<const char*, int> locks[] = {
-        {"main loop", state.MainLoopLock.Count()}, {"logic", state.LogicLock.Count()}, {"fall", state.FallLock.Count()}, {"input", state.InputLock.Count()},
-        {"win", state.WinLock.Count() - (_shuffles ? 0 : 1)}, {"shuffle", state.ShuffleAnimationActiveLock.Count()},
+        {"main loop", state.MainLoopLock.Count()},
+        {"logic", state.LogicLock.Count()},
+        {"fall", state.FallLock.Count()},
+        {"input", state.InputLock.Count()},
+        {"win", state.WinLock.Count() - (_shuffles ? 0 : 1)},
+        {"shuffle", state.ShuffleAnimationActiveLock.Count()},
         {"directors favor", state.DirectorsFavorWillBeThrownLock.Count()},
     };
     for (const auto& [name, count] : locks) EXPECT_EQ(count, 0) << "of the " << name << " lock";
@@ -265,7 +319,8 @@ void TestLevel::CheckLocks() const {
         EXPECT_EQ(cell->FallLockCounter.Count(), 0);
         EXPECT_EQ(cell->FallLockInclusiveCounter.Count(), 0);
         EXPECT_FALSE(cell->Reserved);
-        for (ItemBase* item : {cell->LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell->FloorItem()), static_cast<ItemBase*>(cell->CeilItem())})
+        for (ItemBase* item : {cell->LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell->FloorItem()),
+                               static_cast<ItemBase*>(cell->CeilItem())})
             if (item) EXPECT_TRUE(item->IsAlive() && !item->Removed && !item->IsInPool) << "a dead " << LetterOf(item);
     }
 }

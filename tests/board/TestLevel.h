@@ -15,7 +15,9 @@ class GamePlayInputManager;
 class Grid;
 class ItemBase;
 class Level;
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 /// A board written as a small picture, played by taps and compared as a picture:
 ///
@@ -57,8 +59,8 @@ public:
     /// As a finger does: press and release on the cell.
     void Tap(int x, int y);
     void Step(int frames = 1);
-    /// Steps until nothing moves and no lock is held; a failure of the test when that does not happen in time. Then every lock
-    /// counter must be back at zero and no cell may hold a removed item.
+    /// Steps until nothing moves and no lock is held; a failure of the test when that does not happen in time. Then
+    /// every lock counter must be back at zero and no cell may hold a removed item.
     void RunUntilSettled(float seconds = 30);
     /// Won, lost, or waiting for a dialog.
     bool IsOver() const;

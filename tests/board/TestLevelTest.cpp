@@ -1,12 +1,18 @@
 #include "board/TestLevel.h"
 
-// The fixture itself: taps reach the board as a finger's do, columns refill as told, and what is seen is what the rules know.
+// The fixture itself: taps reach the board as a finger's do, columns refill as told, and what is seen is what the rules
+// know.
 TEST(TestLevel, PlaysABoardFromAPicture) {
-    struct Case { const char* before; int x, y; const char* after; TestLevel::Options options = {}; };
+    struct Case {
+        const char* before;
+        int x, y;
+        const char* after;
+        TestLevel::Options options = {};
+    };
     const Case cases[] = {
         {"rr/gb", 0, 1, "../gb"},
-        {"rr/gb", 0, 0, "rr/gb"},                                     // no match, no move
-        {"gb/##/rr/yo", 0, 1, "../##/gb/yo"},                         // falls across holes
+        {"rr/gb", 0, 0, "rr/gb"},              // no match, no move
+        {"gb/##/rr/yo", 0, 1, "../##/gb/yo"},  // falls across holes
         {"gb/rr", 1, 0, "yo/gb", {.refill = {"y", "o"}}},
         {"rr", 0, 0, "bb", {.endlessRefill = "b"}},
     };

@@ -1,6 +1,6 @@
+#include "data/PlayerData.h"
 #include "data/database/DefaultCachedDao.h"
 #include "data/inbox/InboxDao.h"
-#include "data/PlayerData.h"
 
 namespace {
 
@@ -31,7 +31,9 @@ protected:
         InsertEntity(std::make_shared<NoteEntity>(1, "first"));
     }
     DatabaseValues GetInsertValues(const NoteEntity& note) const override { return {note.Id, note.Text, note.Share}; }
-    ColumnValues GetUpdateValues(const NoteEntity& note) const override { return {{"text", note.Text}, {"share", note.Share}}; }
+    ColumnValues GetUpdateValues(const NoteEntity& note) const override {
+        return {{"text", note.Text}, {"share", note.Share}};
+    }
 };
 
 DatabaseService& UserDatabase() { return *ScopeManager::UserDataScope()->GetService<DatabaseService>(); }
@@ -44,7 +46,8 @@ TEST_F(Database, KeepsValuesAsTheyAre) {
     DatabaseService& database = UserDatabase();
     database.ExecuteUpdate("CREATE TABLE t (a, b, c, d, e)");
     const std::string text = "O'Neil \"; DROP TABLE t; -- \xF0\x9F\x8E\xAC";
-    database.ExecuteUpdate("INSERT INTO t VALUES(?,?,?,?,?)", {true, int64_t(1) << 40, 0.123456, text, std::optional<int>()});
+    database.ExecuteUpdate("INSERT INTO t VALUES(?,?,?,?,?)",
+                           {true, int64_t(1) << 40, 0.123456, text, std::optional<int>()});
     const DataTable table = database.ExecuteSimpleQuery("SELECT * FROM t");
     ASSERT_EQ(table.Rows.size(), 1u);
     EXPECT_EQ(table[0]["a"].Integer(), 1);
@@ -53,7 +56,8 @@ TEST_F(Database, KeepsValuesAsTheyAre) {
     EXPECT_EQ(table[0]["d"].Text(), text);
     EXPECT_TRUE(table[0]["e"].IsNull());
     EXPECT_TRUE(table[0]["none"].IsNull());
-    EXPECT_EQ(database.ExecuteSimpleQuery("SELECT a, b FROM t WHERE a=2").Columns, (std::vector<std::string>{"a", "b"}));
+    EXPECT_EQ(database.ExecuteSimpleQuery("SELECT a, b FROM t WHERE a=2").Columns,
+              (std::vector<std::string>{"a", "b"}));
 }
 
 TEST_F(Database, GoesOnAfterAFailedStatement) {

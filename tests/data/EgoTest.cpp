@@ -1,12 +1,12 @@
 #include "app/ReadLog.h"
 #include "app/time/TimeService.h"
-#include "board/loading/LevelDataService.h"
-#include "board/goals/LevelMoveService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/database/DatabaseService.h"
-#include "level/extra_moves/EgoService.h"
 #include "data/inventory/InventoryService.h"
+#include "level/extra_moves/EgoService.h"
 
 namespace {
 
@@ -16,7 +16,8 @@ protected:
         for (const auto kind : {ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::UserDataScope})
             if (ServiceScope* const scope = ScopeManager::GetScope(kind); !scope->GetService<DatabaseService>())
                 scope->RegisterService(std::make_shared<DatabaseService>(":memory:", "test"));
-        if (!TimeService::Find()) ScopeManager::ApplicationScope()->CreateSceneObject("Time")->AddComponent<TimeService>()->Initialize();
+        if (!TimeService::Find())
+            ScopeManager::ApplicationScope()->CreateSceneObject("Time")->AddComponent<TimeService>()->Initialize();
     }
     /// What it costs, or -1.
     static int Buy() {

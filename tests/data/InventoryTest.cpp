@@ -1,8 +1,8 @@
+#include "data/PlayerData.h"
 #include "data/inventory/InventoryDao.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "data/inventory/LifeService.h"
-#include "data/PlayerData.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "protocol/MakeMessage.h"
@@ -13,7 +13,9 @@ namespace {
 class Inventory : public PlayerData {
 protected:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
-    static InventoryMetaData Message(const std::string& text) { return static_cast<const InventoryMetaData&>(*Make<InventoryMetaData>(text)); }
+    static InventoryMetaData Message(const std::string& text) {
+        return static_cast<const InventoryMetaData&>(*Make<InventoryMetaData>(text));
+    }
     static InventoryService& Own() { return InventoryService::Instance(); }
 };
 
@@ -21,16 +23,25 @@ protected:
 
 TEST_F(Inventory, WelcomesANewPlayer) {
     EXPECT_EQ(InventoryDao::Instance().GetAllEntries().size(), 23u);
-    EXPECT_EQ(Own().GetInventoryMetaData().ShortDebugString(),
-              "coins: 2000 level: 1 life: 5 booster1: 3 booster2: 3 booster3: 3 prelevel1: 3 prelevel2: 3 prelevel3: 3 episode: 1");
+    EXPECT_EQ(
+        Own().GetInventoryMetaData().ShortDebugString(),
+        "coins: 2000 level: 1 life: 5 booster1: 3 booster2: 3 booster3: 3 prelevel1: 3 prelevel2: 3 prelevel3: 3 episode: 1");
 }
 
 TEST_F(Inventory, CapsAndCounts) {
     int coinChanges = 0;
     const auto counting = Own().OnCoinsAmountChanged.Subscribe([&] { ++coinChanges; });
-    struct Case { int id; int64_t amount; bool forced; int64_t stored; };
-    for (const auto& [id, amount, forced, stored] : {Case{InventoryType::Hammer, 150, false, 99}, {InventoryType::Hammer, 150, true, 150}, {InventoryType::Plane, 100, false, 99},
-                                                     {InventoryType::Coin, 100'000, false, 100'000}, {InventoryType::Coin, -4, false, 0}}) {
+    struct Case {
+        int id;
+        int64_t amount;
+        bool forced;
+        int64_t stored;
+    };
+    for (const auto& [id, amount, forced, stored] : {Case{InventoryType::Hammer, 150, false, 99},
+                                                     {InventoryType::Hammer, 150, true, 150},
+                                                     {InventoryType::Plane, 100, false, 99},
+                                                     {InventoryType::Coin, 100'000, false, 100'000},
+                                                     {InventoryType::Coin, -4, false, 0}}) {
         Own().SetItemAmount(id, amount, forced, false);
         EXPECT_EQ(Own().GetItemAmount(id), stored);
     }
@@ -41,15 +52,21 @@ TEST_F(Inventory, CapsAndCounts) {
     Restart();
     EXPECT_EQ(Own().Coins(), 100);
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 150);
-    EXPECT_EQ(ReadLog("Insufficient amount").back(), "Info | Inventory: Insufficient amount of inventory entry with id: 2. Required: 500 - Available: 300");
+    EXPECT_EQ(ReadLog("Insufficient amount").back(),
+              "Info | Inventory: Insufficient amount of inventory entry with id: 2. Required: 500 - Available: 300");
 }
 
 TEST_F(Inventory, LeavesWhatWasBoughtBeyondTheLimit) {
     Own().SetItemAmount(InventoryType::Hammer, 150, true, false);
     EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Hammer, 1, false));
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 149);
-    struct Case { int amount; bool forced; int stored; };
-    for (const auto& [amount, forced, stored] : {Case{3, false, 149}, {1, true, 150}, {-60, false, 90}, {20, false, 99}}) {
+    struct Case {
+        int amount;
+        bool forced;
+        int stored;
+    };
+    for (const auto& [amount, forced, stored] :
+         {Case{3, false, 149}, {1, true, 150}, {-60, false, 90}, {20, false, 99}}) {
         Own().AddItemAmount(InventoryType::Hammer, amount, forced, false);
         EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), stored) << amount;
     }
@@ -58,8 +75,10 @@ TEST_F(Inventory, LeavesWhatWasBoughtBeyondTheLimit) {
 TEST_F(Inventory, KeepsTheCoinsWhenWhatTheyBuyCannotBeStored) {
     LifeService::Instance().AddLives(-2);
     DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
-    database.ExecuteUpdate("CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id IN (1, 10) BEGIN SELECT RAISE(ABORT, 'disk full'); END");
-    EXPECT_THROW(BuyBoosterDialog::TryPurchaseBooster(InventoryType::Hammer, BuyBoosterDialog::HammerCost, 3), DatabaseError);
+    database.ExecuteUpdate(
+        "CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id IN (1, 10) BEGIN SELECT RAISE(ABORT, 'disk full'); END");
+    EXPECT_THROW(BuyBoosterDialog::TryPurchaseBooster(InventoryType::Hammer, BuyBoosterDialog::HammerCost, 3),
+                 DatabaseError);
     EXPECT_THROW(OutOfLivesDialog::TryPurchaseRefill(""), DatabaseError);
     EXPECT_EQ(Own().Coins(), 2000);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
@@ -92,10 +111,12 @@ TEST_F(Inventory, RunsUnlimitedItems) {
 TEST_F(Inventory, TakesOverTheServersSnapshot) {
     Own().AddUnlimitedAmount(InventoryType::UnlimitedLife, 600, false);
     const int end = Own().GetItemAmount(InventoryType::UnlimitedLife);
-    const std::string snapshot = "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 lastUsedLife: 5 data: 6 episode: 3 actions: 0x10000000000 ";
+    const std::string snapshot =
+        "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 lastUsedLife: 5 data: 6 episode: 3 actions: 0x10000000000 ";
     Own().UpdateInventoryFromBackend(Message(snapshot), Message(""));
-    EXPECT_EQ(Own().GetInventoryMetaData().ShortDebugString(),
-              "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 unlimitedLife: 600 lastUsedLife: 5 data: 6 episode: 3 actions: 1099511627776");
+    EXPECT_EQ(
+        Own().GetInventoryMetaData().ShortDebugString(),
+        "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 unlimitedLife: 600 lastUsedLife: 5 data: 6 episode: 3 actions: 1099511627776");
     EXPECT_EQ(Own().GetItemAmount(InventoryType::UnlimitedLife), end);
 
     // A reply without an inventory: what the player has stays.
@@ -106,7 +127,11 @@ TEST_F(Inventory, TakesOverTheServersSnapshot) {
 }
 
 TEST_F(Inventory, AppliesTheServersChanges) {
-    struct Case { const char* delta; int type; int64_t before, after; };
+    struct Case {
+        const char* delta;
+        int type;
+        int64_t before, after;
+    };
     const int64_t now = Now();
     const Case cases[] = {
         {"life: 3", InventoryType::Life, 4, 5},
@@ -138,7 +163,8 @@ TEST_F(Inventory, AppliesTheServersChanges) {
 TEST_F(Inventory, StaysWholeWhenTheServersCannotBeStored) {
     DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
     Own().SetCoins(70);
-    database.ExecuteUpdate("CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id=62 BEGIN SELECT RAISE(ABORT, 'disk full'); END");
+    database.ExecuteUpdate(
+        "CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id=62 BEGIN SELECT RAISE(ABORT, 'disk full'); END");
     EXPECT_THROW(Own().UpdateInventoryFromBackend(Message("coins: 5 level: 9"), Message("coins: 1")), DatabaseError);
     EXPECT_EQ(Own().Coins(), 70);
     EXPECT_EQ(Own().CurrentLevel(), 1);
@@ -157,8 +183,17 @@ TEST_F(Inventory, KeepsFlagsOfThePlayer) {
 }
 
 TEST(InventoryTypes, HaveTwins) {
-    struct Case { int type, counted, unlimited, item; };
-    for (const auto& [type, counted, unlimited, item] : {Case{1, 1, 30, 0}, {30, 1, 30, 0}, {2, 2, 2, 0}, {11, 11, 41, 0}, {20, 20, 31, 2}, {31, 20, 31, 2}, {21, 21, 32, 3}, {33, 22, 33, 5}}) {
+    struct Case {
+        int type, counted, unlimited, item;
+    };
+    for (const auto& [type, counted, unlimited, item] : {Case{1, 1, 30, 0},
+                                                         {30, 1, 30, 0},
+                                                         {2, 2, 2, 0},
+                                                         {11, 11, 41, 0},
+                                                         {20, 20, 31, 2},
+                                                         {31, 20, 31, 2},
+                                                         {21, 21, 32, 3},
+                                                         {33, 22, 33, 5}}) {
         EXPECT_EQ(InventoryTypeUtil::GetVariant(type, false), counted);
         EXPECT_EQ(InventoryTypeUtil::GetVariant(type, true), unlimited);
         EXPECT_EQ(InventoryTypeUtil::GetItemType(type), item);

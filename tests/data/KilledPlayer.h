@@ -13,9 +13,9 @@
 #include "app/log/LogManager.h"
 #include "app/time/TimeService.h"
 #include "data/database/DatabaseHelperService.h"
-#include "data/stores/GeneralDao.h"
 #include "data/inventory/InventoryDao.h"
 #include "data/inventory/InventoryService.h"
+#include "data/stores/GeneralDao.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "engine/platform/Files.h"
@@ -31,7 +31,8 @@ public:
         const pid_t player = Spawn(arguments, folder);
         // Every other one in the first moments of a new player, which would be hit too rarely else.
         const bool isNewPlayer = seed % 2;
-        while (!Files::Exists(folder + (isNewPlayer ? "/progress" : "/born")) && waitpid(player, nullptr, WNOHANG) == 0) usleep(50);
+        while (!Files::Exists(folder + (isNewPlayer ? "/progress" : "/born")) && waitpid(player, nullptr, WNOHANG) == 0)
+            usleep(50);
         usleep(std::mt19937(seed)() % (isNewPlayer ? 12'000 : 150'000));
         const bool isStopped = waitpid(player, nullptr, WNOHANG) != 0;
         kill(player, SIGKILL);
@@ -41,7 +42,8 @@ public:
         return problem.empty() ? problem : problem + " in " + folder;
     }
 
-    /// Earns, spends and logs in until it is killed. After each change that is stored, a byte goes into the file "progress".
+    /// Earns, spends and logs in until it is killed. After each change that is stored, a byte goes into the file
+    /// "progress".
     static void Play() {
         const char* const folder = std::getenv(Variable);
         if (!folder) return;
@@ -51,10 +53,13 @@ public:
         const int progress = open((std::string(folder) + "/progress").c_str(), O_CREAT | O_WRONLY, 0666);
         for (int i = 1;; ++i) {
             if (i % 300 == 0) UserService::SetUser(2, "guest");
-            if (i == 20 || i % 300 == 0) UserService::SetUser(1, "token");  // the first login takes over what was played before
+            if (i == 20 || i % 300 == 0)
+                UserService::SetUser(1, "token");  // the first login takes over what was played before
             InventoryService& inventory = InventoryService::Instance();
-            if (i % 3 == 0) inventory.TrySpendItemAmount(InventoryType::Coin, 1, false);
-            else inventory.AddItemAmount(InventoryType::Coin, 1, false, true);
+            if (i % 3 == 0)
+                inventory.TrySpendItemAmount(InventoryType::Coin, 1, false);
+            else
+                inventory.AddItemAmount(InventoryType::Coin, 1, false, true);
             if (write(progress, "x", 1) != 1) return;
             UserPropertiesDao::Instance().SetKey("round", std::to_string(i));
             if (write(progress, "x", 1) != 1) return;
@@ -79,18 +84,22 @@ private:
         Start();
         if (UserService::Instance().UserId() == 2) UserService::SetUser(1);
         const int stored = std::max(0, int(Files::Size(folder + "/progress")));
-        const int coins = InventoryService::Instance().Coins(), round = UserPropertiesDao::Instance().GetKey("round", 0);
+        const int coins = InventoryService::Instance().Coins(),
+                  round = UserPropertiesDao::Instance().GetKey("round", 0);
         std::ostringstream problem;
         // One more change may be stored than the player came to note.
         const bool isLastNoted = coins == CoinsAfter((stored + 1) / 2) && round == stored / 2;
         const bool isOneAhead = coins == CoinsAfter((stored + 2) / 2) && round == (stored + 1) / 2;
-        if (!isLastNoted && !isOneAhead) problem << coins << " coins and round " << round << " after " << stored << " changes; ";
-        if (const size_t rows = InventoryDao::Instance().GetAllEntries().size(); rows != 23) problem << rows << " kinds of possessions; ";
+        if (!isLastNoted && !isOneAhead)
+            problem << coins << " coins and round " << round << " after " << stored << " changes; ";
+        if (const size_t rows = InventoryDao::Instance().GetAllEntries().size(); rows != 23)
+            problem << rows << " kinds of possessions; ";
         if (GeneralDao::Instance().AudioState() != 3) problem << "no sound; ";
         for (const std::string& name : Files::List(folder))
             if (name.find("damaged") != std::string::npos) problem << name << "; ";
         LogManager::Flush();
-        if (Files::Read(folder + "/logs/tessar.log").value_or("").find("| Error |") != std::string::npos) problem << "errors in the log; ";
+        if (Files::Read(folder + "/logs/tessar.log").value_or("").find("| Error |") != std::string::npos)
+            problem << "errors in the log; ";
         return problem.str();
     }
 
@@ -101,7 +110,8 @@ private:
         std::string variable = std::string(Variable) + "=" + folder;
         environment.push_back(variable.data());
         for (char** entry = environ; *entry; ++entry)
-            if (!std::string_view(*entry).starts_with("GTEST_")) environment.push_back(*entry);  // a shard would run nothing
+            if (!std::string_view(*entry).starts_with("GTEST_"))
+                environment.push_back(*entry);  // a shard would run nothing
         environment.push_back(nullptr);
         posix_spawn_file_actions_t silence;
         posix_spawn_file_actions_init(&silence);

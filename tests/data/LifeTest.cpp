@@ -1,7 +1,7 @@
+#include "data/PlayerData.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
-#include "data/PlayerData.h"
 #include "protocol/core/inventoryMetaData.pb.h"
 
 namespace {

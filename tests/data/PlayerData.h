@@ -25,7 +25,8 @@ protected:
         ScopeManager::ApplicationScope()->CreateSceneObject("Time")->AddComponent<TimeService>()->Initialize();
     }
     void Quit() {
-        for (const auto scope : {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+        for (const auto scope :
+             {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
             if (ScopeManager::IsScopeActive(scope)) ScopeManager::DestroyScope(scope);
         engine.Step();
     }
@@ -44,7 +45,8 @@ protected:
     /// Databases and what was set aside, without logs and settings.
     static std::vector<std::string> DatabaseFiles() {
         std::vector<std::string> names = Files::List(Files::PersistentFolder());
-        std::erase_if(names, [](const std::string& name) { return !name.starts_with("gd") && !name.starts_with("ud"); });
+        std::erase_if(names,
+                      [](const std::string& name) { return !name.starts_with("gd") && !name.starts_with("ud"); });
         return names;
     }
 

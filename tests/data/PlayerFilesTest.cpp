@@ -1,9 +1,9 @@
 #include <sqlite3.h>
 
+#include "data/PlayerData.h"
 #include "data/database/DatabaseService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
-#include "data/PlayerData.h"
 #include "data/stores/UserPropertiesDao.h"
 
 namespace {
@@ -60,7 +60,8 @@ TEST_F(PlayerFiles, MoveWithAllTheirChanges) {
     const DatabaseService& old = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
     UserService::SetUser(4711);
     EXPECT_FALSE(old.IsOpen());
-    EXPECT_THROW(const_cast<DatabaseService&>(old).ExecuteUpdate("DELETE FROM inventory"), DatabaseError);  // somebody kept the old one
+    EXPECT_THROW(const_cast<DatabaseService&>(old).ExecuteUpdate("DELETE FROM inventory"),
+                 DatabaseError);  // somebody kept the old one
     EXPECT_EQ(Coins(), 111);
 }
 
@@ -106,7 +107,12 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
     std::string scratched = player;
     scratched.replace(4096, 4096, noise, 0, 4096);
 
-    struct Case { const char* name; const std::string* whole; std::string damaged; int coins; };
+    struct Case {
+        const char* name;
+        const std::string* whole;
+        std::string damaged;
+        int coins;
+    };
     const Case cases[] = {
         {"ud4711", &player, "", 2000},
         {"ud4711", &player, player.substr(0, 50), 2000},

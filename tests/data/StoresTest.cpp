@@ -1,5 +1,5 @@
-#include "data/inventory/InventoryService.h"
 #include "data/PlayerData.h"
+#include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
 
 using GeneralStore = PlayerData;
@@ -37,8 +37,17 @@ TEST_F(GeneralStore, KeepsTheSettingsOfTheDevice) {
 
 TEST_F(UserProperties, TellUnsetFromZero) {
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
-    struct Case { const char* value; bool isSet; int number; };
-    for (const auto& [value, isSet, number] : {Case{nullptr, false, 7}, {"0", true, 0}, {"unset", false, 7}, {"12", true, 12}, {"3000000000", true, 7}, {"word", true, 7}}) {
+    struct Case {
+        const char* value;
+        bool isSet;
+        int number;
+    };
+    for (const auto& [value, isSet, number] : {Case{nullptr, false, 7},
+                                               {"0", true, 0},
+                                               {"unset", false, 7},
+                                               {"12", true, 12},
+                                               {"3000000000", true, 7},
+                                               {"word", true, 7}}) {
         if (value) properties.SetKey("tutorial_move", value);
         EXPECT_EQ(properties.HasKey("tutorial_move"), isSet) << value;
         EXPECT_EQ(properties.GetKey("tutorial_move", 7), number) << value;
@@ -49,7 +58,12 @@ TEST_F(UserProperties, TellUnsetFromZero) {
     properties.IncreaseKey("tutorial_move");
     EXPECT_EQ(properties.GetKey("tutorial_move", 0), 1);
     EXPECT_EQ(properties.GetAllEntries().size(), 1u);
-    EXPECT_THROW({ properties.SetKey("sync_id", "word"); properties.SyncId(); }, std::exception);
+    EXPECT_THROW(
+        {
+            properties.SetKey("sync_id", "word");
+            properties.SyncId();
+        },
+        std::exception);
 }
 
 TEST_F(UserProperties, KnowThePlayer) {
@@ -75,7 +89,8 @@ TEST_F(UserProperties, KeepTheTokenOutOfAllFiles) {
     Quit();
     LogManager::Flush();
     for (const std::string& name : Files::List(Files::PersistentFolder()))
-        EXPECT_EQ(Files::Read(Files::PersistentFolder() + "/" + name).value_or("").find(secret), std::string::npos) << name;
+        EXPECT_EQ(Files::Read(Files::PersistentFolder() + "/" + name).value_or("").find(secret), std::string::npos)
+            << name;
     EXPECT_EQ(ReadLog(secret), std::vector<std::string>());
     Start();
     UserService::Instance().SetUser(4711, "");

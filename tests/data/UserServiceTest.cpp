@@ -1,7 +1,7 @@
 #include "backend/profile/SetAvatarCommand.h"
 #include "backend/profile/SetNicknameCommand.h"
-#include "data/inventory/InventoryService.h"
 #include "data/PlayerData.h"
+#include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
 
 using UserProfile = PlayerData;
@@ -12,8 +12,10 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
         UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
         std::string text;
         for (const auto& command : commands) {
-            if (const auto* nickname = dynamic_cast<const SetNicknameCommand*>(command.get())) text += nickname->Nickname + " ";
-            if (const auto* avatar = dynamic_cast<const SetAvatarCommand*>(command.get())) text += std::to_string(avatar->AvatarId) + " ";
+            if (const auto* nickname = dynamic_cast<const SetNicknameCommand*>(command.get()))
+                text += nickname->Nickname + " ";
+            if (const auto* avatar = dynamic_cast<const SetAvatarCommand*>(command.get()))
+                text += std::to_string(avatar->AvatarId) + " ";
         }
         return text;
     };
@@ -41,8 +43,9 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
 
 TEST_F(UserProfile, IsSignedInBeforeAnybodyActs) {
     std::string heard;
-    const auto listening = DatabaseHelperService::Instance().OnUserChanged.Subscribe(
-        [&] { heard += std::to_string(UserService::Instance().UserId()) + " " + UserService::Instance().Token() + ","; });
+    const auto listening = DatabaseHelperService::Instance().OnUserChanged.Subscribe([&] {
+        heard += std::to_string(UserService::Instance().UserId()) + " " + UserService::Instance().Token() + ",";
+    });
     UserService::SetUser(4711, "one");
     UserService::SetUser(4711, "two");  // nobody else
     UserService::SetUser(0, "");

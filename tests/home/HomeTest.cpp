@@ -1,9 +1,8 @@
-#include "home/rewards/StarAndCoinCollectFlowTask.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/input/InputManager.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/text/FadingAndFloatingText.h"
+#include "app/ui/touch/ActionButton.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/LifeService.h"
 #include "data/user/UserService.h"
@@ -19,6 +18,7 @@
 #include "home/panels/StarPanel.h"
 #include "home/panels/TopPanel.h"
 #include "home/rewards/CoinRewardAnimationUtil.h"
+#include "home/rewards/StarAndCoinCollectFlowTask.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 
 namespace {
@@ -57,8 +57,12 @@ TEST_F(OpenHome, PagesFollowADragAlongTheBar) {
         EXPECT_TRUE(button.ActiveButtonSpriteTransform->IsActive() || button.PassiveButtonContainer->IsActive());
         engine.StepSeconds(1);
     };
-    struct Case { float from, to; int frames, page; };
-    for (const auto& [from, to, frames, page] : {Case{2, -1, 4, 1}, {2, -1, 4, 2}, {2, -2, 4, 2}, {-2, 1, 4, 1}, {0, -0.8f, 40, 1}, {-3, 3.5f, 80, 0}}) {
+    struct Case {
+        float from, to;
+        int frames, page;
+    };
+    for (const auto& [from, to, frames, page] :
+         {Case{2, -1, 4, 1}, {2, -1, 4, 2}, {2, -2, 4, 2}, {-2, 1, 4, 1}, {0, -0.8f, 40, 1}, {-3, 3.5f, 80, 0}}) {
         drag(from, to, frames);
         EXPECT_EQ(Pages().CurrentPageIndex, page) << from << " to " << to;
         EXPECT_NEAR(Pages().Object()->LocalPosition().x, -float(page) * Pages::Pitch(), 0.001f);
@@ -127,8 +131,12 @@ protected:
 
 TEST_F(OpenWideHome, RewardsAimAtTheCountersPictures) {
     const TopPanel& top = *Panels().TopPanel;
-    EXPECT_LT(Distance(top.CoinPanel->GetRestPosition(CoinPanel::IconPlace), top.CoinPanel->Object()->Find("Coin")->Position()), 0.05f);
-    EXPECT_LT(Distance(top.LifePanel->GetRestPosition(LifePanel::IconPlace), top.LifePanel->Object()->Find("Heart")->Position()), 0.05f);
+    EXPECT_LT(Distance(top.CoinPanel->GetRestPosition(CoinPanel::IconPlace),
+                       top.CoinPanel->Object()->Find("Coin")->Position()),
+              0.05f);
+    EXPECT_LT(Distance(top.LifePanel->GetRestPosition(LifePanel::IconPlace),
+                       top.LifePanel->Object()->Find("Heart")->Position()),
+              0.05f);
 }
 
 TEST_F(OpenHome, MessagesStayOnTheScreen) {
@@ -138,14 +146,16 @@ TEST_F(OpenHome, MessagesStayOnTheScreen) {
     const FadingAndFloatingText& message = *Panels().FloatingText;
     EXPECT_EQ(message.Text->GetText(), "Reach Level 15!");
     EXPECT_GT(message.Object()->Position().x, 1);  // above its button
-    EXPECT_LT(message.Object()->Position().x + message.Text->PreferredWidth() / 2, camera.ScreenWidth / 2 - 0.2f);  // with its outline
+    EXPECT_LT(message.Object()->Position().x + message.Text->PreferredWidth() / 2,
+              camera.ScreenWidth / 2 - 0.2f);  // with its outline
 }
 
 TEST_F(OpenHome, TheNextLevelDoesNotResizeTheStudio) {
     constexpr int HighLevel = 39;
     const CameraService& camera = CameraService::Instance();
     const float height = camera.ScreenHeight;
-    InventoryService::Instance().AddItemAmount(InventoryType::Level, HighLevel - InventoryService::Instance().CurrentLevel(), false, false);
+    InventoryService::Instance().AddItemAmount(InventoryType::Level,
+                                               HighLevel - InventoryService::Instance().CurrentLevel(), false, false);
     ReopenHome();  // selects it
     ASSERT_GT(camera.CalculateOrthographicSize(LevelDataService::Instance().SelectedLevelData().get()) * 2, height);
     ReopenHome();
@@ -161,7 +171,8 @@ TEST_F(OpenHome, LeavingInMidFlightHoldsNothingBack) {
     engine.StepSeconds(1);
     ReopenHome();
     EXPECT_EQ(lives.VisualState(), LifeState::Unlimited);
-    EXPECT_EQ(Panels().TopPanel->CoinPanel->CoinAmountText->GetText(), std::to_string(InventoryService::Instance().Coins()));
+    EXPECT_EQ(Panels().TopPanel->CoinPanel->CoinAmountText->GetText(),
+              std::to_string(InventoryService::Instance().Coins()));
     engine.StepSeconds(1);
     EXPECT_FALSE(SceneManager::Instance().ActiveScene->GetInputManager()->CheckInputIsLocked());
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/StudioGame.h"
 #include "app/scene/SceneManager.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/test/TestEngine.h"
+#include "game/StudioGame.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
 #include "home/panels/Panels.h"
@@ -11,8 +11,13 @@
 /// The whole game, at rest in the home scene.
 class OpenHome : public testing::Test {
 protected:
-    explicit OpenHome(TestEngine::Options options = {}) : engine([&] { options.game = &game; return options; }()) {
-        EXPECT_TRUE(engine.StepUntil([&] { return SceneManager::Find() && IsOpen(SceneManager::SceneEnum::MainScene); }));
+    explicit OpenHome(TestEngine::Options options = {})
+        : engine([&] {
+              options.game = &game;
+              return options;
+          }()) {
+        EXPECT_TRUE(
+            engine.StepUntil([&] { return SceneManager::Find() && IsOpen(SceneManager::SceneEnum::MainScene); }));
         engine.StepSeconds(1);
     }
     static bool IsOpen(SceneManager::SceneEnum scene) {

@@ -1,11 +1,11 @@
-#include "board/goals/LevelMoveService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/goals/LevelMoveService.h"
 #include "engine/assets/Template.h"
 #include "engine/util/Random.h"
-#include "items/character/CharacterAnimationService.h"
-#include "items/character/CharacterAnimationControllerGamePlayScene.h"
 #include "home/CharacterAnimationControllerMainScene.h"
+#include "items/character/CharacterAnimationControllerGamePlayScene.h"
+#include "items/character/CharacterAnimationService.h"
 
 namespace {
 
@@ -18,13 +18,16 @@ protected:
     /// The next clip that is one of these, within some steps.
     bool Reaches(std::initializer_list<StateId> clips, int steps = 12) {
         for (; steps > 0; --steps)
-            if (const StateId next = controller.GetNextAnimationHash(); std::find(clips.begin(), clips.end(), next) != clips.end()) return true;
+            if (const StateId next = controller.GetNextAnimationHash();
+                std::find(clips.begin(), clips.end(), next) != clips.end())
+                return true;
         return false;
     }
 
     TestLevel level{"rg/gr"};
     CharacterAnimationControllerGamePlayScene& controller =
-        *Instantiate(LoadTemplate<CharacterAnimationControllerGamePlayScene>("Characters/OrvoBeaverPrefab"), ScopeManager::GamePlayScope()->ScopeObject());
+        *Instantiate(LoadTemplate<CharacterAnimationControllerGamePlayScene>("Characters/OrvoBeaverPrefab"),
+                     ScopeManager::GamePlayScope()->ScopeObject());
 };
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/grid/Grid.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/CubeItem.h"
 #include "items/collect/CubeCollectAnimation.h"
@@ -10,16 +10,26 @@
 TEST(CubeItem, ShowsWhatItsGroupWouldMake) {
     TestLevel level("b");
     auto* const cube = static_cast<CubeItem*>(level.ItemAt(0, 0));
-    struct Case { int hintSize; const char* sprite; };
-    for (const auto& [hintSize, sprite] : {Case{4, "CubeBlue"}, {5, "CubeBlueHintRocket"}, {6, "CubeBlueHintRocket"}, {7, "CubeBlueHintBomb"},
-                                           {8, "CubeBlueHintBomb"}, {9, "CubeBlueHintMagnet"}, {0, "CubeBlue"}}) {
+    struct Case {
+        int hintSize;
+        const char* sprite;
+    };
+    for (const auto& [hintSize, sprite] : {Case{4, "CubeBlue"},
+                                           {5, "CubeBlueHintRocket"},
+                                           {6, "CubeBlueHintRocket"},
+                                           {7, "CubeBlueHintBomb"},
+                                           {8, "CubeBlueHintBomb"},
+                                           {9, "CubeBlueHintMagnet"},
+                                           {0, "CubeBlue"}}) {
         cube->UpdateHint(hintSize);
-        EXPECT_EQ(cube->SpriteRenderers()[0]->GetSprite(), Load<Sprite>(std::string("Sprites/Items/") + sprite)) << hintSize;
+        EXPECT_EQ(cube->SpriteRenderers()[0]->GetSprite(), Load<Sprite>(std::string("Sprites/Items/") + sprite))
+            << hintSize;
         EXPECT_EQ(cube->IsHinted, hintSize > 4);
     }
 }
 
-/// The column nearest to the goal leaves first, the logic lock lasts until the last one has arrived, and a stopped one tells so.
+/// The column nearest to the goal leaves first, the logic lock lasts until the last one has arrived, and a stopped one
+/// tells so.
 TEST(CubeItem, FliesToItsGoalColumnByColumn) {
     TestLevel level("rrrrr");
     std::vector<ItemBase*> group;

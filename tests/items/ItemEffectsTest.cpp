@@ -1,9 +1,9 @@
 #include "app/scopes/ServiceScope.h"
 #include "board/TestLevel.h"
-#include "items/ItemBase.h"
 #include "engine/text/Text.h"
-#include "items/effects/ColoredParticleController.h"
+#include "items/ItemBase.h"
 #include "items/collect/MarathonGamePlayCollectAnimation.h"
+#include "items/effects/ColoredParticleController.h"
 #include "items/effects/ShakeAnimation.h"
 
 static ParticleController* SpawnCubeBurst() {
@@ -90,7 +90,8 @@ TEST(ItemEffects, ShakeAroundOnePlace) {
 
 TEST(ItemEffects, CountForTheMarathonAndGoBackToTheirPool) {
     TestLevel level("r");
-    auto* const label = PoolingExtensions::Spawn(LoadTemplate<MarathonGamePlayCollectAnimation>("UI/Marathon/MarathonGamePlayCollectAnimation"));
+    auto* const label = PoolingExtensions::Spawn(
+        LoadTemplate<MarathonGamePlayCollectAnimation>("UI/Marathon/MarathonGamePlayCollectAnimation"));
     ASSERT_TRUE(label);
     label->Initialize(Vec3(1, 2, 0), 10, 3);
     EXPECT_EQ(label->Amount->GetText(), "+3");

@@ -1,10 +1,10 @@
-#include "board/grid/Cell.h"
+#include "board/TestLevel.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/GoalTypeCountService.h"
-#include "board/grid/Grid.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelScoreService.h"
-#include "board/TestLevel.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
 #include "items/ItemBase.h"
 #include "items/obstacles/generators/MailboxItem.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
@@ -22,11 +22,25 @@ static void AdjustCorner(TestLevel::Options& options, std::function<void(Data::L
 
 /// One row for each thing that an obstacle takes or refuses: what is left after each hit, then what its end was worth.
 TEST(ItemHits, TakeLayersAndCountGoals) {
-    struct Hit { Class hitClass; Type type; int layersLeft; };  // 0: gone
-    const Hit match{Class::Match, Type::MatchRed, 0}, rocket{Class::Booster, Type::Rocket, 0}, glove{Class::Automated, Type::Glove, 0};
-    const auto leaves = [](Hit hit, int layers) { hit.layersLeft = layers; return hit; };
-    const Hit blueMatch{Class::Match, Type::MatchBlue, 0}, tap{Class::User, Type::Touch, 0}, hammer{Class::Booster, Type::HammerBooster, 0};
-    struct Case { const char* item; int layers, goalType, score; std::vector<Hit> hits; int variation = 0; };
+    struct Hit {
+        Class hitClass;
+        Type type;
+        int layersLeft;
+    };  // 0: gone
+    const Hit match{Class::Match, Type::MatchRed, 0}, rocket{Class::Booster, Type::Rocket, 0},
+        glove{Class::Automated, Type::Glove, 0};
+    const auto leaves = [](Hit hit, int layers) {
+        hit.layersLeft = layers;
+        return hit;
+    };
+    const Hit blueMatch{Class::Match, Type::MatchBlue, 0}, tap{Class::User, Type::Touch, 0},
+        hammer{Class::Booster, Type::HammerBooster, 0};
+    struct Case {
+        const char* item;
+        int layers, goalType, score;
+        std::vector<Hit> hits;
+        int variation = 0;
+    };
     const Case cases[] = {
         {"a", 1, GoalType::BalloonGoal, 500, {match}},
         {"A", 1, GoalType::ColorBalloonGoal, 500, {leaves(blueMatch, 1), leaves(tap, 1), match}},
@@ -62,8 +76,10 @@ TEST(ItemHits, TakeLayersAndCountGoals) {
             const ExecuteBy wave(hit.type, hit.hitClass);
             for (int again = 0; again < 2; ++again) {  // a wave that comes twice counts once
                 if (!item) break;
-                if (hit.type == Type::Glove) item->TryExecuteByGlove(wave);
-                else item->TryExecute(wave);
+                if (hit.type == Type::Glove)
+                    item->TryExecuteByGlove(wave);
+                else
+                    item->TryExecute(wave);
             }
             level.Step(3);
             const ItemBase* const left = level.ItemAt(0, 0);
@@ -71,18 +87,19 @@ TEST(ItemHits, TakeLayersAndCountGoals) {
         }
         level.RunUntilSettled();
         EXPECT_EQ(level.Picture(), ".");
-        EXPECT_EQ(LevelScoreService::Instance().CurrentScore, c.goalType == GoalType::OysterGoal ? 0 : c.score);  // no display to fly to
+        EXPECT_EQ(LevelScoreService::Instance().CurrentScore,
+                  c.goalType == GoalType::OysterGoal ? 0 : c.score);  // no display to fly to
         if (c.goalType != GoalType::None) EXPECT_EQ(LevelGoalService::Instance().GetGoalCount(c.goalType), 1);
     }
 }
 
 TEST(ItemHits, FreeWhatACageHeldUnharmed) {
     TestLevel level("k", {.adjust = [](Data::Level::LevelData& data) {
-        auto* const items = data.mutable_columndata(0)->mutable_celldata(0)->mutable_itemdata();
-        items->Add()->CopyFrom(items->Get(0));
-        items->at(0).set_itemtype(ItemType::CubeItem);  // the cage is put over it
-        items->at(0).set_color(2);
-    }});
+                        auto* const items = data.mutable_columndata(0)->mutable_celldata(0)->mutable_itemdata();
+                        items->Add()->CopyFrom(items->Get(0));
+                        items->at(0).set_itemtype(ItemType::CubeItem);  // the cage is put over it
+                        items->at(0).set_color(2);
+                    }});
     ItemBase* const cube = level.ItemAt(0, 0)->ChildItem();
     ASSERT_TRUE(cube);
     EXPECT_FLOAT_EQ(cube->Object()->LocalScale().x, 0.95f);
@@ -102,10 +119,16 @@ TEST(ItemHits, FreeWhatACageHeldUnharmed) {
 }
 
 TEST(ItemHits, PopBubblesOnlyUnderWhatIsHit) {
-    struct Case { const char* item; Class hitClass; Type type; const char* floor; };
+    struct Case {
+        const char* item;
+        Class hitClass;
+        Type type;
+        const char* floor;
+    };
     const Case cases[] = {
-        {"r", Class::User, Type::Touch, "."}, {".", Class::Booster, Type::Rocket, "U"}, {"R", Class::Match, Type::MatchRed, "U"},
-        {"R", Class::Booster, Type::Bomb, "."}, {"c", Class::Booster, Type::Bomb, "U"},
+        {"r", Class::User, Type::Touch, "."},     {".", Class::Booster, Type::Rocket, "U"},
+        {"R", Class::Match, Type::MatchRed, "U"}, {"R", Class::Booster, Type::Bomb, "."},
+        {"c", Class::Booster, Type::Bomb, "U"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(std::string(c.item) + " " + EnumName(c.type));
@@ -116,7 +139,8 @@ TEST(ItemHits, PopBubblesOnlyUnderWhatIsHit) {
     }
 }
 
-/// A flower stays open through the move that opened it; one that a hammer opened closes with the next move. Mailboxes flip.
+/// A flower stays open through the move that opened it; one that a hammer opened closes with the next move. Mailboxes
+/// flip.
 TEST(ItemHits, AreFollowedByWhatAMoveChanges) {
     TestLevel level("fyfp/rrbp/gbmo");
     ItemBase *const left = level.ItemAt(0, 2), *const right = level.ItemAt(2, 2);
@@ -139,7 +163,8 @@ TEST(ItemHits, AreFollowedByWhatAMoveChanges) {
 
 TEST(ItemHits, StickAFallingJarToItsCell) {
     TestLevel level("j/./././././.");
-    ASSERT_TRUE(level.Engine().StepUntil([&] { return level.ItemAt(0, 0) && level.ItemAt(0, 0)->GetLocalPosition().y < 3.4f; }));
+    ASSERT_TRUE(level.Engine().StepUntil(
+        [&] { return level.ItemAt(0, 0) && level.ItemAt(0, 0)->GetLocalPosition().y < 3.4f; }));
     level.ItemAt(0, 0)->TryExecute(ExecuteBy(Type::Rocket, Class::Booster));
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "./././j/././.");
@@ -148,7 +173,8 @@ TEST(ItemHits, StickAFallingJarToItsCell) {
 /// What fell behind it stays on the board, or comes in again.
 TEST(ItemHits, StickAFallingJarBelowAHole) {
     TestLevel level("#/j/././.", {.endlessRefill = "b"});
-    ASSERT_TRUE(level.Engine().StepUntil([&] { return level.ItemAt(0, 0) && level.ItemAt(0, 0)->GetLocalPosition().y < 1.4f; }));
+    ASSERT_TRUE(level.Engine().StepUntil(
+        [&] { return level.ItemAt(0, 0) && level.ItemAt(0, 0)->GetLocalPosition().y < 1.4f; }));
     level.ItemAt(0, 0)->TryExecute(ExecuteBy(Type::Rocket, Class::Booster));
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "#/b/b/j/.");
@@ -158,7 +184,8 @@ TEST(ItemHits, StickAFallingJarBelowAHole) {
 /// Without a display to fly to, too: none may be lost. Two waves at a time take a coin once.
 TEST(ItemHits, CollectPartyCoins) {
     TestLevel level("$$");
-    for (const Type type : {Type::Rocket, Type::Bomb}) level.At(0, 0).TryExecuteLogicalItem(ExecuteBy(type, Class::Booster));
+    for (const Type type : {Type::Rocket, Type::Bomb})
+        level.At(0, 0).TryExecuteLogicalItem(ExecuteBy(type, Class::Booster));
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), ".$");
     EXPECT_EQ(LevelCoinPartyService::Instance().CurrentCoins, 1);
@@ -171,7 +198,8 @@ TEST(ItemHits, EndWithTheAttempt) {
     TestLevel level(start);
     for (const int wavesBefore : {1, 2, 3}) {
         for (int wave = 0; wave < wavesBefore; ++wave)
-            for (Cell* cell : level.Grid().ExistingCells) cell->TryExecuteLogicalItem(ExecuteBy(Type::Rocket, Class::Booster));
+            for (Cell* cell : level.Grid().ExistingCells)
+                cell->TryExecuteLogicalItem(ExecuteBy(Type::Rocket, Class::Booster));
         level.Step(wavesBefore - 1);
         level.Retry();
         EXPECT_EQ(level.Picture(), start);
@@ -195,8 +223,9 @@ TEST(ItemHits, AreForeseenByMissiles) {
 }
 
 TEST(ItemType, NamesItsRecords) {
-    const std::pair<int, const char*> cases[] = {{-2, "PlaceholderItem"}, {-1, "PlaceholderItem"}, {1, "CubeItem"},       {15, "DoublePlaneMachineComboItem"},
-                                                 {41, "WallItem"},        {48, "GiantKeyItem"},    {49, "PlaceholderItem"}, {1000, "InvisibleItem"},
-                                                 {1001, "CoinItem"}};
+    const std::pair<int, const char*> cases[] = {
+        {-2, "PlaceholderItem"}, {-1, "PlaceholderItem"}, {1, "CubeItem"},         {15, "DoublePlaneMachineComboItem"},
+        {41, "WallItem"},        {48, "GiantKeyItem"},    {49, "PlaceholderItem"}, {1000, "InvisibleItem"},
+        {1001, "CoinItem"}};
     for (const auto& [type, name] : cases) EXPECT_EQ(ItemTypeExtensions::ToItemName(type), name);
 }

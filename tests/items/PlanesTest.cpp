@@ -1,10 +1,10 @@
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/planes/PlaneMachineService.h"
-#include "board/planes/PlanePriorityData.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
+#include "board/goals/GoalType.h"
+#include "board/grid/Grid.h"
+#include "board/planes/PlaneMachineService.h"
+#include "board/planes/PlanePriorityData.h"
 #include "items/ItemBase.h"
 #include "items/planes/PlaneDoubleAirplaneSubItem.h"
 #include "items/planes/PlaneMissileSubItem.h"
@@ -30,24 +30,35 @@ static std::string Targets(TestLevel& level) {
     return picture;
 }
 
-static std::vector<PlaneMissileSubItem*> MissilesInFlight(TestLevel& level) { return level.Grid().Container->GetComponentsBelow<PlaneMissileSubItem>(); }
+static std::vector<PlaneMissileSubItem*> MissilesInFlight(TestLevel& level) {
+    return level.Grid().Container->GetComponentsBelow<PlaneMissileSubItem>();
+}
 
 // ---- targets ----
 
 TEST(Planes, AimAtWhatIsWorthMost) {
-    struct Case { const char* board; const char* targets; TestLevel::Options options = {}; };
+    struct Case {
+        const char* board;
+        const char* targets;
+        TestLevel::Options options = {};
+    };
     const Case cases[] = {
         {"rgb/gbr", "xxx/xxx"},
         {"rBb/gbR", "x.x/xx."},
         {"rgb/gcr", ".../.x."},
         {"c.c./...c", "x.x./...x"},
-        {"cc../...c", "xx../...."},                                       // each adds what its neighbours are worth
+        {"cc../...c", "xx../...."},  // each adds what its neighbours are worth
         {".c../ccc./...c", "..../.x../...."},
         {"rrg/rgg", "x../...", {.goals = {{GoalType::RedCubeGoal, 9}}}},
-        {"rrg/ggg", ".../..x", {.floor = ".../..U"}},                     // a cube over a bubble
+        {"rrg/ggg", ".../..x", {.floor = ".../..U"}},  // a cube over a bubble
         {"r.g/ggg", ".x./...", {.floor = ".U./..."}},
-        {"rmg", ".x.", {.adjust = [](auto& file) { file.mutable_columndata(1)->mutable_celldata(0)->mutable_itemdata(0)->set_variation(1); }}},
-        {"rmg", "xxx"},                                                   // closed
+        {"rmg",
+         ".x.",
+         {.adjust =
+              [](auto& file) {
+                  file.mutable_columndata(1)->mutable_celldata(0)->mutable_itemdata(0)->set_variation(1);
+              }}},
+        {"rmg", "xxx"},  // closed
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.board);
@@ -64,7 +75,12 @@ TEST(Planes, LeaveReservedPlacesAlone) {
 }
 
 TEST(Planes, CountEarlierMissilesIn) {
-    struct Case { const char* board; int layers; std::vector<int> columns; std::vector<float> speeds; };
+    struct Case {
+        const char* board;
+        int layers;
+        std::vector<int> columns;
+        std::vector<float> speeds;
+    };
     const Case cases[] = {
         {"r....c....r", 3, {5, 5, 5}, {1, 0.85f, 0.7f}},
         {"r....c....r", 2, {0, 5, 5}, {1, 1, 0.85f}},  // either red one
@@ -92,7 +108,8 @@ TEST(Planes, CountEarlierMissilesIn) {
 // ---- one missile ----
 
 /// Sent to an item by hand and flown to its end.
-static void Launch(TestLevel& level, const Template<PlaneMissileSubItem>& source, ItemBase* target, const std::function<void(PlaneMissileSubItem&)>& onTheWay = {}) {
+static void Launch(TestLevel& level, const Template<PlaneMissileSubItem>& source, ItemBase* target,
+                   const std::function<void(PlaneMissileSubItem&)>& onTheWay = {}) {
     PlaneMissileSubItem* const missile = PoolingExtensions::Spawn(source, level.Grid().Container.Get());
     missile->Initialize({3, 0, 0}, *target);
     for (int frame = 0; !missile->UpdatePosition(); ++frame) {
@@ -106,7 +123,11 @@ static void Launch(TestLevel& level, const Template<PlaneMissileSubItem>& source
 
 TEST(Planes, MissilesReachTheirCells) {
     using Service = PlaneMachineService;
-    struct Case { Template<PlaneMissileSubItem> Service::*source; int x, y; const char* after; };
+    struct Case {
+        Template<PlaneMissileSubItem> Service::* source;
+        int x, y;
+        const char* after;
+    };
     const Case cases[] = {
         {&Service::MissileSubItemTemplate, 2, 3, "ccccccc/cc.cccc/c...ccc/cc.cccc/ccccccc/ccccccc"},
         {&Service::MissileDoublePlaneSubItemTemplate, 0, 0, "ccccccc/ccccccc/ccccccc/ccccccc/.cccccc/..ccccc"},
@@ -133,12 +154,17 @@ TEST(Planes, MissilesFollowWhatFalls) {
 }
 
 TEST(Planes, MissilesLookForAnotherTarget) {
-    struct Case { Template<PlaneMissileSubItem> PlaneMachineService::*source; const char* after; };
-    const Case cases[] = {{&PlaneMachineService::MissileSubItemTemplate, "......."}, {&PlaneMachineService::MissileBombSubItemTemplate, "......c"}};
+    struct Case {
+        Template<PlaneMissileSubItem> PlaneMachineService::* source;
+        const char* after;
+    };
+    const Case cases[] = {{&PlaneMachineService::MissileSubItemTemplate, "......."},
+                          {&PlaneMachineService::MissileBombSubItemTemplate, "......c"}};
     for (const auto& [source, after] : cases) {
         SCOPED_TRACE(after);
         TestLevel level("c.....c");
-        Launch(level, Planes().*source, level.ItemAt(0, 0), [&](PlaneMissileSubItem& missile) { HitAlone(*missile.TargetCell()->LogicalItem()); });
+        Launch(level, Planes().*source, level.ItemAt(0, 0),
+               [&](PlaneMissileSubItem& missile) { HitAlone(*missile.TargetCell()->LogicalItem()); });
         EXPECT_EQ(level.Picture(), after);
     }
 }
@@ -146,14 +172,21 @@ TEST(Planes, MissilesLookForAnotherTarget) {
 // ---- whole flights ----
 
 TEST(Planes, HoldTheirCellUntilTakeOff) {
-    struct Case { const char* board; int cells; float seconds; };
+    struct Case {
+        const char* board;
+        int cells;
+        float seconds;
+    };
     constexpr float Merge = 0.3f;
     const Case cases[] = {{"c/r/P/c", 1, 0.23f}, {"cc/rr/PR/cc", 2, Merge + 0.23f}, {"cc/rr/PP/cc", 2, Merge + 0.9f}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.board);
         TestLevel level(c.board);
         level.Tap(0, 1);
-        const auto lockedCells = [&] { return std::ranges::count_if(level.Grid().ExistingCells, [](const Cell* cell) { return cell->FallLockCounter.IsLocked(); }); };
+        const auto lockedCells = [&] {
+            return std::ranges::count_if(level.Grid().ExistingCells,
+                                         [](const Cell* cell) { return cell->FallLockCounter.IsLocked(); });
+        };
         ASSERT_TRUE(level.Engine().StepUntil([&] { return lockedCells() == c.cells; }, 1));
         level.Engine().StepSeconds(c.seconds - Merge * float(c.cells - 1) - 0.1f);
         EXPECT_EQ(lockedCells(), c.cells);
@@ -166,11 +199,18 @@ TEST(Planes, HoldTheirCellUntilTakeOff) {
 
 /// Seconds from the tap to each salvo. Waits and speeds along the path make them.
 TEST(Planes, FireTheirSalvosInTime) {
-    struct Case { const char* board; std::vector<float> salvos; int missiles; };
-    for (const auto& [board, salvos, missiles] : {Case{"ccccccccc/........./........./P........", {0.84f}, 3},
-                                                  Case{"ccccccccc/........./........./PP.......", {2.2f, 2.4f, 2.6f}, 9}}) {
+    struct Case {
+        const char* board;
+        std::vector<float> salvos;
+        int missiles;
+    };
+    for (const auto& [board, salvos, missiles] :
+         {Case{"ccccccccc/........./........./P........", {0.84f}, 3},
+          Case{"ccccccccc/........./........./PP.......", {2.2f, 2.4f, 2.6f}, 9}}) {
         SCOPED_TRACE(board);
-        TestLevel level(board, {.adjust = [](auto& file) { for (int x = 0; x < 9; ++x) SetLayers(file, x, 3, 9); }});
+        TestLevel level(board, {.adjust = [](auto& file) {
+                            for (int x = 0; x < 9; ++x) SetLayers(file, x, 3, 9);
+                        }});
         level.Tap(0, 0);
         std::unordered_set<uint32_t> seen;
         std::vector<float> times;
@@ -189,10 +229,13 @@ TEST(Planes, FireTheirSalvosInTime) {
 
 /// Each is drawn over the next one; back in their pool they are equals again.
 TEST(Planes, FormationsStartFromTheOrdersOfTheirTemplate) {
-    TestLevel level("ccccc/...../PP.PP", {.adjust = [](auto& file) { for (int x = 0; x < 5; ++x) SetLayers(file, x, 2, 9); }});
+    TestLevel level("ccccc/...../PP.PP", {.adjust = [](auto& file) {
+                        for (int x = 0; x < 5; ++x) SetLayers(file, x, 2, 9);
+                    }});
     const auto orders = [&] {
         std::vector<int> found;
-        for (const PlaneDoubleAirplaneSubItem* const plane : level.Grid().Container->GetComponentsBelow<PlaneDoubleAirplaneSubItem>())
+        for (const PlaneDoubleAirplaneSubItem* const plane :
+             level.Grid().Container->GetComponentsBelow<PlaneDoubleAirplaneSubItem>())
             found.push_back(plane->Object()->GetComponentBelow<SpriteRenderer>()->Order());
         std::ranges::sort(found);
         return found;
@@ -216,7 +259,8 @@ TEST(Planes, ForATutorialTakeTheirTime) {
     EXPECT_TRUE(level.At(0, 0).FallLockCounter.IsLocked());
     const auto layersBelow = [](const Component* part) {
         std::set<int> layers;
-        for (const Sortable* const renderer : part->Object()->GetComponentsBelow<Sortable>()) layers.insert(renderer->LayerId());
+        for (const Sortable* const renderer : part->Object()->GetComponentsBelow<Sortable>())
+            layers.insert(renderer->LayerId());
         return layers;
     };
     const std::set<int> tutorialLayer{SortingLayerUtils::TutorialLayerId};
@@ -232,12 +276,17 @@ TEST(Planes, ForATutorialTakeTheirTime) {
 // ---- whatever happens in the middle of it ----
 
 static const std::pair<const char*, int> Boards[] = {  // with the frames that the flight takes
-    {"rcgy/rPby/rgbr/gryb", 170}, {"rcgy/rPRy/rgbr/gryb", 190}, {"rcgy/rPBy/rgbr/gryb", 190}, {"rcgy/rPMy/rgbr/gryb", 300}, {"rcgy/rPPy/rgbr/gryb", 300}};
+    {"rcgy/rPby/rgbr/gryb", 170},
+    {"rcgy/rPRy/rgbr/gryb", 190},
+    {"rcgy/rPBy/rgbr/gryb", 190},
+    {"rcgy/rPMy/rgbr/gryb", 300},
+    {"rcgy/rPPy/rgbr/gryb", 300}};
 static constexpr int Moments = 8;
 
 static std::vector<std::string> Complaints(TestLevel& level) {
     std::vector<std::string> lines = level.Engine().Log();
-    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
+    std::erase_if(lines,
+                  [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
     return lines;
 }
 

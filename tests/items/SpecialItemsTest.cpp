@@ -1,14 +1,14 @@
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
-#include "board/loading/ItemBuilder.h"
 #include "board/Level.h"
+#include "board/StateService.h"
+#include "board/TestLevel.h"
 #include "board/fall/LevelFillService.h"
+#include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "board/specials/RocketService.h"
-#include "board/StateService.h"
-#include "board/TestLevel.h"
 #include "items/specials/MagnetItem.h"
 #include "items/specials/RocketItem.h"
 #include "level/PlayedLevel.h"
@@ -17,14 +17,14 @@
 // Crates stand still and take any hit, so a board of them shows which cells an effect reaches.
 
 TEST(SpecialItems, GroupSizeDecidesWhatIsMade) {
-    struct Case { const char* before; const char* after; };
+    struct Case {
+        const char* before;
+        const char* after;
+    };
     const Case cases[] = {
-        {"rr/rr", "../.."},
-        {"rrg/rrr", ".../R.g"},
-        {"rrr/rrr", ".../R.."},
-        {"rrr/rrr/rgg", ".../.../Bgg"},
-        {"rrrr/rrrr", "..../B..."},
-        {"rrr/rrr/rrr", ".../.../M.."},
+        {"rr/rr", "../.."},         {"rrg/rrr", ".../R.g"},
+        {"rrr/rrr", ".../R.."},     {"rrr/rrr/rgg", ".../.../Bgg"},
+        {"rrrr/rrrr", "..../B..."}, {"rrr/rrr/rrr", ".../.../M.."},
     };
     for (const auto& [before, after] : cases) {
         SCOPED_TRACE(before);
@@ -32,27 +32,34 @@ TEST(SpecialItems, GroupSizeDecidesWhatIsMade) {
         level.Tap(0, 0);
         level.RunUntilSettled();
         EXPECT_EQ(level.Picture(), after);
-        if (auto* const magnet = dynamic_cast<MagnetItem*>(level.ItemAt(0, 0))) EXPECT_EQ(magnet->TargetMatchType(), MatchType::Red);
+        if (auto* const magnet = dynamic_cast<MagnetItem*>(level.ItemAt(0, 0)))
+            EXPECT_EQ(magnet->TargetMatchType(), MatchType::Red);
     }
 }
 
 TEST(SpecialItems, ReachTheirCells) {
-    struct Case { const char* before; int x, y; const char* after; int levelNo = 100; };
+    struct Case {
+        const char* before;
+        int x, y;
+        const char* after;
+        int levelNo = 100;
+    };
     constexpr int KnownTargets = 5;  // in this level planes fly to (6, 1), (7, 4) and (6, 7)
     const Case cases[] = {
         {"ccc/cRc/ccc", 1, 1, "c.c/c.c/c.c"},
         {"ccc/cHc/ccc", 1, 1, "ccc/.../ccc"},
         {"ccccc/ccccc/ccBcc/ccccc/ccccc", 2, 2, "ccccc/c...c/c...c/c...c/c...c"},  // it falls between its blasts
-        {"rcc/cMc/ccr", 1, 1, "..c/.../c.."},                       // beside a pulled cube it counts as a match
-        {"rrR", 0, 0, "..R"},                                       // a match sets nothing off
+        {"rcc/cMc/ccr", 1, 1, "..c/.../c.."},  // beside a pulled cube it counts as a match
+        {"rrR", 0, 0, "..R"},                  // a match sets nothing off
         {"cccc/RcHc/cccc", 0, 1, ".ccc/.cRc/.ccc"},
-        {"cccc/HcRc/cccc", 0, 1, "cc.c/..../cc.c"},                 // one sets off the next
+        {"cccc/HcRc/cccc", 0, 1, "cc.c/..../cc.c"},  // one sets off the next
         // two that touch
         {"ccccc/ccccc/ccRRc/ccccc/ccccc", 2, 2, "cc.cc/cc.cc/...../cc.cc/cc.cc"},
         {"ccccccc/ccccccc/ccccccc/cccBRcc/ccccccc/ccccccc", 3, 2, "cc...cc/cc...cc/......./......./......./cc...cc"},
-        {"cccc/cccc/cccc/BRcc", 0, 0, "..cc/..cc/..../...."},        // halves start outside the board too
+        {"cccc/cccc/cccc/BRcc", 0, 0, "..cc/..cc/..../...."},  // halves start outside the board too
         {"ccccccc/ccccccc/ccccccc/ccccccc/cccBBcc/ccccccc/ccccccc/ccccccc/ccccccc", 3, 4,
-         "ccccccc/ccccccc/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c"},  // falls as far as its first blast has cleared
+         "ccccccc/ccccccc/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c/c.....c"},  // falls as far as its first blast
+                                                                                      // has cleared
         {"ccccccc/rcccMBc", 4, 0, "..c..../..c...."},
         {"cccrc/ccMMc/ccccc", 2, 1, "...../...../....."},
         {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/Pccccccc", 0, 0,
@@ -62,8 +69,10 @@ TEST(SpecialItems, ReachTheirCells) {
         {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/PBcccccc", 0, 0,
          "cccc..../cccc..../cccc..../ccccc.../cccc..../cccc..../cccc..../..cc....", KnownTargets},
         {"cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/cccccccc/PMrccccc", 0, 0,
-         "ccccc.../cccccc.c/ccccccc./cccccc../ccccccc./cccccc.c/ccccc.../...ccc.c", KnownTargets},  // a missile from each of three cells
-        {"c.c.c/...../c.c.c/...../c.c.c/...../PP...", 0, 0, "...../...../...../...../...../...../....."},  // nine missiles
+         "ccccc.../cccccc.c/ccccccc./cccccc../ccccccc./cccccc.c/ccccc.../...ccc.c",
+         KnownTargets},  // a missile from each of three cells
+        {"c.c.c/...../c.c.c/...../c.c.c/...../PP...", 0, 0,
+         "...../...../...../...../...../...../....."},  // nine missiles
         // a third one adds to the score alone
         {"ccccc/ccccc/cRRRc/ccccc/ccccc", 2, 2, "cc.cc/cc.cc/...../cc.cc/cc.cc"},
     };
@@ -95,17 +104,21 @@ static void SetLayers(Data::Level::LevelData& level, int x, int y, int layers) {
 TEST(SpecialItems, KeepTheirTime) {
     constexpr double Merge = 0.3, Blast = 0.083;
     constexpr double MadeBy8 = Merge + 8 / 14.0 + 0.5083 + 0.3;  // a magnet's items go off, the farthest 8 cells away
-    constexpr double Flight = 1.78;                             // of airplane and missile
+    constexpr double Flight = 1.78;                              // of airplane and missile
     constexpr int Layers = 12;
-    struct Case { const char* board; int x, y; std::vector<double> hits; };
+    struct Case {
+        const char* board;
+        int x, y;
+        std::vector<double> hits;
+    };
     const Case cases[] = {
-        {"Hccc", 3, 0, {2.2 / 14}},                          // 14 cells a second, 0.3 cells ahead
+        {"Hccc", 3, 0, {2.2 / 14}},  // 14 cells a second, 0.3 cells ahead
         {"Bc", 1, 0, {Blast, 0.75 + 2 * Blast}},
         {"BBc", 2, 0, {Merge + 0.9, Merge + 0.9 + 0.13 + 0.55}},
         {"HHccc", 4, 0, {Merge + 3.2 / 14}},
         {"BHcccc", 5, 0, {Merge + 1 + 3.2 / 14}},
         {"MMcccc", 5, 0, {Merge + 2.383 + (5 - 0.6 - 1.5) / 13.42}},
-        {"Mcccr", 3, 0, {0.5083 + 4 / 14.0}},                // waits when the last ray has arrived
+        {"Mcccr", 3, 0, {0.5083 + 4 / 14.0}},                                // waits when the last ray has arrived
         {"MBc.....r", 2, 0, {MadeBy8 + Blast, MadeBy8 + 0.75 + 2 * Blast}},  // bombs made by the magnet all at once
         // Three missiles at one target, the later the slower.
         {"P....c", 5, 0, {Flight + Blast, Flight + 0.07 + Blast, Flight + 0.19 + Blast}},
@@ -182,15 +195,18 @@ TEST(SpecialItems, ScoreOnlyWhenThePlayerMadeThem) {
 
 static const std::pair<const char*, int> Boards[] = {
     // with the frames that the effect takes
-    {"rcgy/rRby/rgbr/gryb", 70}, {"rcgy/rBby/rgbr/gryb", 80}, {"rcgy/rMby/rgbr/gryb", 100}, {"rcgy/rRRy/rgbr/gryb", 80}, {"rcgy/rRBy/rgbr/gryb", 140},
-    {"rcgy/rBBy/rgbr/gryb", 150}, {"rcgy/rMRy/rgbr/gryb", 240}, {"rcgy/rMBy/rgbr/gryb", 240}, {"rcgy/rMMy/rgbr/gryb", 280}, {"rcgy/rrry/rrrr/gryb", 60},
-    {"rcgy/rPRy/rgbr/gryb", 150}, {"rcgy/rPBy/rgbr/gryb", 180}, {"rcgy/rPMy/rgbr/gryb", 300}, {"rcgy/rPPy/rgbr/gryb", 260},
+    {"rcgy/rRby/rgbr/gryb", 70},  {"rcgy/rBby/rgbr/gryb", 80},  {"rcgy/rMby/rgbr/gryb", 100},
+    {"rcgy/rRRy/rgbr/gryb", 80},  {"rcgy/rRBy/rgbr/gryb", 140}, {"rcgy/rBBy/rgbr/gryb", 150},
+    {"rcgy/rMRy/rgbr/gryb", 240}, {"rcgy/rMBy/rgbr/gryb", 240}, {"rcgy/rMMy/rgbr/gryb", 280},
+    {"rcgy/rrry/rrrr/gryb", 60},  {"rcgy/rPRy/rgbr/gryb", 150}, {"rcgy/rPBy/rgbr/gryb", 180},
+    {"rcgy/rPMy/rgbr/gryb", 300}, {"rcgy/rPPy/rgbr/gryb", 260},
 };
 static constexpr int Moments = 4;
 
 static std::vector<std::string> Complaints(TestLevel& level) {
     std::vector<std::string> lines = level.Engine().Log();
-    std::erase_if(lines, [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
+    std::erase_if(lines,
+                  [](const std::string& line) { return !line.starts_with("exception") && !line.starts_with("error"); });
     return lines;
 }
 

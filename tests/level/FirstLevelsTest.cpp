@@ -1,8 +1,8 @@
+#include "board/Level.h"
 #include "board/boosters/BoosterService.h"
+#include "board/goals/LevelGoalService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/Level.h"
-#include "board/goals/LevelGoalService.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "items/ItemBase.h"
@@ -16,7 +16,8 @@ using Cells = std::set<std::pair<int, int>>;
 static Cells GroupAt(int x, int y) {
     Cells cells;
     if (const auto group = MatchService::Instance().GetMatchGroup(*Level::Instance().Grid->Item(x, y)))
-        for (const ItemBase* const item : group->MatchItems) cells.emplace(item->LogicalCell()->Coordinate.x, item->LogicalCell()->Coordinate.y);
+        for (const ItemBase* const item : group->MatchItems)
+            cells.emplace(item->LogicalCell()->Coordinate.x, item->LogicalCell()->Coordinate.y);
     return cells;
 }
 
@@ -35,7 +36,8 @@ TEST(FirstLevels, TwoTeachesRocketAndBombWithTheSameCubes) {
     Cells blue;
     for (const Cell* const cell : level.Grid().ExistingCells)
         if (cell->LogicalItem()->MatchType == MatchType::Blue) blue.emplace(cell->Coordinate.x, cell->Coordinate.y);
-    EXPECT_EQ(blue, Cells({{2, 3}, {2, 4}, {2, 5}, {2, 6}, {2, 7}, {3, 2}, {4, 2}, {5, 2}, {6, 2}, {7, 2}, {5, 4}, {5, 5}}));
+    EXPECT_EQ(blue,
+              Cells({{2, 3}, {2, 4}, {2, 5}, {2, 6}, {2, 7}, {3, 2}, {4, 2}, {5, 2}, {6, 2}, {7, 2}, {5, 4}, {5, 5}}));
 
     level.Tap({2, 5});
     ASSERT_TRUE(level.RunUntilRest());
@@ -48,7 +50,8 @@ TEST(FirstLevels, TwoTeachesRocketAndBombWithTheSameCubes) {
     level.Tap({5, 2});
     ASSERT_TRUE(level.RunUntilRest());
     const auto& cells = level.Grid().ExistingCells;
-    EXPECT_TRUE(std::any_of(cells.begin(), cells.end(), [](const Cell* cell) { return cell->LogicalItem()->ItemType == ItemType::BombItem; }));
+    EXPECT_TRUE(std::any_of(cells.begin(), cells.end(),
+                            [](const Cell* cell) { return cell->LogicalItem()->ItemType == ItemType::BombItem; }));
 }
 
 TEST(FirstLevels, ThreeHasTheCubesOfAMagnet) {
@@ -66,7 +69,8 @@ TEST(FirstLevels, FiveGivesThePlaneSomethingToBomb) {
         EXPECT_TRUE(IsWanted(cell));
         EXPECT_GE(std::count_if(cell->MatchNeighbors.begin(), cell->MatchNeighbors.end(), IsWanted), 3);
     }
-    EXPECT_EQ(Level::Instance().Data->planemachinetargets(0), 1);  // the first special item fills the bar: the lesson waits for the plane
+    EXPECT_EQ(Level::Instance().Data->planemachinetargets(0),
+              1);  // the first special item fills the bar: the lesson waits for the plane
 }
 
 TEST(FirstLevels, NineElevenAndFourteenAreWorthABooster) {
@@ -77,10 +81,14 @@ TEST(FirstLevels, NineElevenAndFourteenAreWorthABooster) {
     {
         HeadlessLevel level(11);
         const auto row = level.Grid().GetRow(4), column = level.Grid().GetColumn(4);
-        EXPECT_GE(std::count_if(row.begin(), row.end(), IsWanted) + std::count_if(column.begin(), column.end(), IsWanted), 10);
+        EXPECT_GE(
+            std::count_if(row.begin(), row.end(), IsWanted) + std::count_if(column.begin(), column.end(), IsWanted),
+            10);
     }
     HeadlessLevel level(14);
-    const auto isStuck = [&](int x, int y) { return level.Grid().Item(x, y)->LogicalItem()->ItemType == ItemType::CubeItem && GroupAt(x, y).empty(); };
+    const auto isStuck = [&](int x, int y) {
+        return level.Grid().Item(x, y)->LogicalItem()->ItemType == ItemType::CubeItem && GroupAt(x, y).empty();
+    };
     for (int x = 0; x < level.Grid().Width; ++x)
         for (int y = 0; y < 4; ++y) EXPECT_TRUE(isStuck(x, y)) << x << ", " << y;
 }

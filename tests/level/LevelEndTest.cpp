@@ -1,28 +1,28 @@
 #include "app/dialog/ModalBackdropService.h"
-#include "board/boosters/BoosterService.h"
 #include "board/LevelActionService.h"
-#include "board/loading/LevelDataService.h"
-#include "board/goals/LevelScoreService.h"
 #include "board/TestLevel.h"
-#include "level/extra_moves/EgoService.h"
+#include "board/boosters/BoosterService.h"
+#include "board/goals/LevelScoreService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
 #include "engine/text/Text.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemType.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/strategies/LevelStrategyService.h"
-#include "level/strategies/MainLevelStrategy.h"
 #include "level/PlayedLevel.h"
 #include "level/dialogs/BuyBoosterDialog.h"
-#include "level/extra_moves/EgoDialog.h"
-#include "level/dialogs/quit/LevelQuitDialog.h"
-#include "level/dialogs/quit/LevelQuitWarning.h"
-#include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
 #include "level/dialogs/LevelRetryDialog.h"
 #include "level/dialogs/LevelWonDialog.h"
 #include "level/dialogs/NoPossibleMovesDialog.h"
 #include "level/dialogs/OutOfLivesDialog.h"
+#include "level/dialogs/quit/LevelQuitDialog.h"
+#include "level/dialogs/quit/LevelQuitWarning.h"
+#include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
+#include "level/extra_moves/EgoDialog.h"
+#include "level/extra_moves/EgoService.h"
+#include "level/strategies/LevelStrategyService.h"
+#include "level/strategies/MainLevelStrategy.h"
 #include "level/ui/top/CoinDisplay.h"
 
 using SceneEnum = SceneManager::SceneEnum;
@@ -58,7 +58,9 @@ protected:
 
 /// A level in which live events have something to lose.
 struct LevelAtStake final : MainLevelStrategy {
-    bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override { return quitWarning.ShowEventWarnings({.directorsFavor = true}); }
+    bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override {
+        return quitWarning.ShowEventWarnings({.directorsFavor = true});
+    }
 };
 
 /// Sells whatever it is opened for, or nothing.
@@ -89,7 +91,8 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         ASSERT_EQ(LevelDataService::Instance().LevelNo, levelNo);
         const int coins = Coins(), stars = UserPropertiesDao::Instance().StarAmount();
         int rockets = 0;
-        const auto counting = LevelActionService::Instance().OnItemReplaced.Subscribe([&](ItemBase&, int type) { rockets += type == ItemType::RocketItem; });
+        const auto counting = LevelActionService::Instance().OnItemReplaced.Subscribe(
+            [&](ItemBase&, int type) { rockets += type == ItemType::RocketItem; });
         Win();
         engine->StepSeconds(0.1f);
         const int moves = LevelMoveService::Instance().MovesLeft(), reward = LevelScoreService::Instance().CoinReward;
@@ -102,7 +105,8 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         const auto* const dialog = WaitForDialog<LevelWonDialog>(60);
         ASSERT_TRUE(dialog);
         EXPECT_EQ(rockets, moves);
-        EXPECT_EQ(GamePlaySceneUI::Instance().TopPanelController->GetCoinDisplay()->GetCurrentAmountText(), std::to_string(reward));
+        EXPECT_EQ(GamePlaySceneUI::Instance().TopPanelController->GetCoinDisplay()->GetCurrentAmountText(),
+                  std::to_string(reward));
         EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 0);
         engine->StepSeconds(1.5f);
         engine->Tap({3, -5});
@@ -129,7 +133,8 @@ TEST_F(LevelEnd, ATapSkipsTheShow) {
         SCOPED_TRACE(when);
         Open(7);
         Win();
-        engine->StepUntil([] { return StateService::Instance().LogicLock.IsLocked() && !ReadLog("Level won!").empty(); });
+        engine->StepUntil(
+            [] { return StateService::Instance().LogicLock.IsLocked() && !ReadLog("Level won!").empty(); });
         engine->StepSeconds(when);
         const LevelScoreService& score = LevelScoreService::Instance();
         const int before = score.CurrentScore, moves = LevelMoveService::Instance().MovesLeft();
@@ -282,10 +287,16 @@ TEST_F(LevelEnd, ALevelWonMeanwhileCannotBeGivenUp) {
 TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
     using Stake = LevelQuitWarning::AtStake;
     Open(7);
-    struct Case { Stake stake; std::vector<std::string> icons; const char* text; };
+    struct Case {
+        Stake stake;
+        std::vector<std::string> icons;
+        const char* text;
+    };
     const Case cases[] = {
         {{.directorsFavor = true}, {"DirectorsFavor"}, "Director's Favor!"},
-        {{.directorsFavor = true, .duckRace = true, .marathon = true, .trophyTournament = true}, {"DirectorsFavor", "Trophy", "DuckRace"}, "achievements!"},
+        {{.directorsFavor = true, .duckRace = true, .marathon = true, .trophyTournament = true},
+         {"DirectorsFavor", "Trophy", "DuckRace"},
+         "achievements!"},
         {{.duckRace = true, .marathon = true}, {"DuckRace", "Marathon"}, "behind in the race!"},
         {{.marathon = true, .lightningDuel = true}, {"LightningDuel", "Marathon"}, "all the cubes"},
         {{.marathon = true, .marathonStepReached = true}, {}, "enough cubes!"},
@@ -354,6 +365,7 @@ TEST(CoinReward, CountsTheSpecialItemThatTheLastMoveMakes) {
 
 TEST(NoPossibleMoves, OfferARestart) {
     TestLevel level("r#g", {.shuffles = true});
-    EXPECT_TRUE(level.Engine().StepUntil([] { return dynamic_cast<NoPossibleMovesDialog*>(DialogService::Instance().CurrentDialog()) != nullptr; }, 3));
+    EXPECT_TRUE(level.Engine().StepUntil(
+        [] { return dynamic_cast<NoPossibleMovesDialog*>(DialogService::Instance().CurrentDialog()) != nullptr; }, 3));
     EXPECT_EQ(StateService::Instance().InputLock.Count(), 0);
 }

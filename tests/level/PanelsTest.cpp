@@ -1,10 +1,10 @@
 #include "app/camera/CameraService.h"
 #include "app/ui/Sorting.h"
 #include "board/boosters/BoosterService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/goals/GoalType.h"
 #include "board/loading/LevelDataService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
-#include "board/boosters/SpecialItemBoosterService.h"
 #include "data/inventory/InventoryType.h"
 #include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
@@ -13,11 +13,11 @@
 #include "level/GamePlaySceneUI.h"
 #include "level/PlayedLevel.h"
 #include "level/dialogs/quit/LevelQuitDialog.h"
-#include "level/ui/top/CollectDisplay.h"
-#include "level/ui/top/GoalDisplay.h"
 #include "level/ui/bottom/InGameBoosterButton.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
 #include "level/ui/bottom/SettingsMenuController.h"
+#include "level/ui/top/CollectDisplay.h"
+#include "level/ui/top/GoalDisplay.h"
 #include "protocol/level/GoalData.pb.h"
 
 namespace {
@@ -36,12 +36,14 @@ protected:
     static std::vector<std::pair<int, int>> Sortings() {
         std::vector<std::pair<int, int>> sortings;
         for (SceneObject* const panel : {Top().Object(), Bottom().Object()})
-            for (const Sortable* const part : panel->GetComponentsBelow<Sortable>(Inactive::Include)) sortings.emplace_back(part->LayerId(), part->Order());
+            for (const Sortable* const part : panel->GetComponentsBelow<Sortable>(Inactive::Include))
+                sortings.emplace_back(part->LayerId(), part->Order());
         return sortings;
     }
     static bool IsOnScreen(const Rect& bounds) {
         const CameraService& camera = CameraService::Instance();
-        return std::max(-bounds.min.x, bounds.max.x) < camera.ScreenWidth / 2 && std::max(-bounds.min.y, bounds.max.y) < camera.ScreenHeight / 2;
+        return std::max(-bounds.min.x, bounds.max.x) < camera.ScreenWidth / 2 &&
+               std::max(-bounds.min.y, bounds.max.y) < camera.ScreenHeight / 2;
     }
 };
 
@@ -50,8 +52,13 @@ protected:
 // ---- places ----
 
 TEST_F(Panels, FitEveryScreen) {
-    struct Case { int width, height; float top, bottom; };
-    for (const auto& [width, height, top, bottom] : {Case{1080, 1920, 6.589f, -8.044f}, Case{1080, 2340, 8.906f, -10.092f}, Case{1536, 2048, 7.715f, -9.205f}, Case{720, 1600, 9.17f, -10.356f}}) {
+    struct Case {
+        int width, height;
+        float top, bottom;
+    };
+    for (const auto& [width, height, top, bottom] :
+         {Case{1080, 1920, 6.589f, -8.044f}, Case{1080, 2340, 8.906f, -10.092f}, Case{1536, 2048, 7.715f, -9.205f},
+          Case{720, 1600, 9.17f, -10.356f}}) {
         SCOPED_TRACE(testing::Message() << width << " x " << height);
         Open(20, {width, height});
         EXPECT_NEAR(Top().Object()->Position().y, top, 0.001f);
@@ -60,7 +67,8 @@ TEST_F(Panels, FitEveryScreen) {
         ASSERT_TRUE(PlayMove());  // the panel of the pre-level boosters makes room
         engine->StepSeconds(1);
         for (SceneObject* const panel : {Top().Object(), Bottom().Object()})
-            for (const Text* const text : panel->GetComponentsBelow<Text>()) EXPECT_TRUE(IsOnScreen(text->Bounds())) << text->GetText();
+            for (const Text* const text : panel->GetComponentsBelow<Text>())
+                EXPECT_TRUE(IsOnScreen(text->Bounds())) << text->GetText();
         engine.reset();
     }
 }
@@ -104,8 +112,11 @@ TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
     LevelGoalService* goals = &LevelGoalService::Instance();
     const int goalType = goals->Goals().front().GoalType;
     const GoalDisplay& display = *goals->Goals().front().GoalDisplay;
-    const auto isTicked = [&] { return display.CheckSprite->Object()->IsActive() && !display.AmountText->Object()->IsActive(); };
-    while (goals->GetGoalCount(goalType) > 0) goals->DecreaseGoal(goalType, {.delayed = goals->GetGoalCount(goalType) <= 2});
+    const auto isTicked = [&] {
+        return display.CheckSprite->Object()->IsActive() && !display.AmountText->Object()->IsActive();
+    };
+    while (goals->GetGoalCount(goalType) > 0)
+        goals->DecreaseGoal(goalType, {.delayed = goals->GetGoalCount(goalType) <= 2});
     engine->StepSeconds(1);
     EXPECT_EQ(display.AmountText->GetText(), "2");
     goals->DecreaseDelayedCollectCount(goalType);
@@ -134,7 +145,8 @@ TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {
     Open(7);
     const Rect slate = Top().GoalPanelContainer->Find("Slate")->GetComponent<SpriteRenderer>()->Bounds();
     Top().ClearGoalDisplays();
-    for (const int type : {GoalType::CrateGoal, GoalType::YellowCubeGoal, GoalType::LanternGoal, GoalType::RedCubeGoal}) {
+    for (const int type :
+         {GoalType::CrateGoal, GoalType::YellowCubeGoal, GoalType::LanternGoal, GoalType::RedCubeGoal}) {
         SCOPED_TRACE(type);
         Data::Level::GoalData goal;
         goal.set_goaltype(type);
@@ -144,7 +156,8 @@ TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {
         std::swap(all.min, all.max);
         for (const GoalDisplay* const display : Top().GoalDisplayContainer->GetComponentsBelow<GoalDisplay>())
             for (const Rect& part : {display->GoalSpriteRenderer->Bounds(), display->AmountText->Bounds()})
-                all = {{std::min(all.min.x, part.min.x), std::min(all.min.y, part.min.y)}, {std::max(all.max.x, part.max.x), std::max(all.max.y, part.max.y)}};
+                all = {{std::min(all.min.x, part.min.x), std::min(all.min.y, part.min.y)},
+                       {std::max(all.max.x, part.max.x), std::max(all.max.y, part.max.y)}};
         EXPECT_NEAR(all.Center().x, slate.Center().x, 0.1f);
         EXPECT_LT(all.Width(), slate.Width() - 0.3f);
         EXPECT_LT(all.max.y, slate.max.y - 0.7f);  // below the header
@@ -157,11 +170,16 @@ TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {
 TEST_F(Panels, EachBoosterIsLockedThenFreeThenSold) {
     Open(20);
     using enum BoosterState;
-    struct Case { int levelNo; BoosterState hammer, wreckingBall, dice; };
-    for (const Case& c : {Case{8, Locked, Locked, Locked}, Case{9, FreeUse, Locked, Locked}, Case{10, Default, Locked, Locked}, Case{11, Default, FreeUse, Locked},
+    struct Case {
+        int levelNo;
+        BoosterState hammer, wreckingBall, dice;
+    };
+    for (const Case& c : {Case{8, Locked, Locked, Locked}, Case{9, FreeUse, Locked, Locked},
+                          Case{10, Default, Locked, Locked}, Case{11, Default, FreeUse, Locked},
                           Case{14, Default, Default, FreeUse}, Case{15, Default, Default, Default}}) {
         SCOPED_TRACE(c.levelNo);
-        for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}) Bottom().SetBoosterToFree(type, false);
+        for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice})
+            Bottom().SetBoosterToFree(type, false);
         LevelDataService::Instance().LevelNo = c.levelNo;
         Bottom().InitializeBoosterButtonStates();
         EXPECT_EQ(Bottom().HammerButton->State(), c.hammer);
@@ -181,8 +199,12 @@ TEST_F(Panels, ASelectedBoosterDimsAllButItsButton) {
     ASSERT_EQ(BoosterService::Instance().SelectedBoosterType(), InventoryType::Dice);
     for (const SceneObject* const panel : {Top().Object(), Bottom().Object()})
         for (const SpriteRenderer* const part : panel->GetComponentsBelow<SpriteRenderer>()) {
-            if (part->Object()->IsBelow(button.Object())) EXPECT_EQ(part->LayerId(), SortingLayerUtils::UiLayerId);
-            else EXPECT_TRUE(part->LayerId() == SortingLayerUtils::BackgroundLayerId && part->Order() > 1 && part->Order() < 50) << part->Name();
+            if (part->Object()->IsBelow(button.Object()))
+                EXPECT_EQ(part->LayerId(), SortingLayerUtils::UiLayerId);
+            else
+                EXPECT_TRUE(part->LayerId() == SortingLayerUtils::BackgroundLayerId && part->Order() > 1 &&
+                            part->Order() < 50)
+                    << part->Name();
         }
     Tap(*Bottom().HammerButton);  // lies in the dark: only puts the dice back
     engine->StepSeconds(0.5f);
@@ -195,7 +217,8 @@ TEST_F(Panels, ASelectedBoosterCanBePutBack) {
     ASSERT_TRUE(PlayMove());
     engine->StepSeconds(2);
     const BoosterService& boosters = BoosterService::Instance();
-    for (const InGameBoosterButton* const button : {Bottom().HammerButton.Get(), Bottom().AnvilAndGloveButton.Get(), Bottom().DiceButton.Get()})
+    for (const InGameBoosterButton* const button :
+         {Bottom().HammerButton.Get(), Bottom().AnvilAndGloveButton.Get(), Bottom().DiceButton.Get()})
         for (const bool isSelected : {true, false}) {
             Tap(*button);
             engine->StepSeconds(0.5f);
@@ -213,14 +236,18 @@ TEST_F(Panels, ASelectedBoosterCanBePutBack) {
 
 TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
     Open(20);
-    const auto countPlaced = [] { return SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes().size(); };
+    const auto countPlaced = [] {
+        return SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes().size();
+    };
     Level::Instance().Retry();  // no slide this time that would hold the first tap back
     SpecialItemBoosterService::Instance().SetSelectedPrelevelBoosters({InventoryType::Rocket, InventoryType::Bomb});
-    ASSERT_TRUE(engine->StepUntil([&] {
-        if (!StateService::Instance().IsAnyLockActive()) return true;
-        PlayMove();
-        return false;
-    }, 5));
+    ASSERT_TRUE(engine->StepUntil(
+        [&] {
+            if (!StateService::Instance().IsAnyLockActive()) return true;
+            PlayMove();
+            return false;
+        },
+        5));
     EXPECT_EQ(countPlaced(), 2u);
     EXPECT_EQ(LevelMoveService::Instance().MovesDone, 0);
 

@@ -2,12 +2,13 @@
 #include "play_levels/HeadlessLevel.h"
 #include "play_levels/RandomPlayer.h"
 
-// Somebody who taps at any time, uses boosters, buys moves and starts over in the middle of everything finds a sound board
-// whenever it rests: on each level of the game, and on as many boards that nobody would author.
+// Somebody who taps at any time, uses boosters, buys moves and starts over in the middle of everything finds a sound
+// board whenever it rests: on each level of the game, and on as many boards that nobody would author.
 class Soak : public testing::TestWithParam<uint32_t> {};
 
 TEST_P(Soak, TheBoardNeverLocksUp) {
-    for (const uint32_t seed : {GetParam() * 2, GetParam() * 2 + 1}) EXPECT_EQ(RandomPlayer::PlayAnything(seed, 32), "");
+    for (const uint32_t seed : {GetParam() * 2, GetParam() * 2 + 1})
+        EXPECT_EQ(RandomPlayer::PlayAnything(seed, 32), "");
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, Soak, testing::Range(0u, 40u));
 

@@ -21,8 +21,7 @@ struct Describe {
     }
     std::string operator()(const Protocol::UnknownChatAction& a) const { return Join("unknown", a.type); }
 
-    template <class... Parts>
-    static std::string Join(const Parts&... parts) {
+    template <class... Parts> static std::string Join(const Parts&... parts) {
         std::ostringstream text;
         (Write(text, parts), ...);
         return text.str().substr(1);
@@ -53,7 +52,8 @@ TEST(ChatAction, IsReadFromItsText) {
         {R"({"type":4,"uid":7,"name":"Ana"})", "leave 7 Ana"},
         {R"({"type":5,"uid":7,"name":"Ana","data":{"helpers":[{"uid":8},{"uid":9}]}})", "lives 7 Ana [8 9]"},
         {R"({"type":5,"uid":7,"name":"Ana"})", "lives 7 Ana []"},
-        {R"({"type":6,"data":{"kickedMember":{"id":7,"name":"Ana"},"kickerMember":{"name":"Ben"}}})", "kick 7 Ana by Ben"},
+        {R"({"type":6,"data":{"kickedMember":{"id":7,"name":"Ana"},"kickerMember":{"name":"Ben"}}})",
+         "kick 7 Ana by Ben"},
         {R"({"type":6})", "kick 0  by "},
         {R"({"type":7})", "unknown 7"},
         {R"({"type":-1})", "unknown -1"},

@@ -27,7 +27,8 @@ std::vector<const Message*> EveryMessage() {
         const auto* schema = google::protobuf::DescriptorPool::generated_pool()->FindFileByName(path);
         EXPECT_TRUE(schema) << path << " is not linked";
         if (!schema || schema->message_type_count() == 0) continue;
-        messages.push_back(google::protobuf::MessageFactory::generated_factory()->GetPrototype(schema->message_type(0)));
+        messages.push_back(
+            google::protobuf::MessageFactory::generated_factory()->GetPrototype(schema->message_type(0)));
     }
     return messages;
 }
@@ -50,7 +51,8 @@ public:
         const int way = Below(3);
         if (way == 0) bytes.resize(Below(static_cast<int>(bytes.size()) + 1));
         if (way == 1 && !bytes.empty()) {
-            for (int i = 0; i < 3; ++i) bytes[Below(static_cast<int>(bytes.size()))] ^= static_cast<char>(1 << Below(8));
+            for (int i = 0; i < 3; ++i)
+                bytes[Below(static_cast<int>(bytes.size()))] ^= static_cast<char>(1 << Below(8));
         }
         if (way == 2) {
             bytes.resize(Below(64));
@@ -68,15 +70,18 @@ private:
         const std::string text(Below(12), static_cast<char>('a' + Below(26)));
         switch (field->cpp_type()) {
             case FieldDescriptor::CPPTYPE_INT32:
-                return many ? reflection.AddInt32(&message, field, number) : reflection.SetInt32(&message, field, number);
+                return many ? reflection.AddInt32(&message, field, number)
+                            : reflection.SetInt32(&message, field, number);
             case FieldDescriptor::CPPTYPE_FLOAT:
                 return many ? reflection.AddFloat(&message, field, 0.1f * static_cast<float>(number))
                             : reflection.SetFloat(&message, field, 0.1f * static_cast<float>(number));
             case FieldDescriptor::CPPTYPE_STRING:
                 return many ? reflection.AddString(&message, field, text) : reflection.SetString(&message, field, text);
             case FieldDescriptor::CPPTYPE_MESSAGE:
-                return Fill(many ? *reflection.AddMessage(&message, field) : *reflection.MutableMessage(&message, field));
-            case FieldDescriptor::CPPTYPE_INT64: return reflection.SetInt64(&message, field, std::int64_t{number} << 20);
+                return Fill(many ? *reflection.AddMessage(&message, field)
+                                 : *reflection.MutableMessage(&message, field));
+            case FieldDescriptor::CPPTYPE_INT64:
+                return reflection.SetInt64(&message, field, std::int64_t{number} << 20);
             case FieldDescriptor::CPPTYPE_BOOL: return reflection.SetBool(&message, field, true);
             case FieldDescriptor::CPPTYPE_ENUM: return reflection.SetEnumValue(&message, field, number);
             default: FAIL() << field->full_name() << " has a kind that is new here";

@@ -11,8 +11,7 @@
 using AnyMessage = std::shared_ptr<const google::protobuf::Message>;
 
 /// A message from its text: `Make<Request>("syncId: 3 user { }")`.
-template <class M>
-AnyMessage Make(const std::string& text) {
+template <class M> AnyMessage Make(const std::string& text) {
     auto message = std::make_shared<M>();
     EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, message.get())) << text;
     return message;

@@ -97,7 +97,8 @@ TEST(MessageCodec, ReadsWhatOthersWriteDifferently) {
         {"numbers one by one", Make<Http::LevelMoveSegmentationLevelModify>(""), "10 02 10 00 10 07", "12 03 02 00 07"},
         {"floats one by one", Make<Data::Level::ItemData>(""), "55 00 00 80 3F 55 00 00 00 00",
          "52 08 00 00 80 3F 00 00 00 00"},
-        {"unknown fields come last", Make<Http::SetAvatarMessage>(""), "7A 01 78 A0 06 05 08 03", "08 03 7A 01 78 A0 06 05"},
+        {"unknown fields come last", Make<Http::SetAvatarMessage>(""), "7A 01 78 A0 06 05 08 03",
+         "08 03 7A 01 78 A0 06 05"},
         {"as do known ones of another kind", Make<Http::GenericMessage>(""), "1A 01 05 08 01", "08 01 1A 01 05"},
     };
     for (const auto& [what, type, read, written] : cases) {

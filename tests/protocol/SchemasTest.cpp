@@ -117,9 +117,18 @@ TEST(MessageCatalogue, PairsRequestsWithReplies) {
 
 TEST(MessageCatalogue, TellsWhatAResultMeans) {
     using enum Protocol::RequestOutcome;
-    const Protocol::RequestOutcome outcomes[] = {Success,    Unexpected, Unexpected, Unexpected, AuthenticationFailure,
-                                                 AuthenticationFailure, Unexpected, OutOfSync, Unexpected, Unexpected,
-                                                 Unexpected, Unexpected};
+    const Protocol::RequestOutcome outcomes[] = {Success,
+                                                 Unexpected,
+                                                 Unexpected,
+                                                 Unexpected,
+                                                 AuthenticationFailure,
+                                                 AuthenticationFailure,
+                                                 Unexpected,
+                                                 OutOfSync,
+                                                 Unexpected,
+                                                 Unexpected,
+                                                 Unexpected,
+                                                 Unexpected};
     for (int code = 0; code < 12; ++code) {
         EXPECT_EQ(Protocol::OutcomeOf(static_cast<Http::ResultCodes>(code)), outcomes[code]) << code;
     }

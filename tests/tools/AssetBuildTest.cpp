@@ -28,7 +28,8 @@ protected:
         std::ofstream(file) << text;
     }
     void WriteSvg(const std::string& name, const std::string& viewBox, const std::string& content) {
-        Write("Sprites/" + name + ".svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"" + viewBox + "\">" + content + "</svg>");
+        Write("Sprites/" + name + ".svg",
+              "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"" + viewBox + "\">" + content + "</svg>");
     }
     bool Build() { return BuildAssets(_folder + "/assets", _folder + "/data", LEVEL_SCHEMAS); }
     std::string BuildWithProblems() {
@@ -55,9 +56,11 @@ protected:
 };
 
 TEST_F(AssetBuild, SpritesKeepTheirAuthoredSizeWhenTheirBordersAreCutOff) {
-    WriteSvg("Items/Dot", "-60 -60 120 120", R"(<rect x="-20" y="10" width="40" height="20" fill="#f00" fill-opacity=".5"/>)");
+    WriteSvg("Items/Dot", "-60 -60 120 120",
+             R"(<rect x="-20" y="10" width="40" height="20" fill="#f00" fill-opacity=".5"/>)");
     WriteSvg("Items/Plate", "0 0 100 60", R"(<rect x="20" y="20" width="40" height="20" fill="#0f0"/>)");
-    Write("Sprites/Items/sprites.json", R"({"*": {"pivot": [0, 10]}, "Plate": {"pivot": [50, 30], "nineSlice": [20, 10, 30, 0]}})");
+    Write("Sprites/Items/sprites.json",
+          R"({"*": {"pivot": [0, 10]}, "Plate": {"pivot": [50, 30], "nineSlice": [20, 10, 30, 0]}})");
     ASSERT_TRUE(Build());
 
     SpriteAtlas atlas;
@@ -86,7 +89,8 @@ TEST_F(AssetBuild, PartsAreCutOutOfAnotherFileWithoutMoving) {
              R"svg(<defs><path id="a-shape" d="M0 0H40V100H0Z"/></defs><rect width="100" height="100" fill="#00f"/>
                 <g id="all" transform="translate(10 0)"><g id="half-a"><use href="#a-shape" fill="#f00"/></g>
                 <g id="half-b"><rect x="40" width="40" height="100" fill="#0f0"/></g></g>)svg");
-    Write("Sprites/sprites.json", R"({"HalfA": {"file": "Rocket", "parts": ["half-a"]}, "Wing": {"file": "Rocket", "parts": ["wing"]}})");
+    Write("Sprites/sprites.json",
+          R"({"HalfA": {"file": "Rocket", "parts": ["half-a"]}, "Wing": {"file": "Rocket", "parts": ["wing"]}})");
     EXPECT_NE(BuildWithProblems().find("has no part \"wing\""), std::string::npos);
 
     SpriteAtlas atlas;
@@ -101,8 +105,10 @@ TEST_F(AssetBuild, PartsAreCutOutOfAnotherFileWithoutMoving) {
 TEST_F(AssetBuild, PngFilesAreTakenAsTheyAre) {
     std::filesystem::create_directories(_folder + "/assets/Sprites");
     uint32_t pixels[4 * 2] = {};
-    pixels[1] = 0xFF102030, pixels[4] = 0x80000080;
-    cairo_surface_t* picture = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels), CAIRO_FORMAT_ARGB32, 4, 2, 16);
+    pixels[1] = 0xFF102030;
+    pixels[4] = 0x80000080;
+    cairo_surface_t* picture =
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels), CAIRO_FORMAT_ARGB32, 4, 2, 16);
     ASSERT_EQ(cairo_surface_write_to_png(picture, (_folder + "/assets/Sprites/Map.png").c_str()), CAIRO_STATUS_SUCCESS);
     cairo_surface_destroy(picture);
     Write("Sprites/sprites.json", R"({"Map": {"ownTexture": true, "unit": 2}})");
@@ -118,7 +124,8 @@ TEST_F(AssetBuild, PngFilesAreTakenAsTheyAre) {
 
 // Stretched and repeated sprites sample the pixel beyond their edge.
 TEST_F(AssetBuild, EdgesGoOnInTheSpaceBetweenSprites) {
-    const std::string halves = R"(<rect width="10" height="20" fill="#f00"/><rect x="10" width="10" height="20" fill="#0f0"/>)";
+    const std::string halves =
+        R"(<rect width="10" height="20" fill="#f00"/><rect x="10" width="10" height="20" fill="#0f0"/>)";
     WriteSvg("Plain", "0 0 20 20", halves);
     WriteSvg("Tiled", "0 0 20 20", halves);
     WriteSvg("Other", "0 0 20 20", R"(<rect width="20" height="20" fill="#00f"/>)");
@@ -152,7 +159,8 @@ TEST_F(AssetBuild, SpritesSpreadOverPagesWithoutOverlapping) {
         if (entry.name == "Sprites/Other/Sky") continue;
         EXPECT_LE(std::max(page.width, page.height), SpriteAtlasFormat::PageSize);
         const int blue = int(std::strtol(std::string(entry.name.substr(13)).c_str(), nullptr, 16));
-        for (const auto& [x, y] : {std::pair(-1, -1), std::pair(entry.width, entry.height), std::pair(0, entry.height - 1)})
+        for (const auto& [x, y] :
+             {std::pair(-1, -1), std::pair(entry.width, entry.height), std::pair(0, entry.height - 1)})
             EXPECT_EQ(Pixel(page, entry, x, y), (Rgba{0, 0, blue, 255}));
     }
 }
@@ -177,11 +185,18 @@ TEST_F(AssetBuild, ChangesReachTheDataAndVanishedFilesLeaveIt) {
 }
 
 TEST_F(AssetBuild, BrokenFilesAreToldWithTheirLineAgainAndAgainUntilMended) {
-    const struct { const char* path; const char* good; const char* broken; const char* problem; } cases[] = {
+    const struct {
+        const char* path;
+        const char* good;
+        const char* broken;
+        const char* problem;
+    } cases[] = {
         {"Levels/Game/Level001.textproto", "Move: 3", "Move: 3\nMoves: 4", "Level001.textproto:2: error: "},
         {"Prefabs/A.json", "{}", "{\n\"name\": 1,\n}", "Prefabs/A.json:3: error: "},
-        {"Sprites/A.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>", "<svg xmlns='http://www.w3.org/2000/svg'\n viewBox='0 0 9 9'>\n</sv>", "Sprites/A.svg:3: error: "},
-        {"Sprites/sprites.json", "{}", "{\n\"A\": {\"nineslice\": 3} }", "Sprites/sprites.json:2: error: A: unknown key"},
+        {"Sprites/A.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>",
+         "<svg xmlns='http://www.w3.org/2000/svg'\n viewBox='0 0 9 9'>\n</sv>", "Sprites/A.svg:3: error: "},
+        {"Sprites/sprites.json", "{}", "{\n\"A\": {\"nineslice\": 3} }",
+         "Sprites/sprites.json:2: error: A: unknown key"},
     };
     for (const auto& row : cases) Write(row.path, row.good);
     ASSERT_TRUE(Build());

@@ -2,8 +2,8 @@
 #include <fstream>
 #include <map>
 
-// The game's classes stand in no namespace, and everything is linked into one program. Two classes of one name compile without a
-// word there, and objects of the one then run with the functions of the other.
+// The game's classes stand in no namespace, and everything is linked into one program. Two classes of one name compile
+// without a word there, and objects of the one then run with the functions of the other.
 TEST(ClassNames, AreUnique) {
     std::map<std::string, std::string> places;  // by name with its namespace
     const auto read = [&places](const std::filesystem::path& file) {
@@ -16,7 +16,8 @@ TEST(ClassNames, AreUnique) {
                 namespaces.push_back(line.substr(10, line.size() - 11));
                 continue;
             }
-            if (line.starts_with("}") && line.find("namespace") != line.npos && !namespaces.empty()) namespaces.pop_back();
+            if (line.starts_with("}") && line.find("namespace") != line.npos && !namespaces.empty())
+                namespaces.pop_back();
 
             size_t start = 0;
             for (const std::string_view kind : {"class ", "struct ", "enum class "})
@@ -25,7 +26,10 @@ TEST(ClassNames, AreUnique) {
             if (start == 0 || end == line.npos || line[end] != ' ' || !line.ends_with('{')) continue;
             std::string name = line.substr(start, end - start);
             bool isLocal = false;
-            for (const std::string& space : namespaces) name = space + name, isLocal |= space.empty();
+            for (const std::string& space : namespaces) {
+                name = space + name;
+                isLocal |= space.empty();
+            }
             if (isLocal || name.ends_with('>')) continue;  // specialisations
             const std::string place = file.string() + ":" + std::to_string(number);
             if (const auto [other, isNew] = places.emplace(name, place); !isNew)
@@ -37,7 +41,8 @@ TEST(ClassNames, AreUnique) {
     for (const char* folder : {"src", "tests"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(root / folder)) {
             const std::string path = file.path().lexically_relative(root).generic_string();
-            const bool isOtherProgram = path.starts_with("tests/engine") || path.starts_with("tests/protocol") || path.starts_with("tests/tools");
+            const bool isOtherProgram = path.starts_with("tests/engine") || path.starts_with("tests/protocol") ||
+                                        path.starts_with("tests/tools");
             if (!isOtherProgram && (path.ends_with(".h") || path.ends_with(".cpp"))) read(file);
         }
     EXPECT_GT(places.size(), 100u);

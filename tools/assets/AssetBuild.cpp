@@ -50,7 +50,8 @@ Sources Scan(const Path& assets) {
     Sources sources;
     for (const auto& file : std::filesystem::recursive_directory_iterator(assets)) {
         const std::string name = file.path().filename().string();
-        if (!file.is_regular_file() || name.starts_with('.') || name.ends_with('~') || name.ends_with(".tmp") || name.ends_with(".md"))
+        if (!file.is_regular_file() || name.starts_with('.') || name.ends_with('~') || name.ends_with(".tmp") ||
+            name.ends_with(".md"))
             continue;
         sources[file.path().lexically_relative(assets).generic_string()] = {
             .size = file.file_size(), .time = file.last_write_time().time_since_epoch().count()};
@@ -70,7 +71,8 @@ struct State {
         std::getline(text, state.stamp);
         std::getline(text, state.sprites);
         Source source;
-        for (std::string path; text >> source.size >> source.time >> source.hash >> source.done && text.get() && std::getline(text, path);)
+        for (std::string path; text >> source.size >> source.time >> source.hash >> source.done && text.get() &&
+                               std::getline(text, path);)
             state.sources[path] = source;
         return state;
     }
@@ -78,7 +80,8 @@ struct State {
         std::ostringstream text;
         text << stamp << '\n' << sprites << '\n';
         for (const auto& [path, source] : sources)
-            text << source.size << ' ' << source.time << ' ' << source.hash << ' ' << source.done << ' ' << path << '\n';
+            text << source.size << ' ' << source.time << ' ' << source.hash << ' ' << source.done << ' ' << path
+                 << '\n';
         WriteFile(file, text.view());
     }
 };
@@ -89,7 +92,9 @@ std::string StampOf(const Sources& sources, uint64_t schemas) {
     return std::to_string(Version) + " " + HexName(hash);
 }
 
-bool IsSprite(const Path& path) { return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png"); }
+bool IsSprite(const Path& path) {
+    return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png");
+}
 bool IsLevel(const Path& path) { return path.extension() == ".textproto"; }
 /// Where a source lands below the data folder; empty if it does not go there by itself.
 Path TargetOf(const Path& path) {
@@ -109,7 +114,8 @@ bool IsReadableJson(const Path& file, const std::string& text) {
 
 class Build {
 public:
-    Build(Path assets, Path data, Path schemas) : _assets(std::move(assets)), _data(std::move(data)), _schemas(std::move(schemas)) {}
+    Build(Path assets, Path data, Path schemas)
+        : _assets(std::move(assets)), _data(std::move(data)), _schemas(std::move(schemas)) {}
 
     void Run() {
         const Path stateFile = _data / ".state";
@@ -125,7 +131,8 @@ public:
 
         const bool sameRules = before.stamp.starts_with(std::to_string(Version) + " ");
         for (auto& [path, source] : now.sources)
-            if (const auto old = before.sources.find(path); old != before.sources.end() && old->second.LooksLike(source)) {
+            if (const auto old = before.sources.find(path);
+                old != before.sources.end() && old->second.LooksLike(source)) {
                 source.hash = old->second.hash;
                 source.done = old->second.done && sameRules;
             }
@@ -145,20 +152,24 @@ private:
         Sources involved;
         std::vector<Path> drawings, rules;
         for (const auto& [path, source] : sources) {
-            if (IsSprite(path)) drawings.emplace_back(path);
-            else if (Path(path).filename() == "sprites.json") rules.emplace_back(path);
-            else continue;
+            if (IsSprite(path))
+                drawings.emplace_back(path);
+            else if (Path(path).filename() == "sprites.json")
+                rules.emplace_back(path);
+            else
+                continue;
             involved.emplace(path, source);
         }
         const std::string stamp = StampOf(involved, 0);
         if (stamp == stampBefore) return stamp;
 
         const int problemsBefore = Problems::Count();
-        BuildAtlas(_assets, _data.string() + ".cache", _data, FindSprites(_assets, drawings, rules), [&](const Path& path) {
-            Source& source = sources.at(path.generic_string());
-            if (source.hash == 0) source.hash = Hash(ReadFile(_assets / path));
-            return source.hash;
-        });
+        BuildAtlas(_assets, _data.string() + ".cache", _data, FindSprites(_assets, drawings, rules),
+                   [&](const Path& path) {
+                       Source& source = sources.at(path.generic_string());
+                       if (source.hash == 0) source.hash = Hash(ReadFile(_assets / path));
+                       return source.hash;
+                   });
         return Problems::Count() == problemsBefore ? stamp : "";
     }
 
@@ -178,7 +189,8 @@ private:
     void CopyOthers(Sources& sources) {
         std::vector<std::pair<const std::string, Source>*> changed;
         for (auto& entry : sources)
-            if (!entry.second.done && !IsLevel(entry.first) && !TargetOf(entry.first).empty()) changed.push_back(&entry);
+            if (!entry.second.done && !IsLevel(entry.first) && !TargetOf(entry.first).empty())
+                changed.push_back(&entry);
         InParallel(changed.size(), [&](size_t i) {
             auto& [path, source] = *changed[i];
             const std::string content = ReadFile(_assets / path);
@@ -190,7 +202,8 @@ private:
 
     void RemoveVanished(const Sources& before, const Sources& now) {
         for (const auto& [path, source] : before)
-            if (const Path target = TargetOf(path); !now.contains(path) && !target.empty()) std::filesystem::remove(_data / target);
+            if (const Path target = TargetOf(path); !now.contains(path) && !target.empty())
+                std::filesystem::remove(_data / target);
     }
 
     Path _assets, _data, _schemas;

@@ -33,7 +33,9 @@ struct Page {
     std::string name;
 };
 
-template <class T> std::string_view BytesOf(const T& value) { return {reinterpret_cast<const char*>(&value), sizeof value}; }
+template <class T> std::string_view BytesOf(const T& value) {
+    return {reinterpret_cast<const char*>(&value), sizeof value};
+}
 
 uint64_t KeyOf(const SpriteSource& sprite, uint64_t fileHash) {
     uint64_t key = Hash(BytesOf(sprite.rule.scale), fileHash + DrawingVersion);
@@ -48,7 +50,8 @@ std::filesystem::path CacheFile(const std::filesystem::path& cache, const Sprite
 /// Reads where the sprite lies from the cache, drawing it first when it is new.
 void FindPlace(const std::filesystem::path& assets, const std::filesystem::path& cache, Sprite& sprite) {
     const std::filesystem::path file = CacheFile(cache, sprite);
-    if (std::ifstream cached(file, std::ios::binary); cached.read(reinterpret_cast<char*>(&sprite.place), sizeof sprite.place)) {
+    if (std::ifstream cached(file, std::ios::binary);
+        cached.read(reinterpret_cast<char*>(&sprite.place), sizeof sprite.place)) {
         sprite.drawn = true;
         return;
     }
@@ -75,20 +78,27 @@ bool Lay(Page& page) {
             rects.push_back({sprite->place.width + 2 * Border, sprite->place.height + 2 * Border});
         if (!Pack(rects, width, PageSize)) break;
         int usedWidth = 0, usedHeight = 0;
-        for (const PackedRect& rect : rects)
-            usedWidth = std::max(usedWidth, rect.x + rect.width), usedHeight = std::max(usedHeight, rect.y + rect.height);
+        for (const PackedRect& rect : rects) {
+            usedWidth = std::max(usedWidth, rect.x + rect.width);
+            usedHeight = std::max(usedHeight, rect.y + rect.height);
+        }
         if (usedWidth * usedHeight >= bestArea) continue;
-        best = std::move(rects), bestArea = usedWidth * usedHeight;
-        page.width = usedWidth, page.height = usedHeight;
+        best = std::move(rects);
+        bestArea = usedWidth * usedHeight;
+        page.width = usedWidth;
+        page.height = usedHeight;
     }
-    for (size_t i = 0; i < best.size(); ++i)
-        page.sprites[i]->x = best[i].x + Border, page.sprites[i]->y = best[i].y + Border;
+    for (size_t i = 0; i < best.size(); ++i) {
+        page.sprites[i]->x = best[i].x + Border;
+        page.sprites[i]->y = best[i].y + Border;
+    }
     return !best.empty();
 }
 
 bool FitsOnePage(std::span<Sprite* const> sprites) {
     std::vector<PackedRect> rects;
-    for (const Sprite* sprite : sprites) rects.push_back({sprite->place.width + 2 * Border, sprite->place.height + 2 * Border});
+    for (const Sprite* sprite : sprites)
+        rects.push_back({sprite->place.width + 2 * Border, sprite->place.height + 2 * Border});
     return Pack(rects, PageSize, PageSize);
 }
 
@@ -101,7 +111,8 @@ std::vector<Page> LayPages(std::vector<Sprite>& sprites) {
         const RasterPlace& place = sprite.place;
         if (sprite.source->rule.ownTexture || std::max(place.width, place.height) > PageSize - 2 * Border)
             pages.push_back({.sprites = {&sprite}, .width = place.width, .height = place.height, .single = true});
-        else atlases[sprite.source->rule.atlas].push_back(&sprite);
+        else
+            atlases[sprite.source->rule.atlas].push_back(&sprite);
     }
     for (const auto& [name, all] : atlases) {
         std::span<Sprite* const> rest = all;
@@ -120,18 +131,20 @@ std::vector<Page> LayPages(std::vector<Sprite>& sprites) {
         }
     }
     for (size_t i = 0; i < pages.size(); ++i) {
-        uint64_t key = Hash(BytesOf(SpriteAtlasFormat::Magic), uint64_t(pages[i].width) << 32 | uint64_t(pages[i].height));
+        uint64_t key =
+            Hash(BytesOf(SpriteAtlasFormat::Magic), uint64_t(pages[i].width) << 32 | uint64_t(pages[i].height));
         for (Sprite* sprite : pages[i].sprites) {
             sprite->page = uint32_t(i);
-            key = Hash(BytesOf(sprite->key), key + uint64_t(sprite->x) * 65536 + uint64_t(sprite->y) + sprite->source->rule.tiled);
+            key = Hash(BytesOf(sprite->key),
+                       key + uint64_t(sprite->x) * 65536 + uint64_t(sprite->y) + sprite->source->rule.tiled);
         }
         pages[i].name = HexName(key);
     }
     return pages;
 }
 
-/// Copies a sprite with its border: the edge goes on outside, a tiled one with its opposite edge. So neither stretched nor
-/// repeated sprites show a seam.
+/// Copies a sprite with its border: the edge goes on outside, a tiled one with its opposite edge. So neither stretched
+/// nor repeated sprites show a seam.
 void Paint(const std::filesystem::path& cache, const Sprite& sprite, const Page& page, std::vector<uint32_t>& pixels) {
     const std::string content = ReadFile(CacheFile(cache, sprite));
     const int width = sprite.place.width, height = sprite.place.height, border = page.single ? 0 : Border;
@@ -172,8 +185,12 @@ SpriteAtlasFormat::Entry EntryOf(const Sprite& sprite) {
     const float pivotY = rule.pivot ? (*rule.pivot)[1] : beginsAtZero ? place.canvasHeight / 2 : 0;
 
     SpriteAtlasFormat::Entry entry{
-        .tiled = rule.tiled, .page = sprite.page,
-        .x = uint16_t(sprite.x), .y = uint16_t(sprite.y), .width = uint16_t(place.width), .height = uint16_t(place.height),
+        .tiled = rule.tiled,
+        .page = sprite.page,
+        .x = uint16_t(sprite.x),
+        .y = uint16_t(sprite.y),
+        .width = uint16_t(place.width),
+        .height = uint16_t(place.height),
         .pixelsPerUnit = pixelsPerUnit,
         .size = {width, height},
         .pivot = {(pivotX - place.canvasX) / rule.unit, height - (pivotY - place.canvasY) / rule.unit},
@@ -188,8 +205,11 @@ std::string IndexOf(const std::vector<Sprite>& sprites, const std::vector<Page>&
     std::string names, pageList, entryList;
     SpriteAtlasFormat::Header header;
     for (const Page& page : pages) {
-        const SpriteAtlasFormat::Page entry{.nameStart = uint32_t(names.size()), .nameLength = uint32_t(page.name.size()),
-                                            .width = uint16_t(page.width), .height = uint16_t(page.height), .single = page.single};
+        const SpriteAtlasFormat::Page entry{.nameStart = uint32_t(names.size()),
+                                            .nameLength = uint32_t(page.name.size()),
+                                            .width = uint16_t(page.width),
+                                            .height = uint16_t(page.height),
+                                            .single = page.single};
         pageList += BytesOf(entry);
         names += page.name;
         ++header.pages;
@@ -197,7 +217,8 @@ std::string IndexOf(const std::vector<Sprite>& sprites, const std::vector<Page>&
     for (const Sprite& sprite : sprites) {
         if (!sprite.drawn) continue;
         SpriteAtlasFormat::Entry entry = EntryOf(sprite);
-        entry.nameStart = uint32_t(names.size()), entry.nameLength = uint16_t(sprite.source->name.size());
+        entry.nameStart = uint32_t(names.size());
+        entry.nameLength = uint16_t(sprite.source->name.size());
         entryList += BytesOf(entry);
         names += sprite.source->name;
         ++header.entries;
@@ -217,8 +238,9 @@ void RemoveOld(const std::filesystem::path& folder, const std::set<std::string>&
 
 }  // namespace
 
-void BuildAtlas(const std::filesystem::path& assets, const std::filesystem::path& cache, const std::filesystem::path& data,
-                const std::vector<SpriteSource>& sources, const std::function<uint64_t(const std::filesystem::path&)>& hashOf) {
+void BuildAtlas(const std::filesystem::path& assets, const std::filesystem::path& cache,
+                const std::filesystem::path& data, const std::vector<SpriteSource>& sources,
+                const std::function<uint64_t(const std::filesystem::path&)>& hashOf) {
     std::vector<Sprite> sprites;
     for (const SpriteSource& source : sources) sprites.push_back({&source, KeyOf(source, hashOf(source.file)), {}});
     InParallel(sprites.size(), [&](size_t i) { FindPlace(assets, cache, sprites[i]); });

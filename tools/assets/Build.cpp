@@ -19,8 +19,10 @@ int count = 0;
 void Problems::Add(const std::filesystem::path& file, int line, const std::string& text) {
     const std::lock_guard lock(mutex);
     ++count;
-    if (line > 0) std::fprintf(stderr, "%s:%d: error: %s\n", file.c_str(), line, text.c_str());
-    else std::fprintf(stderr, "%s: error: %s\n", file.c_str(), text.c_str());
+    if (line > 0)
+        std::fprintf(stderr, "%s:%d: error: %s\n", file.c_str(), line, text.c_str());
+    else
+        std::fprintf(stderr, "%s: error: %s\n", file.c_str(), text.c_str());
 }
 
 int Problems::Count() {
@@ -53,7 +55,8 @@ void WriteFile(const std::filesystem::path& path, std::string_view content) {
 
 std::string Compress(const void* bytes, size_t size) {
     std::string block(size_t(LZ4_compressBound(int(size))), '\0');
-    block.resize(size_t(LZ4_compress_default(static_cast<const char*>(bytes), block.data(), int(size), int(block.size()))));
+    block.resize(
+        size_t(LZ4_compress_default(static_cast<const char*>(bytes), block.data(), int(size), int(block.size()))));
     return block;
 }
 

@@ -34,7 +34,8 @@ LevelEncoder::LevelEncoder(const std::filesystem::path& schemas) : _schemas(std:
     for (const google::protobuf::FileDescriptorProto& file : files.file()) _schemas->pool.BuildFile(file);
     if (const auto* type = _schemas->pool.FindMessageTypeByName("Data.Level.LevelData"))
         _schemas->level = _schemas->messages.GetPrototype(type);
-    else Problems::Add(schemas, 0, "declares no Data.Level.LevelData");
+    else
+        Problems::Add(schemas, 0, "declares no Data.Level.LevelData");
 }
 LevelEncoder::~LevelEncoder() = default;
 

@@ -20,7 +20,8 @@ using Surface = std::unique_ptr<cairo_surface_t, SurfaceDeleter>;
 
 Surface NewSurface(int width, int height) {
     Surface surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
-    if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS) throw std::runtime_error("is too large to be drawn");
+    if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS)
+        throw std::runtime_error("is too large to be drawn");
     return surface;
 }
 
@@ -40,10 +41,16 @@ Surface DrawSvg(const std::string& text, const SpriteRule& rule, RasterPlace& pl
     RsvgRectangle box;
     rsvg_handle_get_intrinsic_dimensions(drawing.get(), nullptr, nullptr, nullptr, nullptr, &hasBox, &box);
     if (!hasBox || box.width <= 0 || box.height <= 0) throw std::runtime_error("has no viewBox");
-    place = {.canvasX = float(box.x), .canvasY = float(box.y), .canvasWidth = float(box.width), .canvasHeight = float(box.height)};
+    place = {.canvasX = float(box.x),
+             .canvasY = float(box.y),
+             .canvasWidth = float(box.width),
+             .canvasHeight = float(box.height)};
 
     double width = box.width * rule.scale, height = box.height * rule.scale;
-    if (rule.KeepsBorders()) width = std::max(1.0, std::round(width)), height = std::max(1.0, std::round(height));  // whole edges
+    if (rule.KeepsBorders()) {  // whole edges
+        width = std::max(1.0, std::round(width));
+        height = std::max(1.0, std::round(height));
+    }
     Surface surface = NewSurface(int(std::ceil(width - 0.01)), int(std::ceil(height - 0.01)));
     const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> context(cairo_create(surface.get()), cairo_destroy);
     const RsvgRectangle area{0, 0, width, height};
@@ -54,7 +61,8 @@ Surface DrawSvg(const std::string& text, const SpriteRule& rule, RasterPlace& pl
 
 Surface ReadPng(const std::filesystem::path& path, RasterPlace& place) {
     const Surface png(cairo_image_surface_create_from_png(path.c_str()));
-    if (const cairo_status_t status = cairo_surface_status(png.get())) throw std::runtime_error(cairo_status_to_string(status));
+    if (const cairo_status_t status = cairo_surface_status(png.get()))
+        throw std::runtime_error(cairo_status_to_string(status));
     const int width = cairo_image_surface_get_width(png.get()), height = cairo_image_surface_get_height(png.get());
     place = {.canvasWidth = float(width), .canvasHeight = float(height)};
 
@@ -71,12 +79,19 @@ void Trim(RasterPlace& place, const uint32_t* pixels, int stride, int width, int
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
             if (pixels[y * stride + x] >> 24 > 1) {
-                left = std::min(left, x), right = std::max(right, x + 1);
-                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y + 1);
             }
-    if (left >= right) left = top = 0, right = bottom = 1;
-    place.x = std::max(left - 1, 0), place.y = std::max(top - 1, 0);
-    place.width = std::min(right + 1, width) - place.x, place.height = std::min(bottom + 1, height) - place.y;
+    if (left >= right) {
+        left = top = 0;
+        right = bottom = 1;
+    }
+    place.x = std::max(left - 1, 0);
+    place.y = std::max(top - 1, 0);
+    place.width = std::min(right + 1, width) - place.x;
+    place.height = std::min(bottom + 1, height) - place.y;
 }
 
 }  // namespace
@@ -93,11 +108,13 @@ Raster Draw(const std::filesystem::path& assets, const SpriteSource& sprite) {
         surface = DrawSvg(text, sprite.rule, place);
     }
     cairo_surface_flush(surface.get());
-    const int width = cairo_image_surface_get_width(surface.get()), height = cairo_image_surface_get_height(surface.get());
+    const int width = cairo_image_surface_get_width(surface.get()),
+              height = cairo_image_surface_get_height(surface.get());
     const int stride = cairo_image_surface_get_stride(surface.get()) / 4;
     const auto* pixels = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()));
 
-    place.width = width, place.height = height;
+    place.width = width;
+    place.height = height;
     if (!sprite.rule.KeepsBorders()) Trim(place, pixels, stride, width, height);
 
     result.pixels.resize(size_t(place.width) * size_t(place.height) * 4);
@@ -105,7 +122,10 @@ Raster Draw(const std::filesystem::path& assets, const SpriteSource& sprite) {
     for (int y = place.y; y < place.y + place.height; ++y)
         for (int x = place.x; x < place.x + place.width; ++x) {
             const uint32_t argb = pixels[y * stride + x];
-            *out++ = uint8_t(argb >> 16), *out++ = uint8_t(argb >> 8), *out++ = uint8_t(argb), *out++ = uint8_t(argb >> 24);
+            *out++ = uint8_t(argb >> 16);
+            *out++ = uint8_t(argb >> 8);
+            *out++ = uint8_t(argb);
+            *out++ = uint8_t(argb >> 24);
         }
     return result;
 }

@@ -20,17 +20,28 @@ bool Fits(std::string_view pattern, std::string_view name) {
 
 void Apply(SpriteRule& rule, const Json& values) {
     for (const auto& [key, value] : values.items()) {
-        if (key == "pivot") rule.pivot = value.get<std::array<float, 2>>();
-        else if (key == "nineSlice") rule.nineSlice = value.get<std::array<float, 4>>();
-        else if (key == "tiled") rule.tiled = value.get<bool>();
-        else if (key == "ownTexture") rule.ownTexture = value.get<bool>();
-        else if (key == "ignore") rule.ignore = value.get<bool>();
-        else if (key == "unit") rule.unit = value.get<float>();
-        else if (key == "scale") rule.scale = value.get<float>();
-        else if (key == "atlas") rule.atlas = value.get<std::string>();
-        else if (key == "parts") rule.parts = value.get<std::vector<std::string>>();
-        else if (key == "file") value.get<std::string>();
-        else throw std::runtime_error("unknown key \"" + key + "\"");
+        if (key == "pivot")
+            rule.pivot = value.get<std::array<float, 2>>();
+        else if (key == "nineSlice")
+            rule.nineSlice = value.get<std::array<float, 4>>();
+        else if (key == "tiled")
+            rule.tiled = value.get<bool>();
+        else if (key == "ownTexture")
+            rule.ownTexture = value.get<bool>();
+        else if (key == "ignore")
+            rule.ignore = value.get<bool>();
+        else if (key == "unit")
+            rule.unit = value.get<float>();
+        else if (key == "scale")
+            rule.scale = value.get<float>();
+        else if (key == "atlas")
+            rule.atlas = value.get<std::string>();
+        else if (key == "parts")
+            rule.parts = value.get<std::vector<std::string>>();
+        else if (key == "file")
+            value.get<std::string>();
+        else
+            throw std::runtime_error("unknown key \"" + key + "\"");
     }
     if (!(rule.unit > 0) || !(rule.scale > 0)) throw std::runtime_error("unit and scale must be above 0");
 }
@@ -49,7 +60,8 @@ std::vector<RuleFile> ReadRules(const std::filesystem::path& assets, std::vector
                     SpriteRule probe;
                     Apply(probe, values);
                 } catch (const std::exception& failure) {
-                    Problems::Add(assets / path, LineAt(text, text.find('"' + pattern + '"')), pattern + ": " + failure.what());
+                    Problems::Add(assets / path, LineAt(text, text.find('"' + pattern + '"')),
+                                  pattern + ": " + failure.what());
                     files.back().rules[pattern] = Json::object();
                 }
             }
@@ -64,7 +76,8 @@ std::vector<RuleFile> ReadRules(const std::filesystem::path& assets, std::vector
 
 }  // namespace
 
-std::vector<SpriteSource> FindSprites(const std::filesystem::path& assets, const std::vector<std::filesystem::path>& files,
+std::vector<SpriteSource> FindSprites(const std::filesystem::path& assets,
+                                      const std::vector<std::filesystem::path>& files,
                                       const std::vector<std::filesystem::path>& ruleFiles) {
     const std::vector<RuleFile> rules = ReadRules(assets, ruleFiles);
     std::map<std::string, std::filesystem::path> sources;
@@ -79,8 +92,10 @@ std::vector<SpriteSource> FindSprites(const std::filesystem::path& assets, const
         for (const auto& [pattern, values] : ruleFile.rules.items()) {
             if (pattern.ends_with('*')) continue;
             const std::string from = ruleFile.folder + values.value("file", pattern);
-            if (const auto source = drawn.find(from); source != drawn.end()) sources[ruleFile.folder + pattern] = source->second;
-            else Problems::Add(ruleFile.path, 0, pattern + ": there is no " + from + ".svg or .png");
+            if (const auto source = drawn.find(from); source != drawn.end())
+                sources[ruleFile.folder + pattern] = source->second;
+            else
+                Problems::Add(ruleFile.path, 0, pattern + ": there is no " + from + ".svg or .png");
         }
     }
 

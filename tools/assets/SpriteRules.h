@@ -20,11 +20,11 @@ struct SpriteRule {
     std::array<float, 4> nineSlice = {};  // left, top, right, bottom
     bool tiled = false;                   // repeats; opposite edges fit together
     bool ownTexture = false;
-    bool ignore = false;                  // no sprite
-    float unit = 100;                     // file pixels in one unit
-    float scale = 1.5f;                   // drawn pixels for one file pixel; PNG files are taken as they are
-    std::string atlas;                    // sprites of one name share textures; their folder if empty
-    std::vector<std::string> parts;       // shows only the elements of these ids
+    bool ignore = false;             // no sprite
+    float unit = 100;                // file pixels in one unit
+    float scale = 1.5f;              // drawn pixels for one file pixel; PNG files are taken as they are
+    std::string atlas;               // sprites of one name share textures; their folder if empty
+    std::vector<std::string> parts;  // shows only the elements of these ids
 
     bool KeepsBorders() const { return tiled || ownTexture || nineSlice != std::array<float, 4>{}; }
 };
@@ -36,5 +36,6 @@ struct SpriteSource {
 };
 
 /// All sprites to be made of `files` (svg and png, below the assets folder), sorted by name.
-std::vector<SpriteSource> FindSprites(const std::filesystem::path& assets, const std::vector<std::filesystem::path>& files,
+std::vector<SpriteSource> FindSprites(const std::filesystem::path& assets,
+                                      const std::vector<std::filesystem::path>& files,
                                       const std::vector<std::filesystem::path>& ruleFiles);

@@ -15,7 +15,9 @@ struct Element {
 std::string_view Attribute(std::string_view tag, std::string_view name) {
     for (size_t at = tag.find(name); at != tag.npos; at = tag.find(name, at + 1)) {
         const size_t value = at + name.size();
-        if (at == 0 || !std::isspace(static_cast<unsigned char>(tag[at - 1])) || value + 1 >= tag.size() || tag[value] != '=') continue;
+        if (at == 0 || !std::isspace(static_cast<unsigned char>(tag[at - 1])) || value + 1 >= tag.size() ||
+            tag[value] != '=')
+            continue;
         return tag.substr(value + 2, tag.find(tag[value + 1], value + 2) - value - 2);
     }
     return {};

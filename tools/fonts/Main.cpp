@@ -1,7 +1,8 @@
 // Makes the sheet of glyphs that the game starts with:
 //     bake_fonts <data> <assets> <sources>
-// It holds the letters of the languages we write in and every other character that stands in the assets' JSON files or in the
-// sources, for each font under assets/Fonts. A character that is missing is no fault: the game makes it when it is needed.
+// It holds the letters of the languages we write in and every other character that stands in the assets' JSON files or
+// in the sources, for each font under assets/Fonts. A character that is missing is no fault: the game makes it when it
+// is needed.
 
 #include <hb-ot.h>
 #include <unistd.h>
@@ -89,8 +90,10 @@ std::vector<std::vector<FontFace*>> ReadFonts(const fs::path& folder) {
         for (const auto& face : json["faces"]) {
             const std::string file = face.at("file");
             FontFace* const opened = FontFace::Open(file, face.value("weight", 0.f));
-            if (opened) chain.push_back(opened);
-            else std::fprintf(stderr, "%s: this system lacks the font %s\n", name.c_str(), file.c_str());
+            if (opened)
+                chain.push_back(opened);
+            else
+                std::fprintf(stderr, "%s: this system lacks the font %s\n", name.c_str(), file.c_str());
         }
     }
     return chains;
@@ -106,8 +109,13 @@ struct ByFile {
 /// Adds what the font puts in place of its glyphs: ligatures and other forms.
 void AddForms(const FontFace& face, hb_set_t* glyphs) {
     hb_face_t* const source = hb_font_get_face(face.Handle());
-    const hb_tag_t features[] = {HB_TAG('c', 'c', 'm', 'p'), HB_TAG('l', 'o', 'c', 'l'), HB_TAG('r', 'l', 'i', 'g'),
-                                 HB_TAG('l', 'i', 'g', 'a'), HB_TAG('c', 'l', 'i', 'g'), HB_TAG('c', 'a', 'l', 't'), HB_TAG_NONE};
+    const hb_tag_t features[] = {HB_TAG('c', 'c', 'm', 'p'),
+                                 HB_TAG('l', 'o', 'c', 'l'),
+                                 HB_TAG('r', 'l', 'i', 'g'),
+                                 HB_TAG('l', 'i', 'g', 'a'),
+                                 HB_TAG('c', 'l', 'i', 'g'),
+                                 HB_TAG('c', 'a', 'l', 't'),
+                                 HB_TAG_NONE};
     hb_set_t* const lookups = hb_set_create();
     hb_ot_layout_collect_lookups(source, HB_OT_TAG_GSUB, nullptr, nullptr, features, lookups);
     hb_ot_layout_lookups_substitute_closure(source, lookups, glyphs);
@@ -158,7 +166,8 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
         for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
             threads.emplace_back([&] {
                 for (size_t k = next++; k < tasks.size(); k = next++)
-                    tasks[k].field = GlyphField::Make(tasks[k].face->Handle(), tasks[k].glyph.index, tasks[k].face->Weight());
+                    tasks[k].field =
+                        GlyphField::Make(tasks[k].face->Handle(), tasks[k].glyph.index, tasks[k].face->Weight());
             });
     }
     std::ranges::sort(tasks, std::greater(), [](const Task& task) {
@@ -168,9 +177,13 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
     GlyphRows rows;
     for (Task& task : tasks) {
         const GlyphRows::Place place = rows.Add(task.field.width, task.field.height);
-        task.glyph = {.index = task.glyph.index, .left = int16_t(task.field.left), .bottom = int16_t(task.field.bottom),
-                      .x = uint16_t(place.x), .y = uint16_t(place.y),
-                      .width = uint16_t(task.field.width), .height = uint16_t(task.field.height)};
+        task.glyph = {.index = task.glyph.index,
+                      .left = int16_t(task.field.left),
+                      .bottom = int16_t(task.field.bottom),
+                      .x = uint16_t(place.x),
+                      .y = uint16_t(place.y),
+                      .width = uint16_t(task.field.width),
+                      .height = uint16_t(task.field.height)};
     }
     std::string pixels(size_t(rows.End()) * GlyphSheet::Width, 0);
     std::map<FontFace*, GlyphSheet::Face, ByFile> faces;

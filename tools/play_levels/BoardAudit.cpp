@@ -4,34 +4,51 @@
 #include <unordered_set>
 
 #include "app/pool/Pooling.h"
+#include "board/StateService.h"
+#include "board/fall/LevelFillService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/fall/LevelFillService.h"
-#include "board/StateService.h"
 #include "engine/util/Format.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 
 static void CheckLocks(const StateService& state, std::string& faults) {
     const std::pair<const char*, const LockCounter&> locks[] = {
-        {"main loop", state.MainLoopLock}, {"logic", state.LogicLock}, {"fall", state.FallLock}, {"input", state.InputLock}, {"win", state.WinLock},
-        {"shuffle", state.ShuffleAnimationActiveLock}, {"directors favor", state.DirectorsFavorWillBeThrownLock},
+        {"main loop", state.MainLoopLock},
+        {"logic", state.LogicLock},
+        {"fall", state.FallLock},
+        {"input", state.InputLock},
+        {"win", state.WinLock},
+        {"shuffle", state.ShuffleAnimationActiveLock},
+        {"directors favor", state.DirectorsFavorWillBeThrownLock},
     };
     for (const auto& [name, lock] : locks)
         if (lock.Count() != 0) faults += Format("the {0} lock is at {1}\n", name, lock.Count());
 }
 
-static std::string Named(const ItemBase* item) { return item ? ", " + ItemTypeExtensions::ToItemName(item->ItemType) : ", none"; }
+static std::string Named(const ItemBase* item) {
+    return item ? ", " + ItemTypeExtensions::ToItemName(item->ItemType) : ", none";
+}
 
 static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& seen, std::string& faults) {
-    const auto report = [&](const std::string& what) { faults += Format("cell ({0}, {1}): {2}\n", cell.Coordinate.x, cell.Coordinate.y, what); };
-    if (cell.FallLockCounter.Count() != 0 || cell.FallLockInclusiveCounter.Count() != 0) report("holds a fall lock" + Named(cell.LogicalItemWithoutCeilItem()));
+    const auto report = [&](const std::string& what) {
+        faults += Format("cell ({0}, {1}): {2}\n", cell.Coordinate.x, cell.Coordinate.y, what);
+    };
+    if (cell.FallLockCounter.Count() != 0 || cell.FallLockInclusiveCounter.Count() != 0)
+        report("holds a fall lock" + Named(cell.LogicalItemWithoutCeilItem()));
     if (cell.Reserved) report("is reserved");
-    if (cell.PhysicalItemWithoutCeilItem() != cell.LogicalItemWithoutCeilItem()) report("two items claim it" + Named(cell.LogicalItemWithoutCeilItem()) + Named(cell.PhysicalItemWithoutCeilItem()));
-    for (ItemBase* item : {cell.LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell.FloorItem()), static_cast<ItemBase*>(cell.CeilItem())})
+    if (cell.PhysicalItemWithoutCeilItem() != cell.LogicalItemWithoutCeilItem())
+        report("two items claim it" + Named(cell.LogicalItemWithoutCeilItem()) +
+               Named(cell.PhysicalItemWithoutCeilItem()));
+    for (ItemBase* item : {cell.LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell.FloorItem()),
+                           static_cast<ItemBase*>(cell.CeilItem())})
         for (; item; item = item->ChildItem()) {
             seen.insert(item);
-            const char* const state = !item->IsAlive() ? "destroyed" : item->IsInPool ? "pooled" : item->Removed ? "removed" : item->WillBeRemoved() ? "doomed" : nullptr;
+            const char* const state = !item->IsAlive()        ? "destroyed"
+                                      : item->IsInPool        ? "pooled"
+                                      : item->Removed         ? "removed"
+                                      : item->WillBeRemoved() ? "doomed"
+                                                              : nullptr;
             if (state) report(Format("holds the {0} item {1}", state, ItemTypeExtensions::ToItemName(item->ItemType)));
         }
 }
@@ -42,19 +59,23 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
     std::unordered_set<const ItemBase*> seen;
     for (const Cell* const cell : grid.ExistingCells) CheckCell(*cell, seen, faults);
     for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
-        if (!seen.contains(item) && !seen.contains(const_cast<ItemBase*>(item)->MasterItem()) && !LevelFillService::Instance().IsWaiting(*item))
-            faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n", ItemTypeExtensions::ToItemName(item->ItemType), item->Object()->LocalPosition().x,
+        if (!seen.contains(item) && !seen.contains(const_cast<ItemBase*>(item)->MasterItem()) &&
+            !LevelFillService::Instance().IsWaiting(*item))
+            faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n",
+                             ItemTypeExtensions::ToItemName(item->ItemType), item->Object()->LocalPosition().x,
                              item->Object()->LocalPosition().y, item->Removed ? ", removed" : "");
     return faults;
 }
 
 std::string BoardAudit::FindLeftEffects(const Grid& grid) {
     std::string faults;
-    for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i) faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
+    for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i)
+        faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
     VisitRoots([&](const SceneObject& root) {
         for (const IPoolable* const object : root.GetComponentsBelow<IPoolable>(Inactive::Include)) {
             const bool isLent = object->Source && !object->IsInPool;  // neither idle nor a template
-            if (isLent && !object->PooledObject()->IsBelow(grid.Container.Get())) faults += object->PooledObject()->Name() + " is lent and not on the board\n";
+            if (isLent && !object->PooledObject()->IsBelow(grid.Container.Get()))
+                faults += object->PooledObject()->Name() + " is lent and not on the board\n";
         }
     });
     return faults;
@@ -68,11 +89,13 @@ uint64_t BoardAudit::Checksum(const Grid& grid) {
         for (const unsigned char byte : bytes) sum = (sum ^ byte) * 1099511628211u;
     };
     const StateService& state = StateService::Instance();
-    for (const LockCounter* lock : {&state.LogicLock, &state.FallLock, &state.InputLock, &state.MainLoopLock}) add(lock->Count());
+    for (const LockCounter* lock : {&state.LogicLock, &state.FallLock, &state.InputLock, &state.MainLoopLock})
+        add(lock->Count());
     for (const Cell* cell : grid.ExistingCells) {
         add(cell->FallLockCounter.Count());
-        for (const ItemBase* item : {static_cast<const ItemBase*>(cell->LogicalItemWithoutCeilItem()), static_cast<const ItemBase*>(cell->FloorItem()),
-                                     static_cast<const ItemBase*>(cell->CeilItem())}) {
+        for (const ItemBase* item :
+             {static_cast<const ItemBase*>(cell->LogicalItemWithoutCeilItem()),
+              static_cast<const ItemBase*>(cell->FloorItem()), static_cast<const ItemBase*>(cell->CeilItem())}) {
             add(item ? item->ItemType : -2);
             if (!item) continue;
             add(int(item->MatchType));

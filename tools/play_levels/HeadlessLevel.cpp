@@ -3,36 +3,36 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "game/StudioGame.h"
 #include "app/camera/CameraService.h"
 #include "app/files/FileService.h"
-#include "level/GamePlayInputManager.h"
 #include "app/log/LogManager.h"
+#include "app/platform/ConfigDataService.h"
 #include "app/scene/SceneManager.h"
 #include "app/time/TimeService.h"
-#include "app/platform/ConfigDataService.h"
+#include "board/Level.h"
+#include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/Level.h"
 #include "board/loading/LevelBuilder.h"
 #include "board/loading/LevelDataRules.h"
 #include "board/loading/LevelDataService.h"
-#include "board/goals/LevelMoveService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
 #include "board/planes/PlaneMachineScoreService.h"
-#include "board/boosters/SpecialItemBoosterService.h"
-#include "board/StateService.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/stores/GeneralDao.h"
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
 #include "engine/assets/Template.h"
-#include "engine/util/Format.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Format.h"
+#include "game/StudioGame.h"
 #include "items/ItemType.h"
-#include "level/strategies/DefaultLevelStrategy.h"
+#include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/strategies/DefaultLevelStrategy.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/MessageCodec.h"
 #include "protocol/level/LevelData.pb.h"
@@ -66,11 +66,14 @@ public:
     std::string GetLevelQuitDialogPath() override { return ""; }
     std::string GetLevelRetryDialogPath() override { return ""; }
     std::string GetEgoDialogPath() override { return ""; }
-    bool ShouldCheckMovesLeft() override { return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo); }
+    bool ShouldCheckMovesLeft() override {
+        return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo);
+    }
 
     void CreateUI() override {
         auto& panel = GamePlaySceneUI::Instance().BottomPanelController;  // with the plane bar
-        panel = Instantiate(LoadTemplate<AbstractBottomPanelController>(GetBottomPanelPath()), GamePlaySceneUI::Scope()->ScopeObject());
+        panel = Instantiate(LoadTemplate<AbstractBottomPanelController>(GetBottomPanelPath()),
+                            GamePlaySceneUI::Scope()->ScopeObject());
         panel->Initialize();
     }
     void CreateBorder() override {}
@@ -87,13 +90,15 @@ std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {
     const auto bytes = Files::Read(path);
     auto level = std::make_shared<LevelData>();
     if (!bytes || !Protocol::DecodeInto(*level, *bytes)) throw std::runtime_error("can't read " + path);
-    if (const std::string fault = LevelDataRules::FindFault(*level); !fault.empty()) throw std::runtime_error(path + ": " + fault);
+    if (const std::string fault = LevelDataRules::FindFault(*level); !fault.empty())
+        throw std::runtime_error(path + ": " + fault);
     LevelDataRules::Complete(*level);
     level->set_levelno(levelNo);
     return level;
 }
 
-HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed) : _engine({.seed = seed, .game = &Layers}), _strategy(std::make_shared<Strategy>()) {
+HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed)
+    : _engine({.seed = seed, .game = &Layers}), _strategy(std::make_shared<Strategy>()) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();
     UserService::SetUser(GeneralDao::Instance().CurrentUserId());
@@ -121,8 +126,9 @@ HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed) : 
 
 HeadlessLevel::~HeadlessLevel() {
     _inputManager->Destroy();
-    for (const auto scope : {ServiceScopeEnum::LevelSessionScope, ServiceScopeEnum::GamePlayScope, ServiceScopeEnum::UserDataScope,
-                             ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+    for (const auto scope :
+         {ServiceScopeEnum::LevelSessionScope, ServiceScopeEnum::GamePlayScope, ServiceScopeEnum::UserDataScope,
+          ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
         ScopeManager::DestroyScope(scope);
 }
 
@@ -141,7 +147,8 @@ void HeadlessLevel::Frame(float seconds) {
     const bool isShuffling = state.ShuffleAnimationActiveLock.IsLocked();
     if (isShuffling && !_isShuffling) ++_shuffles;
     _isShuffling = isShuffling;
-    const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.MainLoopLock.IsLocked() && !isShuffling &&
+    const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() &&
+                         !state.MainLoopLock.IsLocked() && !isShuffling &&
                          !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
     _quietFrames = isQuiet ? _quietFrames + 1 : 0;
     if (OnFrame) OnFrame();
@@ -164,7 +171,8 @@ void HeadlessLevel::BuyMoves() {
     constexpr int moves = 5;
     _strategy->HowItEnded = End::None;
     LevelMoveService::Instance().AddEgoMoves(moves);
-    SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::PlaneMachineItem, ItemType::BombItem, ItemType::RocketItem});
+    SpecialItemBoosterService::Instance().PopulateEgoBoosters(
+        {ItemType::PlaneMachineItem, ItemType::BombItem, ItemType::RocketItem});
     StateService& state = StateService::Instance();
     while (state.MainLoopLock.IsLocked()) state.MainLoopLock.Decrease();  // of the offer, and of the level given up
     _quietFrames = 0;
@@ -172,8 +180,10 @@ void HeadlessLevel::BuyMoves() {
 
 /// There are no dialogs here, not all that stands in the way is a goal, and a board may run out of cubes.
 static bool IsExpected(const std::string& line) {
-    static constexpr const char* expected[] = {"There is no dialog template", "Goal display with goal type", "There is no possible cell to create PlaneMachine"};
-    return std::any_of(std::begin(expected), std::end(expected), [&](const char* text) { return line.find(text) != std::string::npos; });
+    static constexpr const char* expected[] = {"There is no dialog template", "Goal display with goal type",
+                                               "There is no possible cell to create PlaneMachine"};
+    return std::any_of(std::begin(expected), std::end(expected),
+                       [&](const char* text) { return line.find(text) != std::string::npos; });
 }
 
 std::string HeadlessLevel::Complaints() {

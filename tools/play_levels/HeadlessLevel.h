@@ -10,10 +10,12 @@
 class Cell;
 class GamePlayInputManager;
 class Grid;
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
-/// One attempt after another at a level file: the whole board with its plane bar, without window, dialogs or opening animation.
-/// Nothing but the seed, the taps and the lengths of the frames decides how it goes.
+/// One attempt after another at a level file: the whole board with its plane bar, without window, dialogs or opening
+/// animation. Nothing but the seed, the taps and the lengths of the frames decides how it goes.
 class HeadlessLevel {
 public:
     /// Of the main levels, as built; an exception when it can't be read.

@@ -1,17 +1,17 @@
 // play_levels [-n GAMES] [-m] [-p] [LEVEL | FIRST-LAST]...
 // play_levels -r SEED MOVES
 //
-// Plays levels with a simple player and prints how they went; with -m, how many moves it needs when it may take all it likes; with
-// -p, the boards. -r plays one run of the random player again, for whoever looks for a fault.
+// Plays levels with a simple player and prints how they went; with -m, how many moves it needs when it may take all it
+// likes; with -p, the boards. -r plays one run of the random player again, for whoever looks for a fault.
 
 #include <cstdio>
 #include <cstring>
 #include <map>
 #include <set>
 
+#include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/goals/LevelMoveService.h"
 #include "items/ItemBase.h"
 #include "play_levels/AllCores.h"
 #include "play_levels/HeadlessLevel.h"
@@ -73,27 +73,33 @@ void Report(int level, const std::vector<Game>& games) {
         moves += game.moves;
         seconds += game.seconds;
         if (game.end == Game::Won) movesLeft += game.movesLeft;
-        if (game.end == Game::Hung) std::fprintf(stderr, "level %d hangs with seed %d after %d moves\n", level, game.seed, game.moves);
+        if (game.end == Game::Hung)
+            std::fprintf(stderr, "level %d hangs with seed %d after %d moves\n", level, game.seed, game.moves);
     }
     const float all = float(games.size()) / 100;
-    std::printf("%5d %6.0f%% %10.1f %8.1f %9.0f%% %8.0f%% %7.0f s%s\n", level, float(won) / all, won ? float(movesLeft) / float(won) : 0,
-                float(moves) / all / 100, float(shuffled) / all, float(stuck) / all, seconds / all / 100, hung ? "  HANGS" : "");
+    std::printf("%5d %6.0f%% %10.1f %8.1f %9.0f%% %8.0f%% %7.0f s%s\n", level, float(won) / all,
+                won ? float(movesLeft) / float(won) : 0, float(moves) / all / 100, float(shuffled) / all,
+                float(stuck) / all, seconds / all / 100, hung ? "  HANGS" : "");
 }
 
 void ReportMoves(int level, std::vector<Game> games) {
     std::sort(games.begin(), games.end(), [](const Game& a, const Game& b) { return a.moves < b.moves; });
     std::printf("%5d", level);
-    for (const int percent : {10, 20, 30, 50, 70, 80, 90, 95}) std::printf(" %5d", games[games.size() * size_t(percent) / 100].moves);
+    for (const int percent : {10, 20, 30, 50, 70, 80, 90, 95})
+        std::printf(" %5d", games[games.size() * size_t(percent) / 100].moves);
     std::printf("\n");
 }
 
 void PlayAll(const std::vector<int>& levels, int gamesEach, bool hasAllMoves) {
     const int jobs = int(levels.size()) * gamesEach;
     std::map<int, std::vector<Game>> games;
-    const auto played = OnAllCores<Game>(jobs, [&](int job) { return Play(levels[size_t(job / gamesEach)], job % gamesEach + 1, hasAllMoves); });
+    const auto played = OnAllCores<Game>(
+        jobs, [&](int job) { return Play(levels[size_t(job / gamesEach)], job % gamesEach + 1, hasAllMoves); });
     for (const Game& game : played) games[game.level].push_back(game);
-    std::printf(hasAllMoves ? "moves that so many of the games need\nlevel   10%%   20%%   30%%   50%%   70%%   80%%   90%%   95%%\n"
-                            : "level    won  moves left    moves  shuffled    stuck  duration\n");
+    std::printf(
+        hasAllMoves
+            ? "moves that so many of the games need\nlevel   10%%   20%%   30%%   50%%   70%%   80%%   90%%   95%%\n"
+            : "level    won  moves left    moves  shuffled    stuck  duration\n");
     for (const auto& [level, each] : games) hasAllMoves ? ReportMoves(level, each) : Report(level, each);
     if (int(played.size()) < jobs) std::fprintf(stderr, "%d games ended in a crash\n", jobs - int(played.size()));
 }
@@ -108,9 +114,16 @@ void PrintBoard(int levelNo) {
         for (int x = 0; x < grid.Width; ++x) {
             const Cell& cell = *grid.Item(x, y);
             const ItemBase* const item = cell.LogicalItem();
-            char letter = !cell.Exist ? ' ' : !item ? '.' : item->ItemType == ItemType::CubeItem ? Cubes[int(item->MatchType)] : '?';
-            if (item && item->ItemType > ItemType::CubeItem && item->ItemType < int(std::strlen(Items))) letter = Items[item->ItemType];
-            std::printf("%c%c", letter, cell.Exist && cell.FloorItem() ? '_' : item && item->LayerCount() > 1 ? char('0' + item->LayerCount()) : ' ');
+            char letter = !cell.Exist                            ? ' '
+                          : !item                                ? '.'
+                          : item->ItemType == ItemType::CubeItem ? Cubes[int(item->MatchType)]
+                                                                 : '?';
+            if (item && item->ItemType > ItemType::CubeItem && item->ItemType < int(std::strlen(Items)))
+                letter = Items[item->ItemType];
+            std::printf("%c%c", letter,
+                        cell.Exist && cell.FloorItem()   ? '_'
+                        : item && item->LayerCount() > 1 ? char('0' + item->LayerCount())
+                                                         : ' ');
         }
         std::printf("\n");
     }
@@ -123,7 +136,8 @@ int main(int count, char** arguments) {
     int games = 200;
     bool printsBoards = false, hasAllMoves = false;
     if (count == 4 && !std::strcmp(arguments[1], "-r")) {
-        const std::string faults = RandomPlayer::PlayAnything(uint32_t(std::atoi(arguments[2])), std::atoi(arguments[3]));
+        const std::string faults =
+            RandomPlayer::PlayAnything(uint32_t(std::atoi(arguments[2])), std::atoi(arguments[3]));
         std::printf("%s\n", faults.empty() ? "no faults" : faults.c_str());
         return !faults.empty();
     }

@@ -12,8 +12,9 @@ using namespace Data::Level;
 namespace {
 
 constexpr int Obstacles[] = {
-    ItemType::BalloonItem, ItemType::CrateItem, ItemType::LanternItem, ItemType::ColorBalloonItem, ItemType::GnomeItem, ItemType::ColorCrateItem,
-    ItemType::PomegranateItem, ItemType::FlowerItem, ItemType::JarItem, ItemType::PiggyItem, ItemType::OysterItem, ItemType::MailboxItem,
+    ItemType::BalloonItem, ItemType::CrateItem,      ItemType::LanternItem,     ItemType::ColorBalloonItem,
+    ItemType::GnomeItem,   ItemType::ColorCrateItem, ItemType::PomegranateItem, ItemType::FlowerItem,
+    ItemType::JarItem,     ItemType::PiggyItem,      ItemType::OysterItem,      ItemType::MailboxItem,
 };
 enum Group { Cubes = 1, Anything };
 
@@ -62,9 +63,12 @@ private:
     void FillCell(CellData& cell, int crowd) {
         ItemData& main = *cell.add_itemdata();
         const int kind = Choose(100);
-        if (kind < crowd) WriteObstacle(main, Obstacles[Choose(int(std::size(Obstacles)))]);
-        else if (kind < crowd + 10) WriteSpecialItem(main);
-        else main.set_groupid(Cubes);
+        if (kind < crowd)
+            WriteObstacle(main, Obstacles[Choose(int(std::size(Obstacles)))]);
+        else if (kind < crowd + 10)
+            WriteSpecialItem(main);
+        else
+            main.set_groupid(Cubes);
         if (Choose(8) == 0) {
             ItemData& cage = *cell.add_itemdata();
             cage.set_itemtype(ItemType::CageItem);

@@ -1,12 +1,12 @@
 #include "play_levels/RandomPlayer.h"
 
+#include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/goals/LevelMoveService.h"
 #include "board/match/MatchService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
-#include "board/StateService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
 #include "items/ItemBase.h"
@@ -30,7 +30,8 @@ Cell& RandomPlayer::AnyMove() {
 }
 
 void RandomPlayer::UseBooster() {
-    const int type = std::array{InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}[size_t(Choose(3))];
+    const int type =
+        std::array{InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}[size_t(Choose(3))];
     InventoryService::Instance().AddItemAmount(type, 1, false, true);
     BoosterService::Instance().SelectBooster(type);
     _level.Tap(AnyCell().Coordinate);
@@ -38,12 +39,15 @@ void RandomPlayer::UseBooster() {
 }
 
 void RandomPlayer::Frames(int count) {
-    for (int i = 0; i < count && !_level.IsOver(); ++i) _level.Frame(HasUnevenFrames ? float(8 + Choose(93)) / 1000 : 1 / 30.f);
+    for (int i = 0; i < count && !_level.IsOver(); ++i)
+        _level.Frame(HasUnevenFrames ? float(8 + Choose(93)) / 1000 : 1 / 30.f);
 }
 
 std::string RandomPlayer::Rest() {
     for (int i = 0; i < 3000 && !_level.IsAtRest(); ++i) Frames(1);
-    if (!_level.IsAtRest()) return "does not come to rest\n" + BoardAudit::FindFaults(_level.Grid()) + (StateService::Instance().FallExist ? "something falls\n" : "") +
+    if (!_level.IsAtRest())
+        return "does not come to rest\n" + BoardAudit::FindFaults(_level.Grid()) +
+               (StateService::Instance().FallExist ? "something falls\n" : "") +
                (PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive() ? "the plane bar works\n" : "");
     return _level.IsOver() ? "" : BoardAudit::FindFaults(_level.Grid());
 }
@@ -52,14 +56,19 @@ std::string RandomPlayer::Play(int moves) {
     int done = 0, idle = 0;
     while (done < moves) {
         if (_level.IsOver()) {
-            if (_level.HowItEnded() == HeadlessLevel::End::OutOfMoves && Choose(2)) _level.BuyMoves();
-            else _level.Retry();
+            if (_level.HowItEnded() == HeadlessLevel::End::OutOfMoves && Choose(2))
+                _level.BuyMoves();
+            else
+                _level.Retry();
         }
         const int before = LevelMoveService::Instance().MovesDone;
         const int whim = Choose(100);
-        if (whim < 4) UseBooster();
-        else if (whim < 5) _level.Retry();
-        else _level.Tap((whim < 15 ? AnyCell() : AnyMove()).Coordinate);
+        if (whim < 4)
+            UseBooster();
+        else if (whim < 5)
+            _level.Retry();
+        else
+            _level.Tap((whim < 15 ? AnyCell() : AnyMove()).Coordinate);
         const int made = std::max(0, LevelMoveService::Instance().MovesDone - before);
         done += made;
         idle = made ? 0 : idle + 1;
@@ -82,5 +91,7 @@ std::string RandomPlayer::PlayAnything(uint32_t seed, int moves) {
     RandomPlayer player(level, seed);
     player.HasUnevenFrames = seed / 4 % 2;
     const std::string faults = player.Play(moves);
-    return faults.empty() ? "" : "seed " + std::to_string(seed) + (seed % 2 ? ", level " + std::to_string(levelNo) : "") + " " + faults;
+    return faults.empty()
+               ? ""
+               : "seed " + std::to_string(seed) + (seed % 2 ? ", level " + std::to_string(levelNo) : "") + " " + faults;
 }

@@ -6,8 +6,8 @@
 class Cell;
 class HeadlessLevel;
 
-/// Taps wherever and whenever it likes, swings boosters, buys moves and starts over in the middle of everything. Looks the board
-/// over whenever it rests.
+/// Taps wherever and whenever it likes, swings boosters, buys moves and starts over in the middle of everything. Looks
+/// the board over whenever it rests.
 class RandomPlayer {
 public:
     RandomPlayer(HeadlessLevel& level, uint32_t seed) : _level(level), _chance(seed) {}

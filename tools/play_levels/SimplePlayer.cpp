@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "board/grid/Cell.h"
-#include "board/grid/Grid.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "items/FloorItem.h"
@@ -28,7 +28,7 @@ float WorthOfObstacle(const ItemBase& item) {
 /// What the player sees of a cell.
 struct Spot {
     bool exists = false, isObstacle = false, canFall = false;
-    int layers = 0, color = 0;            // the colour of a cube, else 0
+    int layers = 0, color = 0;             // the colour of a cube, else 0
     float byMatch = 0, bySpecialItem = 0;  // what a hit on the item is worth
     float floor = 0;                       // and on what lies below it
 };
@@ -50,7 +50,8 @@ Spot Look(const Cell& cell) {
     const auto* const mailbox = dynamic_cast<const MailboxItem*>(item);
     if (mailbox && !mailbox->IsOpen()) return spot;
     spot.bySpecialItem = std::max(WorthOfObstacle(*item), ObstacleInTheWay);
-    const bool needsSpecialItem = item->ItemType == ItemType::GnomeItem || (item->ItemType == ItemType::PiggyItem && item->LayerCount() > 1);
+    const bool needsSpecialItem =
+        item->ItemType == ItemType::GnomeItem || (item->ItemType == ItemType::PiggyItem && item->LayerCount() > 1);
     if (!needsSpecialItem) spot.byMatch = spot.bySpecialItem;
     return spot;
 }
@@ -95,7 +96,8 @@ public:
         for (int obstacle = 0; obstacle < int(_spots.size()); ++obstacle) {
             if (_spots[size_t(obstacle)].byMatch + _spots[size_t(obstacle)].floor < ObstacleOfGoal) continue;
             const GridPoint to = PointOf(obstacle);
-            for (const int spot : group) nearest = std::min(nearest, std::abs(PointOf(spot).x - to.x) + std::abs(PointOf(spot).y - to.y));
+            for (const int spot : group)
+                nearest = std::min(nearest, std::abs(PointOf(spot).x - to.x) + std::abs(PointOf(spot).y - to.y));
         }
         return 3 / float(1 + nearest);
     }
@@ -176,7 +178,8 @@ float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* 
         const float worth = spot.bySpecialItem + (other->LogicalItem() ? spot.floor : 0);
         all += worth;
         best = std::max(best, worth);
-        const int x = std::abs(other->Coordinate.x - cell.Coordinate.x), y = std::abs(other->Coordinate.y - cell.Coordinate.y);
+        const int x = std::abs(other->Coordinate.x - cell.Coordinate.x),
+                  y = std::abs(other->Coordinate.y - cell.Coordinate.y);
         const bool isHit = !isPair       ? (rockets ? (isLying ? y : x) == 0 : bombs && std::max(x, y) <= 1)
                            : rockets > 1 ? std::min(x, y) == 0
                            : rockets     ? std::min(x, y) <= 1
@@ -184,13 +187,17 @@ float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* 
         if (isHit) hit += worth;
     }
     float worth = hit;
-    if (magnets > 1) worth = all;
-    else if (magnets) worth = all * (isPair ? 0.5f : 0.2f);
-    else if (planes) worth = best * (isPair ? 9 : 4);
+    if (magnets > 1)
+        worth = all;
+    else if (magnets)
+        worth = all * (isPair ? 0.5f : 0.2f);
+    else if (planes)
+        worth = best * (isPair ? 9 : 4);
 
     // Kept for better days, unless there are hardly any left.
     float keeps = 0;
-    for (const auto& [count, value] : {std::pair(rockets, 4.f), {bombs, 7.f}, {magnets, 9.f}, {planes, 6.f}}) keeps += float(std::min(count, 2)) * value;
+    for (const auto& [count, value] : {std::pair(rockets, 4.f), {bombs, 7.f}, {magnets, 9.f}, {planes, 6.f}})
+        keeps += float(std::min(count, 2)) * value;
     return worth - keeps * std::clamp(float(LevelMoveService::Instance().MovesLeft()) / 8, 0.f, 0.6f);
 }
 
@@ -217,7 +224,9 @@ std::optional<GridPoint> SimplePlayer::ChooseMove(const Grid& grid) {
     }
     for (Cell* const cell : grid.ExistingCells) {
         const ItemBase* const item = cell->CurrentItem();
-        if (item && item->MatchType == MatchType::Special) offer(cell->Coordinate, WorthOfSpecialItems(grid, *cell, MatchService::Instance().GetMatchGroup(*cell).get()));
+        if (item && item->MatchType == MatchType::Special)
+            offer(cell->Coordinate,
+                  WorthOfSpecialItems(grid, *cell, MatchService::Instance().GetMatchGroup(*cell).get()));
     }
     return best;
 }

@@ -9,8 +9,8 @@ class Cell;
 class Grid;
 class MatchGroup;
 
-/// Plays like somebody who plans two moves: takes what the goals want or what brings it within reach, prefers groups that become
-/// special items, saves those until they hit something, and fires neighbours together.
+/// Plays like somebody who plans two moves: takes what the goals want or what brings it within reach, prefers groups
+/// that become special items, saves those until they hit something, and fires neighbours together.
 class SimplePlayer {
 public:
     explicit SimplePlayer(uint32_t seed) : _chance(seed) {}

@@ -25,11 +25,11 @@ float CameraService::CalculateOrthographicWithLevelData(const Data::Level::Level
 
 void CameraService::CalculateRatio() {
     const float ratio = Aspect();
-    Ratio = ratio < 9.0f / 21 - AspectRatioTolerance       ? AspectRatio::RatioHigh
-            : ratio < 9.0f / 16 - AspectRatioTolerance     ? AspectRatio::Ratio9x21
-            : ratio < 0.75f - AspectRatioToleranceFor9x16  ? AspectRatio::Ratio9x16
-            : ratio < 0.75f + AspectRatioTolerance         ? AspectRatio::Ratio3x4
-                                                           : AspectRatio::RatioLow;
+    Ratio = ratio < 9.0f / 21 - AspectRatioTolerance      ? AspectRatio::RatioHigh
+            : ratio < 9.0f / 16 - AspectRatioTolerance    ? AspectRatio::Ratio9x21
+            : ratio < 0.75f - AspectRatioToleranceFor9x16 ? AspectRatio::Ratio9x16
+            : ratio < 0.75f + AspectRatioTolerance        ? AspectRatio::Ratio3x4
+                                                          : AspectRatio::RatioLow;
 }
 
 float CameraService::CalculateOrthographicSize(const Data::Level::LevelData* levelData) const {
@@ -43,7 +43,8 @@ float CameraService::CalculateOrthographicSizeForLargeLevel(const Data::Level::L
     const float size = BaseSize();
     if (!levelData) return size;
     const float panels = IsWide(Ratio) ? 10.7f : 6.5f;
-    return std::max({size, (panels + float(levelData->height())) * 0.5f, (float(levelData->width()) + 0.5f) / (2 * Aspect())});
+    return std::max(
+        {size, (panels + float(levelData->height())) * 0.5f, (float(levelData->width()) + 0.5f) / (2 * Aspect())});
 }
 
 void CameraService::SetCameraSize(float orthographicSize) {
@@ -55,7 +56,8 @@ void CameraService::SetCameraSize(float orthographicSize) {
     PixelPerUnit = float(Screen::Height()) / ScreenHeight;
     BottomSafeOffset = Screen::SafeArea().min.y / PixelPerUnit;
     TopSafeOffset = (float(Screen::Height()) - Screen::SafeArea().max.y) / PixelPerUnit;
-    LogManager::LogInfo(LogTag::Device, Format("Safe area offsets -> Top: {0} - Bottom: {1}", TopSafeOffset, BottomSafeOffset));
+    LogManager::LogInfo(LogTag::Device,
+                        Format("Safe area offsets -> Top: {0} - Bottom: {1}", TopSafeOffset, BottomSafeOffset));
     if (ScreenWidth != oldWidth || ScreenHeight != oldHeight) OnCameraSizeChanged.Raise();
 }
 
@@ -67,11 +69,14 @@ float CameraService::GetCameraScale(bool useForDialog) const {
     }
     const SceneManager* const scenes = SceneManager::Find();
     if (!scenes || scenes->ActiveSceneEnum != SceneManager::SceneEnum::GamePlayScene) return 1;
-    if (Ratio == AspectRatio::Ratio9x16 && IsLongLevel(level.SelectedLevelData().get())) return LimitRowSizeToShow / 2 / BaseSize();
+    if (Ratio == AspectRatio::Ratio9x16 && IsLongLevel(level.SelectedLevelData().get()))
+        return LimitRowSizeToShow / 2 / BaseSize();
     return Ratio == AspectRatio::Ratio3x4 && !useForDialog ? 1.1f : 1;
 }
 
-bool CameraService::IsInBounds(Vec2 position) const { return std::abs(position.x) <= ScreenWidth / 2 && std::abs(position.y) <= ScreenHeight / 2; }
+bool CameraService::IsInBounds(Vec2 position) const {
+    return std::abs(position.x) <= ScreenWidth / 2 && std::abs(position.y) <= ScreenHeight / 2;
+}
 
 void CameraService::Move(float x, float y) {
     if (Camera) Camera->Object()->SetPosition(Vec3(x, y, CameraDepth));

@@ -3,7 +3,9 @@
 #include "app/scopes/ServiceScope.h"
 #include "engine/render/Camera.h"
 
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 /// How slim the screen is; interface code chooses layouts by it.
 enum class AspectRatio { RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh };

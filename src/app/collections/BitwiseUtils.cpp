@@ -17,6 +17,7 @@ void BitwiseUtils::ChangeBit(int64_t& value, int position, bool set) {
 int BitwiseUtils::GetNumberOfSetBits(int64_t value) { return value > 0 ? std::popcount(uint64_t(value)) : 0; }
 
 void BitwiseUtils::ChangeBitRange(int64_t& value, int position, int range, int64_t valueToSet) {
-    if (valueToSet >> range != 0) throw std::out_of_range(Format("valueToSet: {0} is out of bounds for Range: {1}", valueToSet, range));
+    if (valueToSet >> range != 0)
+        throw std::out_of_range(Format("valueToSet: {0} is out of bounds for Range: {1}", valueToSet, range));
     value = (value & ~Mask(position, range)) | valueToSet << position;
 }

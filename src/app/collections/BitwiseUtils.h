@@ -13,7 +13,9 @@ public:
     static int GetNumberOfSetBits(int64_t value);
 
     // A number in `range` bits from `position` on. Both together stay below 32.
-    static int64_t GetBitRange(int64_t value, int position, int range) { return (value & Mask(position, range)) >> position; }
+    static int64_t GetBitRange(int64_t value, int position, int range) {
+        return (value & Mask(position, range)) >> position;
+    }
     static void ClearBitRange(int64_t& value, int position, int range) { value &= ~Mask(position, range); }
     /// Throws `std::out_of_range` when the new number needs more bits.
     static void ChangeBitRange(int64_t& value, int position, int range, int64_t valueToSet);

@@ -4,6 +4,8 @@
 
 std::string DictionaryExtensions::ToJsonString(const std::vector<std::pair<std::string, Value>>& dictionary) {
     std::string json;
-    for (const auto& [key, value] : dictionary) json += (json.empty() ? "" : ",") + Json(key).Dump() + ":" + (value.isText ? Json(value.text).Dump() : value.text);
+    for (const auto& [key, value] : dictionary)
+        json +=
+            (json.empty() ? "" : ",") + Json(key).Dump() + ":" + (value.isText ? Json(value.text).Dump() : value.text);
     return "{" + json + "}";
 }

@@ -12,7 +12,11 @@ public:
         Value(const char* text) : text(text), isText(true) {}
         Value(int64_t number) : text(std::to_string(number)) {}
         Value(int number) : text(std::to_string(number)) {}
-        static Value Bare(std::string text) { Value value(std::move(text)); value.isText = false; return value; }
+        static Value Bare(std::string text) {
+            Value value(std::move(text));
+            value.isText = false;
+            return value;
+        }
         std::string text;
         bool isText = false;
     };

@@ -9,9 +9,13 @@ template <class TSorted, class TKey> class SortedPairList {
 public:
     using Pair = std::pair<TSorted, TKey>;
 
-    void Add(TSorted sorted, TKey value) { _sortedList.emplace_back(std::move(sorted), std::move(value)), _sorted = false; }
+    void Add(TSorted sorted, TKey value) {
+        _sortedList.emplace_back(std::move(sorted), std::move(value)), _sorted = false;
+    }
     void Remove(const TSorted& sorted, const TKey& value) {
-        if (const auto place = std::find(_sortedList.begin(), _sortedList.end(), Pair(sorted, value)); place != _sortedList.end()) _sortedList.erase(place);
+        if (const auto place = std::find(_sortedList.begin(), _sortedList.end(), Pair(sorted, value));
+            place != _sortedList.end())
+            _sortedList.erase(place);
     }
     /// Gives the first pair with that value another key.
     void Modify(const TSorted& sorted, TKey value) {
@@ -25,13 +29,20 @@ public:
     /// In the order of this moment.
     void SetItem(size_t index, Pair pair) { _sortedList.at(index) = std::move(pair), _sorted = false; }
     bool ContainsValue(const TSorted& sorted) { return Find(sorted) != _sortedList.end(); }
-    bool ContainsKey(const TKey& key) const { return std::ranges::find(_sortedList, key, &Pair::second) != _sortedList.end(); }
-    const std::vector<Pair>& SortedList() { Sort(); return _sortedList; }
+    bool ContainsKey(const TKey& key) const {
+        return std::ranges::find(_sortedList, key, &Pair::second) != _sortedList.end();
+    }
+    const std::vector<Pair>& SortedList() {
+        Sort();
+        return _sortedList;
+    }
     // Not of an empty list.
     const Pair& Min() { return SortedList().front(); }
     const Pair& Max() { return SortedList().back(); }
     size_t Count() const { return _sortedList.size(); }
-    void Sort() { if (!std::exchange(_sorted, true)) std::sort(_sortedList.begin(), _sortedList.end()); }
+    void Sort() {
+        if (!std::exchange(_sorted, true)) std::sort(_sortedList.begin(), _sortedList.end());
+    }
     void Clear() { _sortedList.clear(); }
 
 private:

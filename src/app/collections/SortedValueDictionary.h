@@ -16,7 +16,8 @@ public:
     /// Throws when there is none.
     const TValue& Item(const TKey& key) const { return _dictionary.at(key); }
     void SetItem(const TKey& key, TValue value) {
-        if (const auto place = _dictionary.find(key); place != _dictionary.end()) _sortedList.Remove(place->second, key);
+        if (const auto place = _dictionary.find(key); place != _dictionary.end())
+            _sortedList.Remove(place->second, key);
         _sortedList.Add(value, key);
         _dictionary[key] = std::move(value);
     }

@@ -7,7 +7,8 @@ Vec3 BezierFunctions::GetQuadraticBezierPosition(Vec3 from, Vec3 control, Vec3 t
 
 Vec3 BezierFunctions::GetCubicBezierPosition(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float t) {
     const float u = 1 - t;
-    return Vec3(from.XY() * (u * u * u) + control1.XY() * (3 * t * u * u) + control2.XY() * (3 * t * t * u) + to.XY() * (t * t * t));
+    return Vec3(from.XY() * (u * u * u) + control1.XY() * (3 * t * u * u) + control2.XY() * (3 * t * t * u) +
+                to.XY() * (t * t * t));
 }
 
 template <class Curve> static std::vector<Vec3> Sample(Vec3 from, Vec3 to, int stepCount, Curve curve) {
@@ -18,7 +19,8 @@ template <class Curve> static std::vector<Vec3> Sample(Vec3 from, Vec3 to, int s
 }
 
 std::vector<Vec3> BezierFunctions::GetBezierPoints(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, int stepCount) {
-    return Sample(from, to, stepCount, [&](float t) { return GetCubicBezierPosition(from, control1, control2, to, t); });
+    return Sample(from, to, stepCount,
+                  [&](float t) { return GetCubicBezierPosition(from, control1, control2, to, t); });
 }
 std::vector<Vec3> BezierFunctions::GetBezierPoints(Vec3 from, Vec3 control, Vec3 to, int stepCount) {
     return Sample(from, to, stepCount, [&](float t) { return GetQuadraticBezierPosition(from, control, to, t); });

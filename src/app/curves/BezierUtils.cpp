@@ -1,6 +1,7 @@
 #include "app/curves/BezierUtils.h"
 
-float BezierUtils::AddLoopToWayPoints(SteppedBezierCurve& bezierCurve, int radius, int startWayPointIndex, int loopIndexCount) {
+float BezierUtils::AddLoopToWayPoints(SteppedBezierCurve& bezierCurve, int radius, int startWayPointIndex,
+                                      int loopIndexCount) {
     const std::vector<Vec3> old = std::move(bezierCurve.WayPoints);
     const int last = int(old.size()) - 1;
     const int start = startWayPointIndex == -1 ? std::min(bezierCurve.NextIndex, last) : startWayPointIndex;
@@ -10,13 +11,15 @@ float BezierUtils::AddLoopToWayPoints(SteppedBezierCurve& bezierCurve, int radiu
 
     std::vector<Vec3> wayPoints = old;
     wayPoints.insert(wayPoints.begin() + start, size_t(std::max(loopIndexCount, 0)), Vec3());
-    const Vec3 direction = start == last ? old[size_t(start)] - old[size_t(start - 1)] : old[size_t(start + 1)] - old[size_t(start)];
+    const Vec3 direction =
+        start == last ? old[size_t(start)] - old[size_t(start - 1)] : old[size_t(start + 1)] - old[size_t(start)];
     AddSingleLoop(wayPoints, start, direction, old[size_t(start)], float(radius), loopIndexCount);
     bezierCurve.WayPoints = std::move(wayPoints);
     return length;
 }
 
-void BezierUtils::AddSingleLoop(std::span<Vec3> wayPoints, int loopIndex, Vec3 loopDirectionVector, Vec3 loopStartPoint, float radius, int loopIndexCount) {
+void BezierUtils::AddSingleLoop(std::span<Vec3> wayPoints, int loopIndex, Vec3 loopDirectionVector, Vec3 loopStartPoint,
+                                float radius, int loopIndexCount) {
     if (loopIndexCount < 1) return;
     const float angle = std::atan2(loopDirectionVector.y, loopDirectionVector.x) - Pi / 2;
     const Vec2 center = loopStartPoint.XY() + Vec2(std::cos(angle), std::sin(angle)) * radius;

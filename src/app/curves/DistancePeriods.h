@@ -18,7 +18,8 @@ public:
 /// From one speed to another along the way.
 class SpeedDistancePeriod final : public AbstractDistancePeriod {
 public:
-    SpeedDistancePeriod(float startDistance, float endDistance, float startSpeed, float endSpeed, ::EasingFunction easingFunction = {});
+    SpeedDistancePeriod(float startDistance, float endDistance, float startSpeed, float endSpeed,
+                        ::EasingFunction easingFunction = {});
     void Calculate(PathFollower& curve, float deltaTime) override;
 
     float StartSpeed, DiffSpeed;
@@ -28,7 +29,8 @@ public:
 /// Faster with the time spent in it, up to a limit.
 class AcceleratedDistancePeriod final : public AbstractDistancePeriod {
 public:
-    AcceleratedDistancePeriod(float startDistance, float endDistance, float initialSpeed, float acceleration, float limitSpeed);
+    AcceleratedDistancePeriod(float startDistance, float endDistance, float initialSpeed, float acceleration,
+                              float limitSpeed);
     void Calculate(PathFollower& curve, float deltaTime) override;
 
     float Acceleration, LimitSpeed, InitialSpeed;
@@ -38,7 +40,8 @@ public:
 /// Slower with the time spent in it, down to a limit.
 class NegativeAcceleratedDistancePeriod final : public AbstractDistancePeriod {
 public:
-    NegativeAcceleratedDistancePeriod(float startDistance, float endDistance, float initialSpeed, float acceleration, float limitSpeed);
+    NegativeAcceleratedDistancePeriod(float startDistance, float endDistance, float initialSpeed, float acceleration,
+                                      float limitSpeed);
     void Calculate(PathFollower& curve, float deltaTime) override;
 
     float Acceleration, LimitSpeed, InitialSpeed;

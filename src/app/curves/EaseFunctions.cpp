@@ -9,7 +9,9 @@ using F = EaseFunctions;
 
 /// Most ways out are the way in turned round, and the way through is one after the other.
 template <class Family> static float Mirrored(float k) { return 1 - Family::In(1 - k); }
-template <class Family> static float Joined(float k) { return k < 0.5f ? Family::In(2 * k) / 2 : (Family::Out(2 * k - 1) + 1) / 2; }
+template <class Family> static float Joined(float k) {
+    return k < 0.5f ? Family::In(2 * k) / 2 : (Family::Out(2 * k - 1) + 1) / 2;
+}
 
 float F::Linear(float k) { return k; }
 
@@ -65,8 +67,11 @@ float F::Back::InOut(float k) {
 float F::Bounce::In(float k) { return 1 - Out(1 - k); }
 float F::Bounce::Out(float k) {
     constexpr float Width = 2.75f;
-    struct Leap { float end, middle, floor; };
-    for (const auto& [end, middle, floor] : {Leap{1, 0, 0}, Leap{2, 1.5f, 0.75f}, Leap{2.5f, 2.25f, 0.9375f}, Leap{INFINITY, 2.625f, 0.984375f}})
+    struct Leap {
+        float end, middle, floor;
+    };
+    for (const auto& [end, middle, floor] :
+         {Leap{1, 0, 0}, Leap{2, 1.5f, 0.75f}, Leap{2.5f, 2.25f, 0.9375f}, Leap{INFINITY, 2.625f, 0.984375f}})
         if (k < end / Width) return 7.5625f * (k - middle / Width) * (k - middle / Width) + floor;
     return 1;
 }
@@ -74,12 +79,14 @@ float F::Bounce::InOut(float k) { return Joined<Bounce>(k); }
 
 EasingFunction EaseUtil::GetEaseFunction(EaseType easeType) {
     static constexpr float (*functions[])(float) = {
-        F::Linear,           F::Quadratic::In,      F::Quadratic::Out,   F::Quadratic::InOut,   F::Cubic::In,           F::Cubic::Out,
-        F::Cubic::InOut,     F::Quartic::In,        F::Quartic::Out,     F::Quartic::InOut,     F::Quintic::In,         F::Quintic::Out,
-        F::Quintic::InOut,   F::Sinusoidal::In,     F::Sinusoidal::Out,  F::Sinusoidal::InOut,  F::Exponential::In,     F::Exponential::Out,
-        F::Exponential::InOut, F::Circular::In,     F::Circular::Out,    F::Circular::InOut,    F::Elastic::In,         F::Elastic::Out,
-        F::Elastic::InOut,   F::Back::In,           F::Back::Out,        F::Back::InOut,        F::Bounce::In,          F::Bounce::Out,
-        F::Bounce::InOut,
+        F::Linear,          F::Quadratic::In,    F::Quadratic::Out,     F::Quadratic::InOut,
+        F::Cubic::In,       F::Cubic::Out,       F::Cubic::InOut,       F::Quartic::In,
+        F::Quartic::Out,    F::Quartic::InOut,   F::Quintic::In,        F::Quintic::Out,
+        F::Quintic::InOut,  F::Sinusoidal::In,   F::Sinusoidal::Out,    F::Sinusoidal::InOut,
+        F::Exponential::In, F::Exponential::Out, F::Exponential::InOut, F::Circular::In,
+        F::Circular::Out,   F::Circular::InOut,  F::Elastic::In,        F::Elastic::Out,
+        F::Elastic::InOut,  F::Back::In,         F::Back::Out,          F::Back::InOut,
+        F::Bounce::In,      F::Bounce::Out,      F::Bounce::InOut,
     };
     if (size_t(easeType) >= std::size(functions)) throw std::out_of_range("easeType " + std::to_string(int(easeType)));
     return functions[size_t(easeType)];

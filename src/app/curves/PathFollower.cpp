@@ -15,7 +15,8 @@ bool PathFollower::Update() { return Update(Time::Delta()); }
 
 bool PathFollower::Update(float deltaTime) {
     for (const auto& period : SpeedDistancePeriods)
-        if (period->StartDistance <= TotalMovedDistance && TotalMovedDistance <= period->EndDistance) period->Calculate(*this, deltaTime);
+        if (period->StartDistance <= TotalMovedDistance && TotalMovedDistance <= period->EndDistance)
+            period->Calculate(*this, deltaTime);
 
     float step = Speed * deltaTime;
     TotalMovedDistance += step;

@@ -17,12 +17,13 @@ public:
     virtual void SetCurrentPosition(Vec3 position) { _currentPosition = position; }
 
     std::vector<Vec3> WayPoints;
-    int NextIndex = 1;            // the way point ahead
+    int NextIndex = 1;  // the way point ahead
     float TotalMovedDistance = 0;
-    Vec3 LastMoveVector;          // of the last step; at the start from the first way point to the second
-    std::vector<std::shared_ptr<AbstractDistancePeriod>> SpeedDistancePeriods;  // where they overlap the last one counts
-    float Speed = 0;              // units a second
-    float OverFlowDistance = 0;   // of the last step, beyond the end
+    Vec3 LastMoveVector;  // of the last step; at the start from the first way point to the second
+    std::vector<std::shared_ptr<AbstractDistancePeriod>>
+        SpeedDistancePeriods;    // where they overlap the last one counts
+    float Speed = 0;             // units a second
+    float OverFlowDistance = 0;  // of the last step, beyond the end
 
     /// Of the whole path.
     float Length() const;

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "app/curves/EaseFunctions.h"
-#include "engine/util/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
+#include "engine/util/Math.h"
 
 /// Bends the time of a curve between two moments, in seconds from its start.
 struct EaseTimePeriod {
@@ -42,5 +42,6 @@ private:
 class TimeBasedBezierCurveExtensions {
 public:
     /// In the world, from where the object is when the routine begins.
-    static Routine MoveToCurve(Ref<SceneObject> transform, Vec3 controlPoint, Vec3 targetPosition, float duration, EasingFunction easingFunction = {});
+    static Routine MoveToCurve(Ref<SceneObject> transform, Vec3 controlPoint, Vec3 targetPosition, float duration,
+                               EasingFunction easingFunction = {});
 };

@@ -20,8 +20,10 @@ void DialogBase::Show(bool animate, bool overlay) {
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
     SetUserFlowState();
     SetSortingOrder(dialogSortingOrder);
-    if (animate) PlayShowAnimation();
-    else OnShowAnimationCompleted();
+    if (animate)
+        PlayShowAnimation();
+    else
+        OnShowAnimationCompleted();
 }
 
 int DialogBase::GetSortingOrderDiff(int dialogOrder) { return dialogOrder * DialogService::DialogMaxRendererCount; }
@@ -29,7 +31,8 @@ int DialogBase::GetSortingOrderDiff(int dialogOrder) { return dialogOrder * Dial
 void DialogBase::SetSortingOrder(int dialogOrder) {
     const int difference = GetSortingOrderDiff(dialogOrder - std::exchange(DialogSortingOrder, dialogOrder));
     if (difference == 0) return;
-    for (Sortable* const sortable : Object()->GetComponentsBelow<Sortable>(Inactive::Include)) sortable->ShiftOrder(difference);
+    for (Sortable* const sortable : Object()->GetComponentsBelow<Sortable>(Inactive::Include))
+        sortable->ShiftOrder(difference);
 }
 
 void DialogBase::PlayShowAnimation() {
@@ -44,7 +47,8 @@ void DialogBase::PlayShowAnimation() {
 }
 
 void DialogBase::SetInteractionsActive(bool active) {
-    for (InteractableObject* const interactable : Object()->GetComponentsBelow<InteractableObject>()) interactable->Enabled = active;
+    for (InteractableObject* const interactable : Object()->GetComponentsBelow<InteractableObject>())
+        interactable->Enabled = active;
 }
 
 void DialogBase::SetActiveState(bool state) {
@@ -60,8 +64,10 @@ void DialogBase::Close(bool animate, bool changeUserFlowState) {
 }
 
 void DialogBase::CloseInternal(bool animate, bool changeUserFlowState) {
-    if (animate) PlayCloseAnimation(changeUserFlowState);
-    else OnCloseAnimationCompleted(changeUserFlowState);
+    if (animate)
+        PlayCloseAnimation(changeUserFlowState);
+    else
+        OnCloseAnimationCompleted(changeUserFlowState);
 }
 
 void DialogBase::PlayCloseAnimation(bool changeUserFlowState) {

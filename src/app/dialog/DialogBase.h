@@ -7,7 +7,8 @@
 
 class BoxCollider;
 
-/// Base of every modal window, on the root of its template, which is authored on the "Dialog" layer with orders below 1000.
+/// Base of every modal window, on the root of its template, which is authored on the "Dialog" layer with orders below
+/// 1000.
 ///
 ///     DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog");
 ///

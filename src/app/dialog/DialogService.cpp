@@ -24,8 +24,10 @@ DialogService::DialogService() {
 }
 
 void DialogService::Push(DialogBase* dialog, const std::string& path) {
-    if (dialog) _dialogs.push_back(dialog);
-    else LogManager::LogError(LogTag::Dialog, "There is no dialog template " + path + ".");
+    if (dialog)
+        _dialogs.push_back(dialog);
+    else
+        LogManager::LogError(LogTag::Dialog, "There is no dialog template " + path + ".");
 }
 
 DialogBase* DialogService::FromTop(int depth) const {
@@ -34,16 +36,19 @@ DialogBase* DialogService::FromTop(int depth) const {
     return nullptr;
 }
 
-void DialogService::ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha, float modalDelay) {
+void DialogService::ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha,
+                               float modalDelay) {
     LogManager::LogInfo(LogTag::Dialog, "Showing dialog: " + dialog.Name());
     if (DialogBase* const below = PreviousDialog(); below && !overlay) below->SetActiveState(false);
     dialog.ShowInternal(int(_dialogs.size()) - 1, animated);
     UpdateModalBackground(modalDuration, modalAlpha, modalDelay);
 }
 
-void DialogService::CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay, bool changeUserFlowState) {
+void DialogService::CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay,
+                                bool changeUserFlowState) {
     const auto place = std::find(_dialogs.begin(), _dialogs.end(), &dialog);
-    if (place == _dialogs.end()) return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named " + dialog.Name() + ".");
+    if (place == _dialogs.end())
+        return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named " + dialog.Name() + ".");
     LogManager::LogInfo(LogTag::Dialog, "Closing dialog: " + dialog.Name());
     _lastTopDialog = CurrentDialog();
     _dialogs.erase(place);
@@ -56,7 +61,8 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, float modalDu
 
 void DialogService::CloseCurrentDialog(bool animated, bool changeUserFlowState) {
     if (DialogBase* const top = CurrentDialog())
-        CloseDialog(*top, animated, ModalBackdropService::DefaultDuration, ModalBackdropService::DefaultDelay, changeUserFlowState);
+        CloseDialog(*top, animated, ModalBackdropService::DefaultDuration, ModalBackdropService::DefaultDelay,
+                    changeUserFlowState);
 }
 
 void DialogService::CloseAllDialogs(bool animated) {
@@ -66,8 +72,10 @@ void DialogService::CloseAllDialogs(bool animated) {
 void DialogService::OnDialogClosed(bool changeUserFlowState) {
     DialogBase* const top = CurrentDialog();
     if (!changeUserFlowState || top == _lastTopDialog) return;
-    if (top) top->SetActiveState(true);
-    else if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene) scenes->ActiveScene->SetUserFlowState();
+    if (top)
+        top->SetActiveState(true);
+    else if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene)
+        scenes->ActiveScene->SetUserFlowState();
 }
 
 void DialogService::SetDialogsActive(bool state, const DialogBase* exceptionDialog) {

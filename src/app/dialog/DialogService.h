@@ -6,8 +6,8 @@
 
 class TouchBlockArea;
 
-/// The stack of modal windows. Each level lies 1000 orders above the one below; the backdrop is kept right under the topmost
-/// dialog that wants one.
+/// The stack of modal windows. Each level lies 1000 orders above the one below; the backdrop is kept right under the
+/// topmost dialog that wants one.
 class DialogService final : public ApplicationScoped<DialogService> {
 public:
     static constexpr int DialogMaxRendererCount = 1000;
@@ -38,8 +38,10 @@ public:
     DialogBase* CurrentDialog() const { return FromTop(0); }
     DialogBase* PreviousDialog() const { return FromTop(1); }
 
-    void ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha, float modalDelay);
-    void CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay, bool changeUserFlowState);
+    void ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha,
+                    float modalDelay);
+    void CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay,
+                     bool changeUserFlowState);
     void CloseCurrentDialog(bool animated, bool changeUserFlowState);
     /// From the top down; none below is shown again.
     void CloseAllDialogs(bool animated);

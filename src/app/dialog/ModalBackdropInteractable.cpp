@@ -1,7 +1,7 @@
 #include "app/dialog/ModalBackdropInteractable.h"
 
-#include "app/ui/touch/ButtonBase.h"
 #include "app/ui/Sorting.h"
+#include "app/ui/touch/ButtonBase.h"
 #include "engine/render/SpriteRenderer.h"
 
 REGISTER_COMPONENT(ModalBackdropInteractable);

@@ -44,7 +44,8 @@ void ModalBackdropService::Lock(bool value) {
 }
 
 void ModalBackdropService::AssignOnClickAction(Callback<> onClick) {
-    if (_lock) return LogManager::LogWarning(LogTag::Dialog, "Can not assign action to modal backdrop because of lock!");
+    if (_lock)
+        return LogManager::LogWarning(LogTag::Dialog, "Can not assign action to modal backdrop because of lock!");
     _modalInteractable->AssignAction(std::move(onClick));
 }
 
@@ -56,7 +57,8 @@ void ModalBackdropService::FadeIn(float targetDuration, float modalAlpha, float 
     _modalBackdrop->SetColor(Dusk.WithAlpha(_modalBackdrop->Alpha()));  // another colour may be left of a flash
     const float share = (DefaultAlpha - _modalBackdrop->Alpha()) / DefaultAlpha;
     _modalSequence = Sequence(_modalBackdrop.Get());
-    _modalSequence.AppendInterval(delay).Append(FadeTo(_modalBackdrop, modalAlpha, share * targetDuration).SetEase(Ease::OutQuad));
+    _modalSequence.AppendInterval(delay).Append(
+        FadeTo(_modalBackdrop, modalAlpha, share * targetDuration).SetEase(Ease::OutQuad));
 }
 
 void ModalBackdropService::FadeOut(float targetDuration, float delay, std::function<void()> onFadeOutComplete) {
@@ -64,7 +66,8 @@ void ModalBackdropService::FadeOut(float targetDuration, float delay, std::funct
     StopFade();
     const float share = _modalBackdrop->Alpha() / DefaultAlpha;
     _modalSequence = Sequence(_modalBackdrop.Get());
-    _modalSequence.AppendInterval(delay).Append(FadeTo(_modalBackdrop, 0, share * targetDuration).SetEase(Ease::OutQuad));
+    _modalSequence.AppendInterval(delay).Append(
+        FadeTo(_modalBackdrop, 0, share * targetDuration).SetEase(Ease::OutQuad));
     _modalSequence.OnComplete([this, onFadeOutComplete = std::move(onFadeOutComplete)] {
         _modalInteractable->AssignAction({});
         _modalBackdrop->SetColor(Dusk);

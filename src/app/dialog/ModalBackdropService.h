@@ -6,8 +6,8 @@
 
 class ModalBackdropInteractable;
 
-/// The one sprite that dims the screen and keeps touches from what lies below it. The dialog stack places it; other flows may
-/// place it themselves, or lock it so that dialogs leave it alone.
+/// The one sprite that dims the screen and keeps touches from what lies below it. The dialog stack places it; other
+/// flows may place it themselves, or lock it so that dialogs leave it alone.
 class ModalBackdropService final : public ApplicationScoped<ModalBackdropService> {
 public:
     static constexpr float DefaultAlpha = 0.785f;
@@ -30,7 +30,8 @@ public:
     void AssignOnClickAction(Callback<> onClick);
     /// The duration is that of the whole way from clear to `DefaultAlpha`; what is already dimmed takes less.
     void FadeIn(float targetDuration = DefaultDuration, float modalAlpha = DefaultAlpha, float delay = DefaultDelay);
-    void FadeOut(float targetDuration = DefaultDuration, float delay = DefaultDelay, std::function<void()> onFadeOutComplete = {});
+    void FadeOut(float targetDuration = DefaultDuration, float delay = DefaultDelay,
+                 std::function<void()> onFadeOutComplete = {});
     // At once, also while locked; both clear the action.
     void Hide();
     void ShowInstant(Color color);

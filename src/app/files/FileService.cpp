@@ -29,16 +29,23 @@ void FileService::ClearDownloadedLevels() {
     Files::CreateFolder(DownloadedLevelsFolder());
 }
 
-std::shared_ptr<LevelData> FileService::LoadLevel(const std::string& levelName, const std::string& levelFolder, bool prioritiseAbLevels) {
+std::shared_ptr<LevelData> FileService::LoadLevel(const std::string& levelName, const std::string& levelFolder,
+                                                  bool prioritiseAbLevels) {
     if (prioritiseAbLevels && _tryLoadAbTestLevels) {
         const std::string parent = AbTestLevelsParentDirectory();
         std::vector<std::string> folders = Files::List(parent);
-        std::erase_if(folders, [&](const std::string& name) { return !name.starts_with(AbTestLevelsFolderName) || !Files::IsFolder(parent + "/" + name); });
-        std::stable_sort(folders.begin(), folders.end(), [](const auto& x, const auto& y) { return DirectorySorterDescending(x, y) < 0; });
+        std::erase_if(folders, [&](const std::string& name) {
+            return !name.starts_with(AbTestLevelsFolderName) || !Files::IsFolder(parent + "/" + name);
+        });
+        std::stable_sort(folders.begin(), folders.end(),
+                         [](const auto& x, const auto& y) { return DirectorySorterDescending(x, y) < 0; });
         for (const std::string& folder : folders)
-            if (auto levelData = TryLoadLevelData(LevelDataEnvironment::Offline, parent + "/" + folder + "/" + levelName)) return levelData;
+            if (auto levelData =
+                    TryLoadLevelData(LevelDataEnvironment::Offline, parent + "/" + folder + "/" + levelName))
+                return levelData;
     }
-    if (auto levelData = TryLoadLevelData(LevelDataEnvironment::Offline, levelFolder + "/" + levelName)) return levelData;
+    if (auto levelData = TryLoadLevelData(LevelDataEnvironment::Offline, levelFolder + "/" + levelName))
+        return levelData;
     return TryLoadLevelData(LevelDataEnvironment::Fallback, FallbackLevelPath());
 }
 
@@ -51,7 +58,8 @@ static std::string Read(const std::string& path, LevelData& levelData) {
     return LevelDataRules::FindFault(levelData);
 }
 
-std::shared_ptr<LevelData> FileService::TryLoadLevelData(LevelDataEnvironment environment, const std::string& levelPath) {
+std::shared_ptr<LevelData> FileService::TryLoadLevelData(LevelDataEnvironment environment,
+                                                         const std::string& levelPath) {
     if (!Files::Exists(levelPath) || Files::IsFolder(levelPath)) return nullptr;
     auto levelData = std::make_shared<LevelData>();
     if (const std::string fault = Read(levelPath, *levelData); !fault.empty()) {
@@ -91,7 +99,8 @@ bool FileService::ExtractZipToFolder(std::string_view archive, const std::string
     const auto levels = LevelArchive::Read(archive);
     if (!levels) return false;
     bool written = outPath.empty() || Files::CreateFolder(outPath);
-    for (const auto& [name, content] : *levels) written = written && Files::Write(outPath.empty() ? name : outPath + "/" + name, content);
+    for (const auto& [name, content] : *levels)
+        written = written && Files::Write(outPath.empty() ? name : outPath + "/" + name, content);
     return written;
 }
 

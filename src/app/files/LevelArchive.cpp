@@ -5,15 +5,18 @@
 #include <memory>
 
 bool LevelArchive::IsLevelFileName(std::string_view name) {
-    return name.size() > std::string_view(LevelFileEnding).size() && name.ends_with(LevelFileEnding) && name.front() != '.' &&
-           std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; });
+    return name.size() > std::string_view(LevelFileEnding).size() && name.ends_with(LevelFileEnding) &&
+           name.front() != '.' && std::all_of(name.begin(), name.end(), [](unsigned char c) {
+               return std::isalnum(c) || c == '_' || c == '-' || c == '.';
+           });
 }
 
 std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string_view archive) {
     if (archive.empty()) return std::nullopt;  // would pass for an archive without entries
     zip_source_t* const source = zip_source_buffer_create(archive.data(), archive.size(), 0, nullptr);
     if (!source) return std::nullopt;
-    const std::unique_ptr<zip_t, decltype(&zip_discard)> zip(zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, nullptr), zip_discard);
+    const std::unique_ptr<zip_t, decltype(&zip_discard)> zip(
+        zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, nullptr), zip_discard);
     if (!zip) {
         zip_source_free(source);
         return std::nullopt;

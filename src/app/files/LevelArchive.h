@@ -12,8 +12,8 @@ public:
     static constexpr size_t MaxFileBytes = 1 << 20, MaxTotalBytes = 32 << 20;
     static constexpr int MaxEntries = 5000;
 
-    /// Contents by file name, without the folders they lie in; other files are passed over. None when the archive is broken or
-    /// larger than any real one.
+    /// Contents by file name, without the folders they lie in; other files are passed over. None when the archive is
+    /// broken or larger than any real one.
     static std::optional<std::map<std::string, std::string>> Read(std::string_view archive);
 
 private:

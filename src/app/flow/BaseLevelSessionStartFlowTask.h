@@ -9,5 +9,7 @@ public:
 
     void Register(FlowTaskFlags flags = {}) { Register(FlowTaskLaneType::LevelSessionStart, flags); }
     /// Always the lane of the session start.
-    void Register(FlowTaskLaneType, FlowTaskFlags flags) override { FlowTask::Register(FlowTaskLaneType::LevelSessionStart, flags); }
+    void Register(FlowTaskLaneType, FlowTaskFlags flags) override {
+        FlowTask::Register(FlowTaskLaneType::LevelSessionStart, flags);
+    }
 };

@@ -10,7 +10,8 @@ struct FlowTaskFlags {
     bool checkRunning = false;           // refused while an equal one runs
 };
 
-/// Work that happens in its turn after a scene or a level session has opened. Made with `std::make_shared` and registered.
+/// Work that happens in its turn after a scene or a level session has opened. Made with `std::make_shared` and
+/// registered.
 class FlowTask : public std::enable_shared_from_this<FlowTask> {
 public:
     explicit FlowTask(int order) : Order(order) {}

@@ -32,8 +32,10 @@ static void Insert(FlowTaskList& list, std::shared_ptr<FlowTask> task) {
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::FlowTask, line); }
 
 FlowTaskLane::FlowTaskLane(FlowTaskLaneType laneType)
-    : _laneType(laneType), _consumerController(laneType == FlowTaskLaneType::MainScene ? std::make_unique<MainSceneFlowTaskConsumerController>()
-                                                                                      : std::make_unique<FlowTaskConsumerController>()) {
+    : _laneType(laneType),
+      _consumerController(laneType == FlowTaskLaneType::MainScene
+                              ? std::make_unique<MainSceneFlowTaskConsumerController>()
+                              : std::make_unique<FlowTaskConsumerController>()) {
     _onScopeDestroyed = ScopeManager::OnScopeDestroyed().Subscribe([this](ServiceScopeEnum kind) {
         if (kind != ScopeOf(_laneType)) return;
         ConsumeLock.Clear();
@@ -44,10 +46,12 @@ FlowTaskLane::FlowTaskLane(FlowTaskLaneType laneType)
 // ---- registration ----
 
 void FlowTaskLane::Register(std::shared_ptr<FlowTask> flowTask, FlowTaskFlags flags) {
-    if (flags.forceUpcoming || !_isActive || !_activeTaskList) return TryRegister(std::move(flowTask), _upcomingTaskList);
+    if (flags.forceUpcoming || !_isActive || !_activeTaskList)
+        return TryRegister(std::move(flowTask), _upcomingTaskList);
     if ((flags.checkAlreadyCompleted && FindEqual(_completedTaskList, *flowTask)) ||
         (flags.checkRunning && _runningFlowTask && _runningFlowTask->IsEqual(*flowTask)))
-        return LogManager::LogWarning(LogTag::FlowTask, "Tried to register already completed task: " + TypeNameOf(*flowTask));
+        return LogManager::LogWarning(LogTag::FlowTask,
+                                      "Tried to register already completed task: " + TypeNameOf(*flowTask));
     if (_areTasksStarted) CallOnActiveLane([flowTask] { flowTask->OnLaneStarted(); });
     if (_activeTaskList) TryRegister(std::move(flowTask), *_activeTaskList);
 }
@@ -57,7 +61,8 @@ void FlowTaskLane::TryRegister(std::shared_ptr<FlowTask> flowTask, FlowTaskList&
         const std::shared_ptr<FlowTask> old = *equal;
         std::erase(list, old);
         if (&list != &_upcomingTaskList && _areTasksStarted) CallOnActiveLane([old] { old->Kill(); });
-        LogManager::LogWarning(LogTag::FlowTask, "Already registered equal task is removed. Task: " + TypeNameOf(*flowTask));
+        LogManager::LogWarning(LogTag::FlowTask,
+                               "Already registered equal task is removed. Task: " + TypeNameOf(*flowTask));
     }
     flowTask->Waiting = true;
     ::Log("Flow task is registered. Task: " + TypeNameOf(*flowTask));
@@ -74,7 +79,9 @@ void FlowTaskLane::CallOnActiveLane(std::function<void()> action) {
 
 void FlowTaskLane::Consume() {
     const std::string name = EnumName(_laneType);
-    if (_isActive) return LogManager::LogWarning(LogTag::FlowTask, "Tried to consuming flow task lane " + name + " while it is already active!");
+    if (_isActive)
+        return LogManager::LogWarning(LogTag::FlowTask,
+                                      "Tried to consuming flow task lane " + name + " while it is already active!");
     ServiceScope* const scope = ScopeManager::GetScope(ScopeOf(_laneType));
     if (!scope) return LogManager::LogError(LogTag::FlowTask, "No scope to consume flow task lane " + name);
     ::Log("Consuming flow task lane " + name + ".");
@@ -84,15 +91,20 @@ void FlowTaskLane::Consume() {
     _activeTaskList = std::exchange(_upcomingTaskList, {});
     const int run = ++_run;
     scope->CreateTask([this, run] { return ConsumeLane(run); }, true,
-                      [this, run] { if (run == _run) OnLaneCompleted(); },
-                      [this, run] { if (run == _run) OnLaneKilled(); });
+                      [this, run] {
+                          if (run == _run) OnLaneCompleted();
+                      },
+                      [this, run] {
+                          if (run == _run) OnLaneKilled();
+                      });
 }
 
 void FlowTaskLane::StartTasks() {
     _areTasksStarted = true;  // what is registered from here on is started by that
     const FlowTaskList tasks = *_activeTaskList;
     for (auto task = tasks.rbegin(); task != tasks.rend() && _activeTaskList; ++task) {
-        if (std::find(_activeTaskList->begin(), _activeTaskList->end(), *task) == _activeTaskList->end()) continue;  // replaced meanwhile
+        if (std::find(_activeTaskList->begin(), _activeTaskList->end(), *task) == _activeTaskList->end())
+            continue;  // replaced meanwhile
         if ((*task)->OnLaneStartedPreCheck()) {
             (*task)->OnLaneStarted();
         } else {
@@ -112,7 +124,8 @@ Routine FlowTaskLane::ConsumeLane(int run) {
             if (!GetKeepAlive(_laneType)) co_return;
             co_await Until([this, run] { return run != _run || !_activeTaskList->empty(); });
         }
-        co_await Until([this, run] { return run != _run || (_consumerController->IsConsumable() && !ConsumeLock.IsLocked()); });
+        co_await Until(
+            [this, run] { return run != _run || (_consumerController->IsConsumable() && !ConsumeLock.IsLocked()); });
         if (run != _run) co_return;
         if (_activeTaskList->empty()) continue;
 
@@ -153,8 +166,10 @@ void FlowTaskLane::OnLaneKilled() {
     _isActive = _completed = false;
     ++_run;
     for (const auto& task : left) {
-        if (_areTasksStarted) task->Kill();
-        else if (!FindEqual(_upcomingTaskList, *task)) Insert(_upcomingTaskList, task);  // never begun: they wait for the next time
+        if (_areTasksStarted)
+            task->Kill();
+        else if (!FindEqual(_upcomingTaskList, *task))
+            Insert(_upcomingTaskList, task);  // never begun: they wait for the next time
     }
     if (running) running->Kill();
     if (!GetKeepAlive(_laneType)) ::Log("Flow task lane " + EnumName(_laneType) + " is killed and cleared.");
@@ -176,7 +191,9 @@ void FlowTaskLane::Clear() {
 
 // ---- looking ----
 
-bool FlowTaskLane::Contains(const FlowTask& flowTask, FlowTaskSearch where) const { return FindEqual(EnumerateTasks(where), flowTask) != nullptr; }
+bool FlowTaskLane::Contains(const FlowTask& flowTask, FlowTaskSearch where) const {
+    return FindEqual(EnumerateTasks(where), flowTask) != nullptr;
+}
 bool FlowTaskLane::Contains(int order, FlowTaskSearch where) const {
     const FlowTaskList tasks = EnumerateTasks(where);
     return std::any_of(tasks.begin(), tasks.end(), [&](const auto& task) { return task->Order == order; });
@@ -208,7 +225,7 @@ void FlowTaskLane::Log() const {
         return text;
     };
     ::Log("Snapshot for flow task " + EnumName(_laneType) + " lane:\nCompleted: " + names(_completedTaskList) +
-          "\nRunning: " + (_runningFlowTask ? NameOf(_runningFlowTask->Order) : "None") +
-          "\n" + (_activeTaskList ? "Active: " + names(*_activeTaskList) : "Active task list not initialized") +
+          "\nRunning: " + (_runningFlowTask ? NameOf(_runningFlowTask->Order) : "None") + "\n" +
+          (_activeTaskList ? "Active: " + names(*_activeTaskList) : "Active task list not initialized") +
           "\nUpcoming: " + names(_upcomingTaskList));
 }

@@ -6,7 +6,9 @@ TouchState MouseInput::GetTouchState() const {
     if (Input::IsMouseDown()) return TouchState::Started;
     if (Input::IsMouseUp()) return TouchState::Ended;
     if (Input::IsMouseHeld()) return TouchState::Moved;
-    const auto isCancelledMouse = [](const Touch& touch) { return touch.finger == 0 && touch.phase == TouchPhase::Cancelled; };
+    const auto isCancelledMouse = [](const Touch& touch) {
+        return touch.finger == 0 && touch.phase == TouchPhase::Cancelled;
+    };
     return std::ranges::any_of(Input::Touches(), isCancelledMouse) ? TouchState::Cancelled : TouchState::None;
 }
 Vec2 MouseInput::GetTouchPosition() const { return Input::MousePosition(); }
@@ -22,4 +24,6 @@ TouchState TouchInput::GetTouchState() const {
     }
     return TouchState::None;
 }
-Vec2 TouchInput::GetTouchPosition() const { return Input::Touches().empty() ? Vec2() : Input::Touches().front().position; }
+Vec2 TouchInput::GetTouchPosition() const {
+    return Input::Touches().empty() ? Vec2() : Input::Touches().front().position;
+}

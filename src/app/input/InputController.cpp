@@ -7,7 +7,9 @@
 
 REGISTER_COMPONENT(InputController);
 
-void InputController::Describe(Description<InputController>& d) { d.UpdateOrder(ExecutionOrderConstants::InputController); }
+void InputController::Describe(Description<InputController>& d) {
+    d.UpdateOrder(ExecutionOrderConstants::InputController);
+}
 
 void InputController::OnCreate() {
     _camera = CameraService::Instance().Camera;

@@ -1,5 +1,6 @@
 #include "app/input/InputService.h"
 
-InputService::InputService() : InputController(Scope()->CreateSceneObject("InputContainer")->AddComponent<::InputController>()) {
+InputService::InputService()
+    : InputController(Scope()->CreateSceneObject("InputContainer")->AddComponent<::InputController>()) {
     InputController->Initialize();
 }

@@ -27,15 +27,18 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
 
 void SceneInputManager::TouchMoved(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
-    if (VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get(); area && ExceptionalSceneSpecificScrollCheck()) {
+    if (VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
+        area && ExceptionalSceneSpecificScrollCheck()) {
         area->Scroll(position);
         if (area->ScrollStarted) return;
     }
     if (InteractableObject* const start = _selectedHitObjectOnStart.Get()) {
         const bool isOnStart = GetHitObject(position, TouchStartedLayerMask) == start;
         const bool wasWaiting = std::exchange(_selectedHitObjectOnStartWaiting, isOnStart);
-        if (isOnStart) start->OnTouchMoved.Raise(position);
-        else if (wasWaiting) start->OnTouchCancelled.Raise(position);
+        if (isOnStart)
+            start->OnTouchMoved.Raise(position);
+        else if (wasWaiting)
+            start->OnTouchCancelled.Raise(position);
     }
     AfterTouchMoved(touchPosition);
 }

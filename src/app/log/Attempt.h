@@ -4,7 +4,8 @@
 
 #include "app/log/LogManager.h"
 
-/// For steps that others must follow whatever happens: what this one throws is logged and reported. True when it threw nothing.
+/// For steps that others must follow whatever happens: what this one throws is logged and reported. True when it threw
+/// nothing.
 template <class F> bool Attempt(LogTag tag, const std::string& what, F&& step) {
     try {
         step();

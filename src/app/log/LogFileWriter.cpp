@@ -6,21 +6,25 @@
 #include <cerrno>
 #include <cstring>
 
-#include "engine/util/Format.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Format.h"
 
 /// The log can't report its own trouble.
 static void Complain(const std::string& text) { std::fprintf(stderr, "%s: %s\n", text.c_str(), std::strerror(errno)); }
 
 LogFileWriter::LogFileWriter(std::string folder)
-    : _folder(std::move(folder)), _logsFolder(_folder + "/logs"), _logFilePath(_logsFolder + "/tessar.log"),
-      _archiveLogFilePath(_logsFolder + "/tessar_archive.log"), _logThread([this] { Run(); }) {
+    : _folder(std::move(folder)),
+      _logsFolder(_folder + "/logs"),
+      _logFilePath(_logsFolder + "/tessar.log"),
+      _archiveLogFilePath(_logsFolder + "/tessar_archive.log"),
+      _logThread([this] { Run(); }) {
     Files::CreateFolder(_logsFolder);  // at once: whoever starts after the log finds the player's folder, too
 }
 
 void LogFileWriter::Write(LogLevel level, LogTag tag, const std::string& message) {
     const DateTime now = DateTime::FromMilliseconds(Time::ReadUtc());
-    std::string line = Format("{0:dd-MM-yyyy | HH:mm:ss.fff} | {1} | {2}: {3}\n", now, EnumName(level), EnumName(tag), message);
+    std::string line =
+        Format("{0:dd-MM-yyyy | HH:mm:ss.fff} | {1} | {2}: {3}\n", now, EnumName(level), EnumName(tag), message);
     const std::lock_guard lock(_queueLock);
     _waiting.push_back(std::move(line));
     if (_waiting.size() > MaxWaitingCount) {
@@ -37,7 +41,8 @@ void LogFileWriter::Run() {
         {
             std::unique_lock lock(_queueLock);
             // Without a file the queue stays long: the next try is a second away all the same.
-            _wake.wait_for(lock, std::chrono::seconds(1), [&] { return !_isRunning || (canWrite && _waiting.size() >= MaxEntryCount); });
+            _wake.wait_for(lock, std::chrono::seconds(1),
+                           [&] { return !_isRunning || (canWrite && _waiting.size() >= MaxEntryCount); });
             if (!_isRunning) return;  // `Dispose` writes the rest
         }
         const std::lock_guard lock(_fileLock);
@@ -56,7 +61,8 @@ bool LogFileWriter::Drain() {
     {
         const std::lock_guard lock(_queueLock);
         lines.swap(_waiting);
-        if (const size_t lost = std::exchange(_lost, 0)) lines.push_front("(" + std::to_string(lost) + " lines lost)\n");
+        if (const size_t lost = std::exchange(_lost, 0))
+            lines.push_front("(" + std::to_string(lost) + " lines lost)\n");
     }
     for (const std::string& line : lines) {
         if (_size >= MaxFileSizeInByte) ArchiveLogFile();

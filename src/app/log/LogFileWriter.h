@@ -9,8 +9,8 @@
 
 #include "app/log/LogManager.h"
 
-/// Appends lines to "logs/tessar.log" in a folder, on a thread of its own. A full file becomes "tessar_archive.log" and the
-/// older archive goes. Callers only queue a line; trouble with the file never reaches them.
+/// Appends lines to "logs/tessar.log" in a folder, on a thread of its own. A full file becomes "tessar_archive.log" and
+/// the older archive goes. Callers only queue a line; trouble with the file never reaches them.
 class LogFileWriter {
 public:
     static constexpr int64_t MaxFileSizeInByte = 2 * 1024 * 1024;

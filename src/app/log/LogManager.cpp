@@ -14,8 +14,10 @@ static std::shared_ptr<LogFileWriter> Writer() {
     const std::lock_guard lock(WriterLock);
     if (!CurrentWriter && !IsDisposed) {
         CurrentWriter = std::make_shared<LogFileWriter>(Files::PersistentFolder());
-        for (const char* line : {"", "**************************************************", "***********   FILE LOGGER IS INITED   ************",
-                                 "**************************************************", "", "FileLogger is initialized."})
+        for (const char* line :
+             {"", "**************************************************",
+              "***********   FILE LOGGER IS INITED   ************",
+              "**************************************************", "", "FileLogger is initialized."})
             CurrentWriter->Write(LogLevel::Info, LogTag::Logger, line);
     }
     return CurrentWriter;

@@ -9,8 +9,8 @@
 enum class LogLevel { Trace = 0, Info = 1, Warning = 2, Error = 3 };
 DESCRIBE_ENUM(LogLevel, Trace, Info, Warning, Error);
 
-/// The game's log. Lines go to "logs/tessar.log" below the player's data folder, written by a thread of their own; any thread
-/// may call. Error lines are reported to crash reporting too.
+/// The game's log. Lines go to "logs/tessar.log" below the player's data folder, written by a thread of their own; any
+/// thread may call. Error lines are reported to crash reporting too.
 class LogManager {
 public:
     using OnCompressionComplete = std::function<void(bool)>;

@@ -10,8 +10,12 @@ class ConfigDataService final : public ApplicationScoped<ConfigDataService> {
 public:
     using Map = std::map<std::string, std::string>;
     void Initialize() {}
-    int TryGetIntValue(const Map& map, const std::string& key, int fallback) const { return TryGet(map, key, fallback); }
-    float TryGetFloatValue(const Map& map, const std::string& key, float fallback) const { return TryGet(map, key, fallback); }
+    int TryGetIntValue(const Map& map, const std::string& key, int fallback) const {
+        return TryGet(map, key, fallback);
+    }
+    float TryGetFloatValue(const Map& map, const std::string& key, float fallback) const {
+        return TryGet(map, key, fallback);
+    }
 
 private:
     template <class T> static T TryGet(const Map& map, const std::string& key, T value) {

@@ -3,9 +3,9 @@
 #include <unicode/locid.h>
 
 #include "app/log/LogManager.h"
-#include "engine/util/Format.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Format.h"
 
 static std::string ToUtf8(const icu::UnicodeString& text) {
     std::string result;
@@ -36,7 +36,8 @@ const CultureInfo& Constants::NativeCultureInfo() {
         UErrorCode error = U_ZERO_ERROR;
         const icu::Locale locale = icu::Locale::forLanguageTag(name, error);
         icu::UnicodeString english;
-        return CultureInfo{name, ToUtf8(locale.getDisplayName(icu::Locale::getEnglish(), english)), locale.getLanguage()};
+        return CultureInfo{name, ToUtf8(locale.getDisplayName(icu::Locale::getEnglish(), english)),
+                           locale.getLanguage()};
     }();
     return info;
 }
@@ -67,7 +68,8 @@ const std::string& Constants::RegionName() {
         const std::string& code = Device::Get().region;
         icu::UnicodeString english;
         const icu::Locale locale("", code.c_str());
-        LogManager::LogInfo(LogTag::Support, "Current region name: " + ToUtf8(locale.getDisplayCountry(icu::Locale::getEnglish(), english)));
+        LogManager::LogInfo(LogTag::Support, "Current region name: " +
+                                                 ToUtf8(locale.getDisplayCountry(icu::Locale::getEnglish(), english)));
         LogManager::LogInfo(LogTag::Support, "Current region two letter name: " + code);
         return code.empty() ? std::string("UNKNOWN") : code;
     }();

@@ -13,5 +13,7 @@ public:
     static void SetIsClMigrationRequired(bool isRequired) { Preferences::SetInt("IsCLMigrationRequired", isRequired); }
     /// Level at which the duck race last warned; -1 for none.
     static int DuckRaceLastWarningShownLevel() { return Preferences::GetInt("DuckRaceLastWarningShownLevel", -1); }
-    static void SetDuckRaceLastWarningShownLevel(int level) { Preferences::SetInt("DuckRaceLastWarningShownLevel", level); }
+    static void SetDuckRaceLastWarningShownLevel(int level) {
+        Preferences::SetInt("DuckRaceLastWarningShownLevel", level);
+    }
 };

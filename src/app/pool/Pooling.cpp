@@ -2,8 +2,8 @@
 
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
-#include "app/util/InstanceIdUtil.h"
 #include "app/ui/effects/ParticleController.h"
+#include "app/util/InstanceIdUtil.h"
 
 // ---- one manager ----
 
@@ -37,14 +37,16 @@ void PoolingManager::InitializePool(IPoolable& source, int initialCount) {
     for (int i = 0; i < initialCount; ++i) pool.idle.emplace_back(InstantiateObject(source));
 }
 
-void PoolingManager::InitializeItemPool(const std::string& itemName, int initialItemCount, int initialParticleCount, Finder find) {
+void PoolingManager::InitializeItemPool(const std::string& itemName, int initialItemCount, int initialParticleCount,
+                                        Finder find) {
     const Asset<ItemResourcesObject>& resources = ResourcesService::Instance().LoadItemType(itemName);
     IPoolable* const item = resources && resources->ItemTemplate ? find(*resources->ItemTemplate.Get()) : nullptr;
     if (!item) return LogManager::LogWarning(LogTag::Pooling, "Nothing to pool for " + itemName);
     PoolingExtensions::InitializePool(*item, *this, initialItemCount);
     if (initialParticleCount < 1) return;
     for (const Template<ParticleController>& particle : resources->Particles)
-        if (ParticleController* source = particle.Get()) PoolingExtensions::InitializePool(*source, *this, initialParticleCount);
+        if (ParticleController* source = particle.Get())
+            PoolingExtensions::InitializePool(*source, *this, initialParticleCount);
 }
 
 void PoolingManager::InitializeTemplatePool(const std::string& path, int initialCount, Finder find) {
@@ -73,7 +75,8 @@ IPoolable* PoolingManager::Spawn(IPoolable& source) {
 void PoolingManager::Recycle(IPoolable& copy) {
     SceneObject* const object = copy.PooledObject();
     if (copy.IsInPool) {
-        LogManager::LogWarning(LogTag::Pooling, "Can't recycle object with name " + object->Name() + ". It is already in pool.");
+        LogManager::LogWarning(LogTag::Pooling,
+                               "Can't recycle object with name " + object->Name() + ". It is already in pool.");
         return;
     }
     copy.OnRecycle();
@@ -87,7 +90,8 @@ void PoolingManager::Recycle(IPoolable& copy) {
 void PoolingManager::DestroyPool(IPoolable& source) {
     const auto found = _poolDictionary.find(&source);
     if (found == _poolDictionary.end()) {
-        LogManager::LogError(LogTag::Pooling, "Pool of " + source.PooledObject()->Name() + " couldn't be destroyed because it was not initialized!");
+        LogManager::LogError(LogTag::Pooling, "Pool of " + source.PooledObject()->Name() +
+                                                  " couldn't be destroyed because it was not initialized!");
         return;
     }
     for (const Ref<IPoolable>& copy : found->second.idle)
@@ -145,8 +149,10 @@ IPoolable* PoolingExtensions::Spawn(IPoolable& source, SceneObject* parent) {
 }
 
 void PoolingExtensions::Recycle(IPoolable& copy) {
-    if (copy.PoolingManager) copy.PoolingManager->Recycle(copy);
-    else Destroy(copy.PooledObject());  // made without a pool, for a tutorial
+    if (copy.PoolingManager)
+        copy.PoolingManager->Recycle(copy);
+    else
+        Destroy(copy.PooledObject());  // made without a pool, for a tutorial
 }
 
 void PoolingExtensions::DestroyPool(IPoolable& source) {

@@ -9,8 +9,8 @@
 
 class PoolingManager;
 
-/// What a component offers whose objects are taken from a pool and handed back. Whoever looks at a pooled object again in a
-/// later frame holds it as `Remembered`: it may have been recycled and reused.
+/// What a component offers whose objects are taken from a pool and handed back. Whoever looks at a pooled object again
+/// in a later frame holds it as `Remembered`: it may have been recycled and reused.
 class IPoolable {
 public:
     virtual ~IPoolable() = default;
@@ -34,11 +34,14 @@ public:
     virtual ~PoolingManager() = default;
 
     void InitializePool(IPoolable& source, int initialCount);
-    template <class T> void InitializeItemPool(const std::string& itemName, int initialItemCount, int initialParticleCount) {
-        InitializeItemPool(itemName, initialItemCount, initialParticleCount, [](SceneObject& root) -> IPoolable* { return root.GetComponent<T>(); });
+    template <class T>
+    void InitializeItemPool(const std::string& itemName, int initialItemCount, int initialParticleCount) {
+        InitializeItemPool(itemName, initialItemCount, initialParticleCount,
+                           [](SceneObject& root) -> IPoolable* { return root.GetComponent<T>(); });
     }
     template <class T> void InitializeTemplatePool(const std::string& path, int initialCount) {
-        InitializeTemplatePool(path, initialCount, [](SceneObject& root) -> IPoolable* { return root.GetComponent<T>(); });
+        InitializeTemplatePool(path, initialCount,
+                               [](SceneObject& root) -> IPoolable* { return root.GetComponent<T>(); });
     }
 
     IPoolable* Spawn(IPoolable& source);

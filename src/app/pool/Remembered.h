@@ -2,8 +2,8 @@
 
 #include "app/pool/Pooling.h"
 
-/// A pooled object that is looked up again in a later frame. Once it has gone back to its pool this is none, whoever uses the
-/// object by then.
+/// A pooled object that is looked up again in a later frame. Once it has gone back to its pool this is none, whoever
+/// uses the object by then.
 template <class T> class Remembered {
 public:
     Remembered() = default;

@@ -3,11 +3,11 @@
 #include <iterator>
 #include <utility>
 
-#include "app/scopes/ServiceScope.h"
 #include "app/random/VelmarXorShiftRandom.h"
+#include "app/scopes/ServiceScope.h"
 
-/// Every random decision of the game draws from here, in a fixed number of steps. The seed stands in the log. For mere looks
-/// there is the engine's `Random`.
+/// Every random decision of the game draws from here, in a fixed number of steps. The seed stands in the log. For mere
+/// looks there is the engine's `Random`.
 class RandomService final : public ApplicationScoped<RandomService> {
 public:
     RandomService();

@@ -10,11 +10,13 @@ static int32_t SystemNumber() {
     return number;
 }
 
-VelmarXorShiftRandom::VelmarXorShiftRandom() : _x(uint64_t(int64_t(SystemNumber()))), _y(uint64_t(int64_t(SystemNumber()))) {
+VelmarXorShiftRandom::VelmarXorShiftRandom()
+    : _x(uint64_t(int64_t(SystemNumber()))), _y(uint64_t(int64_t(SystemNumber()))) {
     if (!_x && !_y) _x = 1;
 }
 
-VelmarXorShiftRandom::VelmarXorShiftRandom(int32_t seed) : _x(uint64_t(int64_t(seed)) << 3), _y(uint64_t(int64_t(seed)) >> 3) {
+VelmarXorShiftRandom::VelmarXorShiftRandom(int32_t seed)
+    : _x(uint64_t(int64_t(seed)) << 3), _y(uint64_t(int64_t(seed)) >> 3) {
     if (!_x && !_y) _x = 0x9E3779B97F4A7C15;  // from zero it would never leave zero
 }
 

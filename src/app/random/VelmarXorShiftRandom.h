@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-/// The generator behind every decision of the board. Each draw makes exactly one step, so a run can be repeated from its seed.
+/// The generator behind every decision of the board. Each draw makes exactly one step, so a run can be repeated from
+/// its seed.
 class VelmarXorShiftRandom {
 public:
     VelmarXorShiftRandom();  // seeded by the system

@@ -17,6 +17,8 @@ public:
     std::vector<Template<ParticleController>> Particles;
 
     /// None, not a fault, where the kind has fewer.
-    Asset<Sprite> GetSprite(int index) const { return size_t(index) < Sprites.size() ? Sprites[size_t(index)] : nullptr; }
+    Asset<Sprite> GetSprite(int index) const {
+        return size_t(index) < Sprites.size() ? Sprites[size_t(index)] : nullptr;
+    }
     const Template<ParticleController>& GetParticle(int index) const;
 };

@@ -10,8 +10,8 @@ class AudioClip;
 class EpisodeTemplateObject;
 class Material;
 
-/// Knows where every asset lies that the game loads by name. Sprite dictionaries and the resource sets of item kinds stay
-/// loaded for the whole run; everything else is looked up on each request. What is missing is answered with none.
+/// Knows where every asset lies that the game loads by name. Sprite dictionaries and the resource sets of item kinds
+/// stay loaded for the whole run; everything else is looked up on each request. What is missing is answered with none.
 class ResourcesService final : public ApplicationScoped<ResourcesService> {
 public:
     ResourcesService();
@@ -20,10 +20,14 @@ public:
 
     /// "CubeItem". A set that once failed to load stays none until it is removed from the cache.
     const Asset<ItemResourcesObject>& LoadItemType(const std::string& itemName);
-    void RemoveItemResourceFromDictionary(const std::string& itemName) { _itemResourcesObjectDictionary.erase(itemName); }
+    void RemoveItemResourceFromDictionary(const std::string& itemName) {
+        _itemResourcesObjectDictionary.erase(itemName);
+    }
 
     /// "UI/GamePlay/GoalDisplay"
-    template <class T> Template<T> GetTemplate(const std::string& path) const { return LoadTemplate<T>("Prefabs/" + path); }
+    template <class T> Template<T> GetTemplate(const std::string& path) const {
+        return LoadTemplate<T>("Prefabs/" + path);
+    }
     template <class T> Template<T> GetInGameBoosterTemplate(const std::string& boosterName) const {
         return LoadTemplate<T>("Prefabs/InGameBoosters/" + boosterName);
     }
@@ -51,10 +55,11 @@ public:
     int GetAvatarSpriteCount() const;
 
     /// By the sprites' own names.
-    static std::unordered_map<std::string, Asset<Sprite>> GetSpriteNameDictionary(const SpriteDictionaryObject& container);
+    static std::unordered_map<std::string, Asset<Sprite>> GetSpriteNameDictionary(
+        const SpriteDictionaryObject& container);
 
 private:
-    Asset<SpriteDictionaryObject> _goalSpriteDictionary, _borderSpriteDictionary, _shopSpriteDictionary, _teamBadgeSpriteDictionary,
-        _avatarSpriteDictionary, _labyrinthBorderSpriteDictionary;
+    Asset<SpriteDictionaryObject> _goalSpriteDictionary, _borderSpriteDictionary, _shopSpriteDictionary,
+        _teamBadgeSpriteDictionary, _avatarSpriteDictionary, _labyrinthBorderSpriteDictionary;
     std::unordered_map<std::string, Asset<ItemResourcesObject>> _itemResourcesObjectDictionary;
 };

@@ -10,7 +10,9 @@ void SpriteDictionaryEntry::Describe(Description<SpriteDictionaryEntry>& d) {
     d.Field("Sprite", &SpriteDictionaryEntry::Sprite);
 }
 
-void SpriteDictionaryObject::Describe(Description<SpriteDictionaryObject>& d) { d.Field("SpriteList", &SpriteDictionaryObject::SpriteList); }
+void SpriteDictionaryObject::Describe(Description<SpriteDictionaryObject>& d) {
+    d.Field("SpriteList", &SpriteDictionaryObject::SpriteList);
+}
 
 void SpriteDictionaryObject::OnLoaded() {
     _spriteDictionary.clear();
@@ -24,6 +26,7 @@ void SpriteDictionaryObject::OnLoaded() {
 
 Asset<Sprite> SpriteDictionaryObject::GetSprite(const std::string& key) const {
     if (const auto found = _spriteDictionary.find(key); found != _spriteDictionary.end()) return found->second;
-    LogManager::LogWarning(LogTag::Service, "Sprite with key " + key + " does not exist in " + std::string(Name()) + " sprite dictionary!");
+    LogManager::LogWarning(LogTag::Service, "Sprite with key " + key + " does not exist in " + std::string(Name()) +
+                                                " sprite dictionary!");
     return nullptr;
 }

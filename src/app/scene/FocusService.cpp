@@ -28,12 +28,15 @@ void FocusService::OnFocusIn() {
     NotificationService::Instance().ClearDeliveredNotifications();
     NotificationService::Instance().ClearGenericNotifications();
     TessarBackendService::Instance().Ping();
-    if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene) scenes->ActiveScene->OnFocusIn();
+    if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene)
+        scenes->ActiveScene->OnFocusIn();
     OnFocusChanged.Raise(true);
 }
 
 void FocusService::OnQuit() {
-    struct CloseLog { ~CloseLog() { LogManager::Dispose(); } } closeLog;  // whatever fails
+    struct CloseLog {
+        ~CloseLog() { LogManager::Dispose(); }
+    } closeLog;  // whatever fails
     Log("Quit from game.");
     ScopeManager::OnQuit();
 }

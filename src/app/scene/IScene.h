@@ -6,8 +6,8 @@
 
 class InputManager;
 
-/// One of the game's two scenes, the home scene or a level. The scene manager makes it when it switches there and destroys it
-/// when it leaves.
+/// One of the game's two scenes, the home scene or a level. The scene manager makes it when it switches there and
+/// destroys it when it leaves.
 class IScene {
 public:
     virtual ~IScene() = default;

@@ -17,7 +17,8 @@ void LoadingScreen::Initialize() {
     const Asset<Sprite> picture = ResourcesService::Instance().GetSplashSprite();
     BackgroundRenderer->SetSprite(picture);
     const Vec2 size = picture->Size();
-    BackgroundRenderer->Object()->SetLocalScale(std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y));  // covers the screen
+    BackgroundRenderer->Object()->SetLocalScale(
+        std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y));  // covers the screen
     const bool isShort = camera.Ratio == AspectRatio::Ratio9x16;
     if (isShort) LoadingText->Object()->SetLocalY(LoadingText->Object()->LocalPosition().y + Ratio9x16TextOffset);
     Object()->SetLocalPosition(Vec3(0, isShort ? Ratio9x16Offset : 0, 0));

@@ -22,7 +22,8 @@ public:
 
 private:
     static constexpr float LoadingFadeTime = 0.3f;
-    static constexpr float Ratio9x16Offset = -0.75f, Ratio9x16TextOffset = 1.29f;  // for shorter screens than the picture's
+    static constexpr float Ratio9x16Offset = -0.75f,
+                           Ratio9x16TextOffset = 1.29f;  // for shorter screens than the picture's
     Routine Fade(float from, float to);
     void SetAlpha(float alpha);
 };

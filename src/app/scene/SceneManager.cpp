@@ -3,25 +3,27 @@
 #include "app/camera/CameraService.h"
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
-#include "app/resources/CreateFromTemplate.h"
-#include "game/GamePlayScene.h"
-#include "game/GameServices.h"
-#include "app/scene/LoadingScreen.h"
-#include "game/MainScene.h"
 #include "app/platform/Constants.h"
 #include "app/platform/PreferenceUtils.h"
 #include "app/platform/VersionChangeUtils.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "app/scene/LoadingScreen.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "device/ATTUtils.h"
 #include "device/ConsentUtils.h"
-#include "engine/util/Format.h"
 #include "engine/render/Camera.h"
+#include "engine/util/Format.h"
+#include "game/GamePlayScene.h"
+#include "game/GameServices.h"
+#include "game/MainScene.h"
 #include "home/teams/EmojiUtils.h"
 
 REGISTER_COMPONENT(SceneManager);
 
-void SceneManager::Describe(Description<SceneManager>& d) { d.Method("DownloadOnlineLevels", &SceneManager::DownloadOnlineLevels); }
+void SceneManager::Describe(Description<SceneManager>& d) {
+    d.Method("DownloadOnlineLevels", &SceneManager::DownloadOnlineLevels);
+}
 
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Scene, line); }
 
@@ -32,8 +34,10 @@ void SceneManager::OnStart() {
     RegisterSelf();
     SetupGame();
     InitializeLoadingScreen();
-    if (ConsentUtils::NeedConsent()) ConsentUtils::ShowConsentPopup([this] { AskForTracking(); });
-    else AskForTracking();
+    if (ConsentUtils::NeedConsent())
+        ConsentUtils::ShowConsentPopup([this] { AskForTracking(); });
+    else
+        AskForTracking();
 }
 
 void SceneManager::SetupGame() {
@@ -48,8 +52,9 @@ void SceneManager::SetupGame() {
     SetTweenCapacity(500, 100);
     CameraService::Instance().CalculateCameraSize();
     const CultureInfo& culture = Constants::NativeCultureInfo();
-    log("Current culture: " + culture.Name + " Name: " + culture.EnglishName + " ISO: " + culture.TwoLetterISOLanguageName +
-        " Time zone: " + Constants::InitialTimeZoneInfo() + " Device language: " + Constants::DeviceLanguage());
+    log("Current culture: " + culture.Name + " Name: " + culture.EnglishName +
+        " ISO: " + culture.TwoLetterISOLanguageName + " Time zone: " + Constants::InitialTimeZoneInfo() +
+        " Device language: " + Constants::DeviceLanguage());
     EmojiUtils::LoadEmojiLib();
 }
 
@@ -59,8 +64,10 @@ void SceneManager::InitializeLoadingScreen() {
 }
 
 void SceneManager::AskForTracking() {
-    if (ATTUtils::ShouldShowATTPopup()) ATTUtils::ShowATTAuthorizationPopup([this](int) { InitializeGame(); });
-    else InitializeGame();
+    if (ATTUtils::ShouldShowATTPopup())
+        ATTUtils::ShowATTAuthorizationPopup([this](int) { InitializeGame(); });
+    else
+        InitializeGame();
 }
 
 void SceneManager::InitializeGame() {
@@ -68,7 +75,8 @@ void SceneManager::InitializeGame() {
     ActiveSceneEnum = SceneEnum::Splash;
     const bool isNewPlayer = FirstLevel == 0 && InventoryService::Instance().CurrentLevel() == 1;
     const int level = isNewPlayer ? 1 : FirstLevel;
-    if (level > 0 && LevelDataService::Instance().SetSelectedLevel(level, LevelType::Main)) return OpenGameplaySceneWithSplashScreen();
+    if (level > 0 && LevelDataService::Instance().SetSelectedLevel(level, LevelType::Main))
+        return OpenGameplaySceneWithSplashScreen();
     OpenMainSceneWithSplashScreen();
 }
 
@@ -81,20 +89,28 @@ void SceneManager::OpenGameplayScene(std::function<void()> onScopeCreated) {
     ChangeScene(SceneEnum::GamePlayScene, {.onScopeCreated = std::move(onScopeCreated)});
 }
 void SceneManager::OpenMainSceneWithSplashScreen(std::function<void()> onScopeCreated) {
-    ChangeScene(SceneEnum::MainScene, {.onScopeCreated = std::move(onScopeCreated), .showLoading = true, .fadeOut = true, .useFakeWaitTime = true});
+    ChangeScene(
+        SceneEnum::MainScene,
+        {.onScopeCreated = std::move(onScopeCreated), .showLoading = true, .fadeOut = true, .useFakeWaitTime = true});
 }
 void SceneManager::OpenGameplaySceneWithSplashScreen(std::function<void()> onScopeCreated) {
-    ChangeScene(SceneEnum::GamePlayScene, {.onScopeCreated = std::move(onScopeCreated), .showLoading = true, .fadeOut = true, .useFakeWaitTime = true});
+    ChangeScene(
+        SceneEnum::GamePlayScene,
+        {.onScopeCreated = std::move(onScopeCreated), .showLoading = true, .fadeOut = true, .useFakeWaitTime = true});
 }
 void SceneManager::OpenMainSceneAfterProgressRefresh(std::function<Routine()> onBeforeScopeCreated) {
-    ChangeScene(SceneEnum::MainScene, {.onBeforeScopeCreated = std::move(onBeforeScopeCreated), .showLoading = true,
-                                       .loadingText = LoadingScreen::FullSyncText, .fadeIn = true, .fadeOut = true});
+    ChangeScene(SceneEnum::MainScene, {.onBeforeScopeCreated = std::move(onBeforeScopeCreated),
+                                       .showLoading = true,
+                                       .loadingText = LoadingScreen::FullSyncText,
+                                       .fadeIn = true,
+                                       .fadeOut = true});
 }
 
 void SceneManager::ChangeScene(SceneEnum target, Change change) {
     Log("Changing scene from " + EnumName(ActiveSceneEnum) + " to " + EnumName(target) + ".");
     if (SceneChangeInProgress()) {
-        LogManager::LogWarning(LogTag::Scene, "There is another scene change in progress, canceling previous scene change!");
+        LogManager::LogWarning(LogTag::Scene,
+                               "There is another scene change in progress, canceling previous scene change!");
         if (!TryCancelCurrentSceneChange()) return;
     }
     _sceneChangeRoutine = PrepareRoutine(SwitchTo(target, std::move(change)));
@@ -102,8 +118,11 @@ void SceneManager::ChangeScene(SceneEnum target, Change change) {
 }
 
 bool SceneManager::TryCancelCurrentSceneChange() {
-    if (ActiveSceneEnum == SceneEnum::Splash || (ActiveSceneEnum == SceneEnum::Loading && PreviousSceneEnum == SceneEnum::Splash)) {
-        LogManager::LogWarning(LogTag::Scene, "Tried to cancel scene change but scene changes started from splash screen can not be interrupted!");
+    if (ActiveSceneEnum == SceneEnum::Splash ||
+        (ActiveSceneEnum == SceneEnum::Loading && PreviousSceneEnum == SceneEnum::Splash)) {
+        LogManager::LogWarning(
+            LogTag::Scene,
+            "Tried to cancel scene change but scene changes started from splash screen can not be interrupted!");
         return false;
     }
     _sceneChangeRoutine.Kill();
@@ -134,12 +153,15 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
     ActiveSceneEnum = SceneEnum::Loading;
     co_await NextFrame();
 
-    if (target == SceneEnum::MainScene) LevelDataService::Instance().ClearSelectedLevel();  // else its size would decide the home scene's
+    if (target == SceneEnum::MainScene)
+        LevelDataService::Instance().ClearSelectedLevel();  // else its size would decide the home scene's
     CameraService::Instance().CalculateCameraSize();
     FreezeFrame(false);
     ActiveSceneEnum = target;
-    if (target == SceneEnum::GamePlayScene) ActiveScene = std::make_shared<GamePlayScene>();
-    else ActiveScene = std::make_shared<MainScene>();
+    if (target == SceneEnum::GamePlayScene)
+        ActiveScene = std::make_shared<GamePlayScene>();
+    else
+        ActiveScene = std::make_shared<MainScene>();
     if (change.onBeforeScopeCreated) co_await change.onBeforeScopeCreated();
     try {
         co_await ActiveScene->Initialize([this, onScopeCreated = change.onScopeCreated] {

@@ -5,8 +5,8 @@
 
 class LoadingScreen;
 
-/// Starts the game, sets the services up in their order, and switches between the home scene and a level behind the loading
-/// screen. Stays alive for the whole run.
+/// Starts the game, sets the services up in their order, and switches between the home scene and a level behind the
+/// loading screen. Stays alive for the whole run.
 class SceneManager final : public Component, public ApplicationScoped<SceneManager> {
 public:
     enum class SceneEnum { None, Splash, Loading, MainScene, GamePlayScene };
@@ -19,7 +19,8 @@ public:
     SceneEnum PreviousSceneEnum = SceneEnum::None;
     Event<> OnSceneScopeCreated;
 
-    /// Main level that opens first. 0: the home scene, or level 1 for a new player; below 0: always the home scene. Before the start.
+    /// Main level that opens first. 0: the home scene, or level 1 for a new player; below 0: always the home scene.
+    /// Before the start.
     int FirstLevel = 0;
 
     bool SceneChangeInProgress() const { return _sceneChangeRoutine.IsRunning(); }

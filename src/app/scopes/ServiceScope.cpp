@@ -23,7 +23,8 @@ template <class F> static void Contained(LogTag tag, const std::string& name, F&
 
 // ---- scope ----
 
-BaseServiceScope::BaseServiceScope(const std::string& name) : _scopeObject(CreateObject(name)), _scopeId(NextScopeId++) {}
+BaseServiceScope::BaseServiceScope(const std::string& name)
+    : _scopeObject(CreateObject(name)), _scopeId(NextScopeId++) {}
 
 BaseServiceScope::~BaseServiceScope() = default;
 
@@ -40,7 +41,8 @@ void* BaseServiceScope::Get(std::type_index type) const {
 }
 
 void BaseServiceScope::Remove(std::type_index type) {
-    const auto found = std::find_if(_services.begin(), _services.end(), [&](const Entry& entry) { return entry.type == type; });
+    const auto found =
+        std::find_if(_services.begin(), _services.end(), [&](const Entry& entry) { return entry.type == type; });
     if (found == _services.end()) return;
     const std::shared_ptr<IService> service = found->service;
     _services.erase(found);
@@ -49,14 +51,19 @@ void BaseServiceScope::Remove(std::type_index type) {
     Application::Retire(service);
 }
 
-SceneObject* BaseServiceScope::CreateSceneObject(std::string name) { return CreateObject(std::move(name), _scopeObject.Get()); }
+SceneObject* BaseServiceScope::CreateSceneObject(std::string name) {
+    return CreateObject(std::move(name), _scopeObject.Get());
+}
 
-std::shared_ptr<Task> BaseServiceScope::CreateTask(RoutineSource routine, bool autoStart, std::function<void()> onCompleted, std::function<void()> onKill) {
+std::shared_ptr<Task> BaseServiceScope::CreateTask(RoutineSource routine, bool autoStart,
+                                                   std::function<void()> onCompleted, std::function<void()> onKill) {
     return Task::Create(std::move(routine), *this, autoStart, std::move(onCompleted), std::move(onKill));
 }
 
-std::shared_ptr<Task> Task::Create(RoutineSource routine, BaseServiceScope& scope, bool autoStart, std::function<void()> onCompleted, std::function<void()> onKill) {
-    auto task = std::make_shared<Task>(scope.TaskRunner().PrepareRoutine(std::move(routine), {std::move(onCompleted), std::move(onKill)}));
+std::shared_ptr<Task> Task::Create(RoutineSource routine, BaseServiceScope& scope, bool autoStart,
+                                   std::function<void()> onCompleted, std::function<void()> onKill) {
+    auto task = std::make_shared<Task>(
+        scope.TaskRunner().PrepareRoutine(std::move(routine), {std::move(onCompleted), std::move(onKill)}));
     if (autoStart) task->Start();
     return task;
 }
@@ -81,14 +88,22 @@ void BaseServiceScope::DestroyScope() {
         const std::shared_ptr<IService> service = _services[i].service;
         Contained(LogTag::Service, TypeName(_services[i].type), [&] { service->Destroy(); });
     }
-    if (ScopeManager::IsApplicationQuit) DestroyNow(_scopeObject.Get());
-    else ::Destroy(_scopeObject.Get());
+    if (ScopeManager::IsApplicationQuit)
+        DestroyNow(_scopeObject.Get());
+    else
+        ::Destroy(_scopeObject.Get());
 }
 
 // ---- manager ----
 
-Event<ServiceScopeEnum>& ScopeManager::OnScopeCreated() { static auto* event = new Event<ServiceScopeEnum>(); return *event; }
-Event<ServiceScopeEnum>& ScopeManager::OnScopeDestroyed() { static auto* event = new Event<ServiceScopeEnum>(); return *event; }
+Event<ServiceScopeEnum>& ScopeManager::OnScopeCreated() {
+    static auto* event = new Event<ServiceScopeEnum>();
+    return *event;
+}
+Event<ServiceScopeEnum>& ScopeManager::OnScopeDestroyed() {
+    static auto* event = new Event<ServiceScopeEnum>();
+    return *event;
+}
 
 ServiceScope* ScopeManager::GetScope(ServiceScopeEnum kind) {
     const size_t index = size_t(kind);

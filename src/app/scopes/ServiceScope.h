@@ -18,10 +18,11 @@ enum class ServiceScopeEnum {
     GeneralDataScope = 5,   // the device-wide database
     UserDataScope = 6,      // one player's database
 };
-DESCRIBE_ENUM(ServiceScopeEnum, None, ApplicationScope, MainSceneScope, GamePlayScope, LevelSessionScope, GeneralDataScope, UserDataScope);
+DESCRIBE_ENUM(ServiceScopeEnum, None, ApplicationScope, MainSceneScope, GamePlayScope, LevelSessionScope,
+              GeneralDataScope, UserDataScope);
 
-/// What every registered service offers. Its memory lasts to the end of the frame in which its scope was destroyed: a routine
-/// or callback of it may still be on the stack.
+/// What every registered service offers. Its memory lasts to the end of the frame in which its scope was destroyed: a
+/// routine or callback of it may still be on the stack.
 class IService {
 public:
     virtual ~IService() = default;
@@ -54,7 +55,8 @@ public:
 
     /// Below the scope's root object, so that it dies with the scope.
     SceneObject* CreateSceneObject(std::string name);
-    std::shared_ptr<Task> CreateTask(RoutineSource routine, bool autoStart = true, std::function<void()> onCompleted = {}, std::function<void()> onKill = {});
+    std::shared_ptr<Task> CreateTask(RoutineSource routine, bool autoStart = true,
+                                     std::function<void()> onCompleted = {}, std::function<void()> onKill = {});
 
     /// Runs in the order of registration, before anything is torn down. The number takes it back.
     int RegisterOnDestroy(std::function<void()> callback);
@@ -120,7 +122,8 @@ public:
     static inline uint32_t RegistryVersion = 1;
 };
 
-/// Thrown by `Instance` when the scope, or a component service, does not exist. Ends the hook or callback it happened in.
+/// Thrown by `Instance` when the scope, or a component service, does not exist. Ends the hook or callback it happened
+/// in.
 class NoSuchService : public std::logic_error {
 public:
     using std::logic_error::logic_error;
@@ -132,8 +135,8 @@ public:
 ///     LevelMoveService::Instance().TriggerMove();
 ///     if (auto* moves = LevelMoveService::Find()) moves->...;      // where the scope may be gone
 ///
-/// A plain service is created and registered on first use. A component registers itself in its `OnCreate` with `RegisterSelf`
-/// and is only looked up.
+/// A plain service is created and registered on first use. A component registers itself in its `OnCreate` with
+/// `RegisterSelf` and is only looked up.
 template <class T, ServiceScopeEnum Kind> class Scoped : public IService {
 public:
     static T& Instance() {

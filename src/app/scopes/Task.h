@@ -12,8 +12,8 @@ class BaseServiceScope;
 class Task {
 public:
     /// With `autoStart` the first step runs inside the call: a routine without a wait has ended when it returns.
-    static std::shared_ptr<Task> Create(RoutineSource routine, BaseServiceScope& scope, bool autoStart = true, std::function<void()> onCompleted = {},
-                                        std::function<void()> onKill = {});
+    static std::shared_ptr<Task> Create(RoutineSource routine, BaseServiceScope& scope, bool autoStart = true,
+                                        std::function<void()> onCompleted = {}, std::function<void()> onKill = {});
     explicit Task(RoutineHandle routine) : _routine(std::move(routine)) {}
 
     void Start() { _routine.Start(); }

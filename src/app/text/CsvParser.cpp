@@ -15,8 +15,11 @@ CsvParser::Tokens CsvParser::Parse(std::string_view text) {
             field += '"';
             ++i;
         } else if (text[i] == '"') {
-            if (isQuoted && (i + 1 == text.size() || text[i + 1] == ',')) isQuoted = false;
-            else EngineLog::Error("Invalid Csv Text, Unkown quote position at " + std::to_string(i) + " for text: " + std::string(text));
+            if (isQuoted && (i + 1 == text.size() || text[i + 1] == ','))
+                isQuoted = false;
+            else
+                EngineLog::Error("Invalid Csv Text, Unkown quote position at " + std::to_string(i) +
+                                 " for text: " + std::string(text));
         } else if (text[i] == ',' && !isQuoted) {
             tokens.push_back(std::exchange(field, {}));
             isQuoted = at(i + 1) == '"';

@@ -13,8 +13,10 @@ void JsonUtils::AddIntArray(Json& jsonObject, std::span<const std::string_view> 
 std::vector<std::string> JsonUtils::Split(const Json& jsonNode, char separator) {
     std::vector<std::string> parts(1);
     for (const char c : jsonNode.Text()) {
-        if (c == separator) parts.emplace_back();
-        else parts.back() += c;
+        if (c == separator)
+            parts.emplace_back();
+        else
+            parts.back() += c;
     }
     return parts;
 }

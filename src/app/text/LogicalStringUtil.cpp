@@ -8,8 +8,10 @@
 static std::vector<std::string> SplitAtSpaces(const std::string& text) {
     std::vector<std::string> pieces(1);
     for (const char c : text) {
-        if (c == ' ') pieces.emplace_back();
-        else pieces.back() += c;
+        if (c == ' ')
+            pieces.emplace_back();
+        else
+            pieces.back() += c;
     }
     return pieces;
 }
@@ -38,7 +40,8 @@ bool LogicalStringUtil::Resolve(const std::string& text, const TestFunction& tes
         } else if (piece == "(") {
             operands.push_back(LogicalStringOperand::SCOPE);
         } else if (piece == ")") {
-            for (LogicalStringOperand operand = Pop(operands); operand != LogicalStringOperand::SCOPE; operand = Pop(operands))
+            for (LogicalStringOperand operand = Pop(operands); operand != LogicalStringOperand::SCOPE;
+                 operand = Pop(operands))
                 ExecuteOperandOverElements(elements, operand);
         } else if (keyword == "and") {
             ExecuteOperandOverElementsByPriority(operands, LogicalStringOperand::AND, elements);
@@ -51,7 +54,9 @@ bool LogicalStringUtil::Resolve(const std::string& text, const TestFunction& tes
         }
     }
     while (!operands.empty()) ExecuteOperandOverElements(elements, Pop(operands));
-    if (elements.size() != 1) throw std::invalid_argument("Text parse errors: " + spaced + " element left: " + std::to_string(elements.size()));
+    if (elements.size() != 1)
+        throw std::invalid_argument("Text parse errors: " + spaced +
+                                    " element left: " + std::to_string(elements.size()));
     return elements.front();
 }
 
@@ -61,7 +66,8 @@ void LogicalStringUtil::ExecuteOperandOverElements(std::vector<bool>& elements, 
     elements.push_back(operand == LogicalStringOperand::OR ? a || b : a && b);
 }
 
-void LogicalStringUtil::ExecuteOperandOverElementsByPriority(std::vector<LogicalStringOperand>& operands, LogicalStringOperand operand,
+void LogicalStringUtil::ExecuteOperandOverElementsByPriority(std::vector<LogicalStringOperand>& operands,
+                                                             LogicalStringOperand operand,
                                                              std::vector<bool>& elements) {
     while (!operands.empty() && operands.back() >= operand) ExecuteOperandOverElements(elements, Pop(operands));
     operands.push_back(operand);

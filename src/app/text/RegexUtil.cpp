@@ -4,7 +4,8 @@
 #include "engine/util/Unicode.h"
 
 std::string RegexUtil::TrimTags(std::string text) {
-    static const Regex quotes("[\u2018\u2019]"), blanks("\\s{2,}"), tags("</?[a-z][a-z0-9]*[^<>]*>|<!--[\\s\\S]*?-->"), leading("^\\s+");
+    static const Regex quotes("[\u2018\u2019]"), blanks("\\s{2,}"), tags("</?[a-z][a-z0-9]*[^<>]*>|<!--[\\s\\S]*?-->"),
+        leading("^\\s+");
     return leading.Replace(tags.Replace(blanks.Replace(quotes.Replace(text, "'"), " "), ""), "");
 }
 

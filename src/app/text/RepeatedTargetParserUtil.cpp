@@ -11,9 +11,9 @@ static int ParseWhole(const std::string& text) {
     return number;
 }
 
-RepeatedTargetParserUtil::RepeatedTargets RepeatedTargetParserUtil::ParseRepeatedTarget(const std::vector<std::string>& parseableString, LogTag tag,
-                                                                                        const std::string& parseFailMessage,
-                                                                                        const std::string& levelDataCreatedMessage) {
+RepeatedTargetParserUtil::RepeatedTargets RepeatedTargetParserUtil::ParseRepeatedTarget(
+    const std::vector<std::string>& parseableString, LogTag tag, const std::string& parseFailMessage,
+    const std::string& levelDataCreatedMessage) {
     RepeatedTargets targets;
     std::string summary;
     for (const std::string& entry : parseableString) {
@@ -24,7 +24,8 @@ RepeatedTargetParserUtil::RepeatedTargets RepeatedTargetParserUtil::ParseRepeate
         } else {
             value = ParseWhole(entry.substr(0, dash));
             repeatCount = ParseWhole(entry.substr(dash + 1));
-            summary += std::to_string(value) + "-" + std::to_string(repeatCount) + (&entry == &parseableString.back() ? "" : ",");
+            summary += std::to_string(value) + "-" + std::to_string(repeatCount) +
+                       (&entry == &parseableString.back() ? "" : ",");
         }
         targets.values.push_back(value);
         targets.repeatCounts.push_back(repeatCount);

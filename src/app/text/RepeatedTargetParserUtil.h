@@ -9,8 +9,11 @@
 class RepeatedTargetParserUtil {
 public:
     /// Both as long as what was read; zeros where an entry is no such pair.
-    struct RepeatedTargets { std::vector<int> values, repeatCounts; };
+    struct RepeatedTargets {
+        std::vector<int> values, repeatCounts;
+    };
     /// Throws `std::invalid_argument` when a part is no whole number.
-    static RepeatedTargets ParseRepeatedTarget(const std::vector<std::string>& parseableString, LogTag tag, const std::string& parseFailMessage,
+    static RepeatedTargets ParseRepeatedTarget(const std::vector<std::string>& parseableString, LogTag tag,
+                                               const std::string& parseFailMessage,
                                                const std::string& levelDataCreatedMessage);
 };

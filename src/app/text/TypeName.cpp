@@ -3,6 +3,7 @@
 #include <cxxabi.h>
 
 std::string TypeName(std::type_index type) {
-    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                           &std::free);
     return name ? name.get() : type.name();
 }

@@ -15,7 +15,9 @@ public:
     /// What a clock on the wall shows, on the same scale. Compare it only with other local values.
     int64_t CurrentLocalTimeInSeconds() const { return _currentLocalTimeInSeconds; }
     int64_t NextLocalMidnightTimeInSeconds() const { return _nextLocalMidnightTimeInSeconds; }
-    int64_t LeftLocalTimeUntilNextMidnightInSeconds() const { return _nextLocalMidnightTimeInSeconds - _currentLocalTimeInSeconds; }
+    int64_t LeftLocalTimeUntilNextMidnightInSeconds() const {
+        return _nextLocalMidnightTimeInSeconds - _currentLocalTimeInSeconds;
+    }
 
     /// Once for every change of the second, also a backward one; a frame that spans several raises it once.
     Event<> OnSecondPass;

@@ -16,8 +16,8 @@ public:
     static DateTime FromUnixTimeInSeconds(int64_t seconds) { return DateTime::FromMilliseconds(seconds * 1000); }
     static DateTime GetMidnightTime(const DateTime& date) { return {date.year, date.month, date.day}; }
 
-    static std::string ToMinutes(int64_t seconds);              // 75:09
-    static std::string ToHours(int64_t seconds);                // 01:15:09
-    static std::string ToHoursForLifePanel(int64_t seconds);    // with small colons
-    static std::string ToShortTimeFormat(int64_t seconds);      // its two greatest units: 1d 3h, 15m
+    static std::string ToMinutes(int64_t seconds);            // 75:09
+    static std::string ToHours(int64_t seconds);              // 01:15:09
+    static std::string ToHoursForLifePanel(int64_t seconds);  // with small colons
+    static std::string ToShortTimeFormat(int64_t seconds);    // its two greatest units: 1d 3h, 15m
 };

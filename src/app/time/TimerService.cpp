@@ -12,7 +12,9 @@ TimerService::TimerService() {
 void TimerService::RegisterAction(const std::string& id, int64_t targetTime, std::function<void()> action) {
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
     if (targetTime < now)
-        return LogManager::LogWarning(LogTag::Timer, Format("Timer did not set, target time is before current time! Target: {0} - Current {1}", targetTime, now));
+        return LogManager::LogWarning(
+            LogTag::Timer, Format("Timer did not set, target time is before current time! Target: {0} - Current {1}",
+                                  targetTime, now));
     const bool isNew = _registeredTimedActions.try_emplace({targetTime, id}, std::move(action)).second;
     LogManager::LogInfo(LogTag::Timer, isNew ? Format("Timer set for {0}s with id: {1}", targetTime - now, id)
                                              : "Timer already set for action with id: " + id);
@@ -33,6 +35,7 @@ void TimerService::TryTriggerRegisteredActions() {
         // Taken out first: one that fails must not come again every second and hold up the others.
         const auto due = _registeredTimedActions.extract(_registeredTimedActions.begin());
         const std::string& id = due.key().second;
-        if (Attempt(LogTag::Timer, "Action with id: " + id, due.mapped())) LogManager::LogInfo(LogTag::Timer, "Action with id: " + id + " is invoked.");
+        if (Attempt(LogTag::Timer, "Action with id: " + id, due.mapped()))
+            LogManager::LogInfo(LogTag::Timer, "Action with id: " + id + " is invoked.");
     }
 }

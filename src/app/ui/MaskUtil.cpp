@@ -24,10 +24,16 @@ SceneObject* MaskUtil::CreateRoundedMask(Vec2 size, float c) {
         return nullptr;
     }
     SceneObject* const root = CreateObject("RoundedMask");
-    const Vec2 inner = size - Vec2(2 * c, 2 * c), edge = (size - Vec2(c, c)) * 0.5f;  // where the middles of edges and corners lie
-    struct Part { const char* name; Vec2 position, scale; };
-    for (const auto& [name, position, scale] : {Part{"Center", {0, 0}, inner}, Part{"Up", {0, edge.y}, {inner.x, c}}, Part{"Right", {edge.x, 0}, {c, inner.y}},
-                                                Part{"Down", {0, -edge.y}, {inner.x, c}}, Part{"Left", {-edge.x, 0}, {c, inner.y}}}) {
+    const Vec2 inner = size - Vec2(2 * c, 2 * c),
+               edge = (size - Vec2(c, c)) * 0.5f;  // where the middles of edges and corners lie
+    struct Part {
+        const char* name;
+        Vec2 position, scale;
+    };
+    for (const auto& [name, position, scale] :
+         {Part{"Center", {0, 0}, inner}, Part{"Up", {0, edge.y}, {inner.x, c}},
+          Part{"Right", {edge.x, 0}, {c, inner.y}}, Part{"Down", {0, -edge.y}, {inner.x, c}},
+          Part{"Left", {-edge.x, 0}, {c, inner.y}}}) {
         SceneObject* const part = CreateSquareMask(name, root);
         part->SetLocalPosition(position);
         part->SetLocalScale(scale);

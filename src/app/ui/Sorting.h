@@ -27,16 +27,21 @@ public:
     static constexpr const char* LoadingLayerName = "Loading";
 
     // A layer's id is its place in this list: the game hands the layers over in this order, back to front.
-    static constexpr int DefaultLayerId = 0, BackgroundLayerId = 1, GameplayLayerId = 2, GameplayCellLayerId = 3, ParticleLayerId = 4,
-                         UiLayerId = 5, PageLayerId = 6, DialogLayerId = 7, TutorialLayerId = 8, LoadingLayerId = 9;
+    static constexpr int DefaultLayerId = 0, BackgroundLayerId = 1, GameplayLayerId = 2, GameplayCellLayerId = 3,
+                         ParticleLayerId = 4, UiLayerId = 5, PageLayerId = 6, DialogLayerId = 7, TutorialLayerId = 8,
+                         LoadingLayerId = 9;
 
     static constexpr int SortingLayerThreshold = 65536;
     /// Above every order of the front layer: for objects that must be hit before anything else.
     static constexpr int MaximumOrder = LoadingLayerId * SortingLayerThreshold + SortingLayerThreshold + 1;
 
     /// Compares first by layer, then by order, for orders between -32768 and 32767.
-    static int GetRenderOrder(int layerId, int order) { return order + SortingLayers::ValueOf(layerId) * SortingLayerThreshold; }
-    static int GetRenderOrder(std::string_view layerName, int order) { return GetRenderOrder(SortingLayers::IdOf(layerName), order); }
+    static int GetRenderOrder(int layerId, int order) {
+        return order + SortingLayers::ValueOf(layerId) * SortingLayerThreshold;
+    }
+    static int GetRenderOrder(std::string_view layerName, int order) {
+        return GetRenderOrder(SortingLayers::IdOf(layerName), order);
+    }
     static int GetRenderOrder(const Sorting& sorting) { return GetRenderOrder(sorting.LayerId, sorting.Order); }
     static const std::vector<std::string>& GetLayerNames() { return SortingLayers::Names(); }
 };

@@ -21,10 +21,12 @@ DESCRIBE_ENUM(Direction, None, Up, UpRight, Right, DownRight, Down, DownLeft, Le
 /// Values outside the eight behave like `None` everywhere.
 class DirectionExtensions {
 public:
-    static constexpr std::array AllDirections{Direction::Up, Direction::UpRight, Direction::Right, Direction::DownRight,
-                                              Direction::Down, Direction::DownLeft, Direction::Left, Direction::UpLeft};
+    static constexpr std::array AllDirections{Direction::Up,        Direction::UpRight, Direction::Right,
+                                              Direction::DownRight, Direction::Down,    Direction::DownLeft,
+                                              Direction::Left,      Direction::UpLeft};
     static constexpr std::array OrthogonalDirections{Direction::Up, Direction::Right, Direction::Down, Direction::Left};
-    static constexpr std::array DiagonalDirections{Direction::UpRight, Direction::DownRight, Direction::DownLeft, Direction::UpLeft};
+    static constexpr std::array DiagonalDirections{Direction::UpRight, Direction::DownRight, Direction::DownLeft,
+                                                   Direction::UpLeft};
 
     static constexpr GridPoint GridVector(Direction direction) {
         constexpr GridPoint offsets[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
@@ -32,8 +34,12 @@ public:
     }
     static constexpr Vec2 Vector2(Direction direction) { return GridVector(direction).ToVec2(); }
     static constexpr Vec3 Vector3(Direction direction) { return Vec3(Vector2(direction), 0); }
-    static constexpr bool IsVertical(Direction direction) { return direction == Direction::Up || direction == Direction::Down; }
-    static constexpr bool IsHorizontal(Direction direction) { return direction == Direction::Right || direction == Direction::Left; }
+    static constexpr bool IsVertical(Direction direction) {
+        return direction == Direction::Up || direction == Direction::Down;
+    }
+    static constexpr bool IsHorizontal(Direction direction) {
+        return direction == Direction::Right || direction == Direction::Left;
+    }
     static constexpr Direction Opposite(Direction direction) {
         const int index = Index(direction);
         return index == 0 ? Direction::None : Direction((index + 3) % 8 + 1);
@@ -60,5 +66,7 @@ public:
     static constexpr Direction FindDirection(GridPoint from, GridPoint to) { return FindDirection(to - from); }
 
 private:
-    static constexpr int Index(Direction direction) { return int(direction) >= 1 && int(direction) <= 8 ? int(direction) : 0; }
+    static constexpr int Index(Direction direction) {
+        return int(direction) >= 1 && int(direction) <= 8 ? int(direction) : 0;
+    }
 };

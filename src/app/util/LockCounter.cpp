@@ -9,8 +9,10 @@ void LockCounter::Decrease() {
     if (--_counter >= 0) return;
     LogManager::LogError(LogTag::Locking, _counterName + " error, over unblock call!");
     if (!ScopeManager::ApplicationScope()) return;
-    FirebaseService::Instance().LogEvent("LockCounterBelowZero", {{"LockName", _counterName},
-                                         {"UserFlowState", std::to_string(int(UserFlowStatisticsService::Instance().CurrentState()))}});
+    FirebaseService::Instance().LogEvent(
+        "LockCounterBelowZero",
+        {{"LockName", _counterName},
+         {"UserFlowState", std::to_string(int(UserFlowStatisticsService::Instance().CurrentState()))}});
 }
 
 LockCounterGroup::LockCounterGroup(const std::vector<Cell*>& lockedCells) {
@@ -18,7 +20,8 @@ LockCounterGroup::LockCounterGroup(const std::vector<Cell*>& lockedCells) {
 }
 
 void LockCounterGroup::AddLock(LockCounter* newLock) {
-    if (!newLock || !_lockCounter.IsLocked() || std::find(_locks.begin(), _locks.end(), newLock) != _locks.end()) return;
+    if (!newLock || !_lockCounter.IsLocked() || std::find(_locks.begin(), _locks.end(), newLock) != _locks.end())
+        return;
     _locks.push_back(newLock);
     newLock->Increase();
 }

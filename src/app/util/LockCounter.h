@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-/// A named counting lock that blocks input or logic while above zero. Not a thread lock. Release the very counter you raised:
-/// after a retry in the same frame an accessor already answers the new one.
+/// A named counting lock that blocks input or logic while above zero. Not a thread lock. Release the very counter you
+/// raised: after a retry in the same frame an accessor already answers the new one.
 class LockCounter {
 public:
     explicit LockCounter(std::string counterName) : _counterName(std::move(counterName)) {}

@@ -10,5 +10,7 @@ public:
         return object;
     }
     /// "Root/Child/Object"
-    static std::string GetPath(const SceneObject& object) { return object.Parent() ? GetPath(*object.Parent()) + "/" + object.Name() : object.Name(); }
+    static std::string GetPath(const SceneObject& object) {
+        return object.Parent() ? GetPath(*object.Parent()) + "/" + object.Name() : object.Name();
+    }
 };

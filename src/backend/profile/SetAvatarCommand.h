@@ -6,6 +6,8 @@
 /// Tells the server which avatar the player has chosen.
 class SetAvatarCommand final : public Command {
 public:
-    explicit SetAvatarCommand(int avatarId) : AvatarId(avatarId) { NOT_BUILT_YET("request, and UserService::AvatarIdSynced on success"); }
+    explicit SetAvatarCommand(int avatarId) : AvatarId(avatarId) {
+        NOT_BUILT_YET("request, and UserService::AvatarIdSynced on success");
+    }
     const int AvatarId;
 };

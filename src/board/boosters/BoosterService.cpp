@@ -21,7 +21,8 @@ static constexpr int BackdropOrder = 50;
 
 void BoosterService::InitializeBoosters() {
     const auto create = [](const char* name) -> Ref<InGameBooster> {
-        InGameBooster* const booster = Instantiate(ResourcesService::Instance().GetInGameBoosterTemplate<InGameBooster>(name), Scope()->ScopeObject());
+        InGameBooster* const booster = Instantiate(
+            ResourcesService::Instance().GetInGameBoosterTemplate<InGameBooster>(name), Scope()->ScopeObject());
         if (booster) booster->Initialize();
         return booster;
     };
@@ -52,7 +53,8 @@ void BoosterService::SetBoosterSelectedLock(int boosterType, bool state) {
 // ---- selecting ----
 
 void BoosterService::OfferToBuy(int boosterType) {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowStatisticsService::GetBoosterBuyFlowAction(boosterType);
+    UserFlowStatisticsService::Instance().CurrentAction =
+        UserFlowStatisticsService::GetBoosterBuyFlowAction(boosterType);
     BuyBoosterDialog::Open(boosterType, [boosterType] {
         if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
         if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
@@ -61,8 +63,10 @@ void BoosterService::OfferToBuy(int boosterType) {
 }
 
 void BoosterService::SelectBooster(int boosterType, bool useLock) {
-    if (boosterType == _selectedBoosterType) return DeselectBooster(true);  // first: a selected dice holds a lock itself
-    if (StateService::Instance().IsAnyLockActive()) return LogManager::LogInfo(LogTag::Booster, "Can not select boosters while waiting for animations.");
+    if (boosterType == _selectedBoosterType)
+        return DeselectBooster(true);  // first: a selected dice holds a lock itself
+    if (StateService::Instance().IsAnyLockActive())
+        return LogManager::LogInfo(LogTag::Booster, "Can not select boosters while waiting for animations.");
     if (IsBoosterSelected()) return;
 
     const auto owned = InventoryService::Instance().GetItemData(boosterType);
@@ -91,8 +95,10 @@ void BoosterService::DeselectBooster(bool playSound) {
     ui.SetSortingLayerId(SortingLayerUtils::UiLayerId);
     if (ui.BottomPanelController) {
         // The free one goes on glowing.
-        if (_selectedBoosterType == _freeBoosterType) ui.BottomPanelController->SetHighlightParticleSortingLayer(SortingLayerUtils::UiLayerId);
-        else ui.BottomPanelController->StopBoosterHighlight();
+        if (_selectedBoosterType == _freeBoosterType)
+            ui.BottomPanelController->SetHighlightParticleSortingLayer(SortingLayerUtils::UiLayerId);
+        else
+            ui.BottomPanelController->StopBoosterHighlight();
     }
     if (ui.BoosterInfoBarController) ui.BoosterInfoBarController->PlayOutAnimation(playSound);
     _selectedBoosterType = NoneSelected;
@@ -130,13 +136,15 @@ void BoosterService::BoosterUsed() {
 
 void BoosterService::SetBoosterFreeForSession(int boosterType) {
     _freeBoosterType = boosterType;
-    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->SetBoosterToFree(boosterType, true);
+    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController)
+        panel->SetBoosterToFree(boosterType, true);
 }
 
 void BoosterService::GiveBackUsedBoosters() {
     for (const auto& [type, count] : _usedBooster) {
         InventoryChangedData::CacheCurrentInventory();
         InventoryService::Instance().AddItemAmount(type, count, true, true);  // whatever the player has by now
-        TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type), std::to_string(count));
+        TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type),
+                                              std::to_string(count));
     }
 }

@@ -7,8 +7,8 @@
 class Cell;
 class InGameBooster;
 
-/// The player's side of the boosters used during a level: selects one, applies it to the next tapped cell, pays for it. Types
-/// are inventory types.
+/// The player's side of the boosters used during a level: selects one, applies it to the next tapped cell, pays for it.
+/// Types are inventory types.
 class BoosterService final : public GamePlayScoped<BoosterService> {
 public:
     static constexpr int NoneSelected = -1;

@@ -1,10 +1,10 @@
 #include "board/boosters/DiceBooster.h"
 
 #include "app/log/LogManager.h"
-#include "board/grid/Cell.h"
 #include "board/Level.h"
-#include "board/match/ShuffleManager.h"
 #include "board/StateService.h"
+#include "board/grid/Cell.h"
+#include "board/match/ShuffleManager.h"
 #include "device/AudioService.h"
 #include "items/ItemBase.h"
 
@@ -17,7 +17,9 @@ bool DiceBooster::DoesWorkOnTargetCell(const Cell& cell) const {
     return item && item->CanBeUsedDiceBooster() && ShuffleManager::CanShuffle();
 }
 
-void DiceBooster::SetBoosterLock(bool state) { Hold(_isShuffleAnimationLockIncreased, state, &StateService::ShuffleAnimationActiveLock); }
+void DiceBooster::SetBoosterLock(bool state) {
+    Hold(_isShuffleAnimationLockIncreased, state, &StateService::ShuffleAnimationActiveLock);
+}
 
 Routine DiceBooster::BoosterRoutine(Cell*) {
     SetAllLocks(true);

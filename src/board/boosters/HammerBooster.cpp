@@ -69,12 +69,14 @@ float HammerBooster::PlayHitSequence(Vec2 start, Vec2 target) {
     _hitSequence = Sequence(this);
     _hitSequence.Append(MoveWorldTo(container, approach, enterDuration).SetEase(Ease::Linear));
     const float appearLength = AudioService::Instance().GetLength(AudioTag::Gameplay_Booster_HammerAppear);
-    _hitSequence.InsertCallback(std::max(0.f, enterDuration - appearLength), sound(AudioTag::Gameplay_Booster_HammerAppear));
+    _hitSequence.InsertCallback(std::max(0.f, enterDuration - appearLength),
+                                sound(AudioTag::Gameplay_Booster_HammerAppear));
     _hitSequence.Append(MoveWorldTo(container, target, EaseDuration).SetEase(Ease::OutElastic));
     _hitSequence.AppendCallback(sound(AudioTag::Gameplay_Booster_HammerHit));
     _hitSequence.AppendInterval(ExitWaitDuration);
     _hitSequence.AppendCallback(sound(AudioTag::Gameplay_Booster_HammerDisappear));
-    _hitSequence.Append(MoveWorldTo(container, ButtonPosition() + EndPositionOffset, ExitDuration).SetEase(Ease::InBack));
+    _hitSequence.Append(
+        MoveWorldTo(container, ButtonPosition() + EndPositionOffset, ExitDuration).SetEase(Ease::InBack));
     _hitSequence.OnComplete([this] { _hitSequence = {}; });
     return enterDuration;
 }
@@ -102,7 +104,8 @@ Routine HammerBooster::BoosterRoutine(Cell* cell) {
     SetFallLock(false);
     SetSorting(false);
     // Hidden a moment before it is back at its button.
-    co_await Seconds(EaseDuration + ExitWaitDuration + ExitDuration - (EaseDuration - EnterWaitDuration) - AnimationDelay - FallDelay - HideOffset);
+    co_await Seconds(EaseDuration + ExitWaitDuration + ExitDuration - (EaseDuration - EnterWaitDuration) -
+                     AnimationDelay - FallDelay - HideOffset);
     _animator->Play("Idle");
     _container->SetActive(false);
     SetAllLocks(false);

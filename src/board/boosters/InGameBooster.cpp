@@ -6,7 +6,8 @@
 bool InGameBooster::TryUseBooster(Cell& cell) {
     if (!DoesWorkOnTargetCell(cell)) return false;
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-    ScopeManager::LevelSessionScope()->CreateTask([this, cell = &cell]() -> Routine { return BoosterRoutine(cell); }, true, {}, [this] { ResetBooster(); });
+    ScopeManager::LevelSessionScope()->CreateTask([this, cell = &cell]() -> Routine { return BoosterRoutine(cell); },
+                                                  true, {}, [this] { ResetBooster(); });
     return true;
 }
 
@@ -15,8 +16,10 @@ void InGameBooster::Hold(bool& held, bool state, LockCounter StateService::* loc
     if (held == state) return;
     held = state;
     if (!locks) return;  // it went with its attempt
-    if (state) (locks->*lock).Increase();
-    else (locks->*lock).Decrease();
+    if (state)
+        (locks->*lock).Increase();
+    else
+        (locks->*lock).Decrease();
 }
 
 void InGameBooster::SetLogicLock(bool state) { Hold(_isLogicLockIncreased, state, &StateService::LogicLock); }

@@ -7,8 +7,8 @@ class Cell;
 class LockCounter;
 class StateService;
 
-/// A booster that the player uses on the board during a level. While it acts it holds the board's locks, each of them once, and
-/// lets go of them whichever way it ends.
+/// A booster that the player uses on the board during a level. While it acts it holds the board's locks, each of them
+/// once, and lets go of them whichever way it ends.
 class InGameBooster : public Component {
 public:
     static void Describe(Description<InGameBooster>&) {}

@@ -7,7 +7,8 @@ class PrelevelBoosterSelectedFlowTask final : public BaseLevelSessionStartFlowTa
 public:
     /// Inventory types.
     explicit PrelevelBoosterSelectedFlowTask(std::vector<int> selectedPrelevelBoosters)
-        : BaseLevelSessionStartFlowTask(LevelSessionStartFlowTaskOrder::PrelevelBoosterSelected), _selectedPrelevelBoosters(std::move(selectedPrelevelBoosters)) {}
+        : BaseLevelSessionStartFlowTask(LevelSessionStartFlowTaskOrder::PrelevelBoosterSelected),
+          _selectedPrelevelBoosters(std::move(selectedPrelevelBoosters)) {}
     Routine Run() override;
 
 private:

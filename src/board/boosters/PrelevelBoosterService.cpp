@@ -1,31 +1,36 @@
 #include "board/boosters/PrelevelBoosterService.h"
 
 #include "app/flow/FlowTaskService.h"
-#include "board/boosters/PrelevelBoosterSelectedFlowTask.h"
 #include "app/resources/ResourcesService.h"
-#include "board/loading/LevelDataService.h"
+#include "board/boosters/PrelevelBoosterSelectedFlowTask.h"
 #include "board/boosters/SpecialItemBoosterService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
-#include "level/strategies/DefaultLevelStrategy.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/strategies/DefaultLevelStrategy.h"
 
 void PrelevelBoosterService::CreateSelectedBoostersInfo() {
     std::vector<int> unlimited;
-    for (const int type : {InventoryType::UnlimitedRocket, InventoryType::UnlimitedBomb, InventoryType::UnlimitedPlane}) {
+    for (const int type :
+         {InventoryType::UnlimitedRocket, InventoryType::UnlimitedBomb, InventoryType::UnlimitedPlane}) {
         const auto owned = InventoryService::Instance().GetItemData(type);
         if (owned && owned->IsUnlimited()) unlimited.push_back(type);
     }
     if (!unlimited.empty())
-        FlowTaskService::Instance().Register(FlowTaskLaneType::LevelSessionStart, std::make_shared<PrelevelBoosterSelectedFlowTask>(std::move(unlimited)));
+        FlowTaskService::Instance().Register(FlowTaskLaneType::LevelSessionStart,
+                                             std::make_shared<PrelevelBoosterSelectedFlowTask>(std::move(unlimited)));
 }
 
-static bool AreBoostersUnlocked() { return LevelDataService::Instance().LevelNo >= PrelevelBoosterService::PrelevelUnlockLevel; }
+static bool AreBoostersUnlocked() {
+    return LevelDataService::Instance().LevelNo >= PrelevelBoosterService::PrelevelUnlockLevel;
+}
 
 void PrelevelBoosterService::InitializeGameplayPreLevelBoosterPanel() {
     if (!AreBoostersUnlocked()) return;
-    const auto panel = ResourcesService::Instance().GetTemplate<GamePlayPrelevelBoosterPanelController>(GetPrelevelPanelPath());
+    const auto panel =
+        ResourcesService::Instance().GetTemplate<GamePlayPrelevelBoosterPanelController>(GetPrelevelPanelPath());
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     ui.PrelevelBoosterPanelController = Instantiate(panel, GamePlaySceneUI::Scope()->ScopeObject());
     if (ui.PrelevelBoosterPanelController) ui.PrelevelBoosterPanelController->Initialize();

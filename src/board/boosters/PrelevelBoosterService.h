@@ -5,8 +5,8 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// The rules of boosters that are placed before the first move: from which level they exist, which panel offers them, which
-/// unlimited ones are in force.
+/// The rules of boosters that are placed before the first move: from which level they exist, which panel offers them,
+/// which unlimited ones are in force.
 class PrelevelBoosterService final : public ApplicationScoped<PrelevelBoosterService> {
 public:
     static constexpr int PrelevelUnlockLevel = 8;

@@ -7,14 +7,14 @@
 #include "app/log/LogManager.h"
 #include "app/pool/Remembered.h"
 #include "app/random/RandomService.h"
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
-#include "board/loading/ItemBuilder.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/goals/LevelGoalService.h"
-#include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/StateService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
 #include "device/AudioService.h"
@@ -52,7 +52,8 @@ std::vector<Cell*> SpecialItemBoosterService::GetAvailableCells() const {
     std::vector<Cell*> plain, hinted;
     for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
         const ItemBase* const item = cell->LogicalItem();
-        if (item && item->ItemType == ItemType::CubeItem) (static_cast<const CubeItem*>(item)->IsHinted ? hinted : plain).push_back(cell);
+        if (item && item->ItemType == ItemType::CubeItem)
+            (static_cast<const CubeItem*>(item)->IsHinted ? hinted : plain).push_back(cell);
     }
     RandomService::Instance().Shuffle(plain);
     RandomService::Instance().Shuffle(hinted);
@@ -64,10 +65,12 @@ int SpecialItemBoosterService::DetermineRocketBoosterDirection(const Cell& cell)
     const auto countGoals = [](const std::vector<Cell*>& cells) {
         return std::count_if(cells.begin(), cells.end(), [](const Cell* other) {
             const ItemBase* const item = other->Exist ? other->LogicalItem() : nullptr;
-            return item && (item->ItemType == ItemType::CageItem || item->IsPlaceholderItem || LevelGoalService::Instance().DoesGoalExist(item->GoalType));
+            return item && (item->ItemType == ItemType::CageItem || item->IsPlaceholderItem ||
+                            LevelGoalService::Instance().DoesGoalExist(item->GoalType));
         });
     };
-    const auto inColumn = countGoals(cell.Grid.GetColumn(cell.Coordinate.x)), inRow = countGoals(cell.Grid.GetRow(cell.Coordinate.y));
+    const auto inColumn = countGoals(cell.Grid.GetColumn(cell.Coordinate.x)),
+               inRow = countGoals(cell.Grid.GetRow(cell.Coordinate.y));
     if (inColumn == inRow) return RandomService::Instance().Random(0, 2);
     return inColumn > inRow ? RocketItem::Vertical : RocketItem::Horizontal;
 }
@@ -75,7 +78,8 @@ int SpecialItemBoosterService::DetermineRocketBoosterDirection(const Cell& cell)
 int SpecialItemBoosterService::DetermineMagnetBoosterColor() const {
     std::map<MatchType, int> counts;
     for (const Cell* const cell : Level::Instance().Grid->ExistingCells)  // falling ones, too
-        if (const ItemBase* const item = cell->LogicalItem(); item && item->ItemType == ItemType::CubeItem) ++counts[item->MatchType];
+        if (const ItemBase* const item = cell->LogicalItem(); item && item->ItemType == ItemType::CubeItem)
+            ++counts[item->MatchType];
     std::vector<int> best;
     int most = 0;
     for (const auto& [color, count] : counts) {
@@ -85,24 +89,28 @@ int SpecialItemBoosterService::DetermineMagnetBoosterColor() const {
         best.push_back(int(color));
     }
     if (!best.empty()) return best[size_t(RandomService::Instance().Random(0, int(best.size())))];
-    LogManager::LogWarning(LogTag::Booster, Format("Could not count any cube item colors at level, creating {0} colored magnet item!", EnumName(MatchType::Blue)));
+    LogManager::LogWarning(LogTag::Booster,
+                           Format("Could not count any cube item colors at level, creating {0} colored magnet item!",
+                                  EnumName(MatchType::Blue)));
     return int(MatchType::Blue);
 }
 
-SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, PopulateType populateType, const Cell* targetCell) {
+SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, PopulateType populateType,
+                                                          const Cell* targetCell) {
     Data::Level::ItemData record;
     record.set_itemtype(itemType);
     if (itemType == ItemType::MagnetItem) record.set_color(DetermineMagnetBoosterColor());
     if (itemType == ItemType::RocketItem) {
         const bool isPrelevel = populateType == PopulateType::PrelevelSelection && targetCell;
         record.set_orientation(populateType == PopulateType::DirectorsFavor ? int(RocketItem::ToBeDetermined)
-                               : isPrelevel                                ? DetermineRocketBoosterDirection(*targetCell)
-                                                                           : RandomService::Instance().Random(0, 2));
+                               : isPrelevel ? DetermineRocketBoosterDirection(*targetCell)
+                                            : RandomService::Instance().Random(0, 2));
     }
     auto* const item = dynamic_cast<SpecialItem*>(ItemBuilder::Instance().CreateItem(record));
     if (!item) return nullptr;
     item->PopulateType = populateType;
-    if (populateType == PopulateType::PrelevelSelection) LevelStatistics::Instance().PrelevelBoosterPopulated(InventoryTypeUtil::GetInventoryType(itemType, false));
+    if (populateType == PopulateType::PrelevelSelection)
+        LevelStatistics::Instance().PrelevelBoosterPopulated(InventoryTypeUtil::GetInventoryType(itemType, false));
     return item;
 }
 
@@ -110,11 +118,13 @@ SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, Populate
 
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
     const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
-    PopulateDirectorsFavorBoosters(hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
-        PopulateSelectedPrelevelBoosters(false, [] {
-            if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController) panel->DisableTimersForUnlimitedItems();
+    PopulateDirectorsFavorBoosters(
+        hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
+            PopulateSelectedPrelevelBoosters(false, [] {
+                if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
+                    panel->DisableTimersForUnlimitedItems();
+            });
         });
-    });
 }
 
 void SpecialItemBoosterService::PopulateInGamePrelevelBooster(int inventoryType) {
@@ -122,13 +132,15 @@ void SpecialItemBoosterService::PopulateInGamePrelevelBooster(int inventoryType)
     PopulateSelectedPrelevelBoosters(true, {});
 }
 
-void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnlimitedType, std::function<void()> onComplete) {
+void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnlimitedType,
+                                                                 std::function<void()> onComplete) {
     const auto cells = GetAvailableCells();
     const auto selected = std::exchange(_selectedPrelevelBoosterInventoryTypes, {});
     std::vector<SpecialItemCellPair> pairs;
     for (size_t i = 0; i < std::min(selected.size(), cells.size()); ++i) {
         const int type = selected[i];
-        SpecialItem* const item = CreateSpecialItem(InventoryTypeUtil::GetItemType(type), PopulateType::PrelevelSelection, cells[i]);
+        SpecialItem* const item =
+            CreateSpecialItem(InventoryTypeUtil::GetItemType(type), PopulateType::PrelevelSelection, cells[i]);
         if (!item) continue;
         pairs.push_back({item, cells[i]});
         _placedPrelevelBoostersInventoryTypes.push_back(type);
@@ -138,7 +150,8 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
         const int before = inventory.GetItemAmount(type);
         inventory.TrySpendItemAmount(type, 1, bypassUnlimitedType);
         if (inventory.GetItemAmount(type) < before) _paidPrelevelBoostersInventoryTypes.push_back(type);
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type), LevelStatistics::GetInventoryItemName(type), "-1");
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type),
+                                              LevelStatistics::GetInventoryItemName(type), "-1");
     }
     if (pairs.empty()) {
         if (onComplete) onComplete();
@@ -158,11 +171,13 @@ void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
 
 // ---- bought and given ones ----
 
-std::vector<SpecialItemCellPair> SpecialItemBoosterService::CreateSpecialItems(const std::vector<int>& itemTypes, PopulateType populateType) {
+std::vector<SpecialItemCellPair> SpecialItemBoosterService::CreateSpecialItems(const std::vector<int>& itemTypes,
+                                                                               PopulateType populateType) {
     const auto cells = itemTypes.empty() ? std::vector<Cell*>() : GetAvailableCells();
     std::vector<SpecialItemCellPair> pairs;
     for (size_t i = 0; i < std::min(itemTypes.size(), cells.size()); ++i)
-        if (SpecialItem* const item = CreateSpecialItem(itemTypes[i], populateType, cells[i])) pairs.push_back({item, cells[i]});
+        if (SpecialItem* const item = CreateSpecialItem(itemTypes[i], populateType, cells[i]))
+            pairs.push_back({item, cells[i]});
     return pairs;
 }
 
@@ -171,7 +186,8 @@ void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& item
     if (!pairs.empty()) PlaceBoostersToGameAnimated(pairs, EgoPlaceDelay, {});
 }
 
-void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes, std::function<void()> onComplete) {
+void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes,
+                                                               std::function<void()> onComplete) {
     const auto pairs = CreateSpecialItems(itemTypes, PopulateType::DirectorsFavor);
     if (!pairs.empty()) {
         _validMove.End();
@@ -181,7 +197,8 @@ void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector
     }
     const auto& playArea = Level::Instance().Grid->GamePlayArea;
     if (!itemTypes.empty() && !_validMove && playArea)
-        _validMove = playArea->OnValidMove.Subscribe([this, itemTypes] { Scope()->CreateTask(WaitAndPopulateDirectorsFavorBoosters(itemTypes)); });
+        _validMove = playArea->OnValidMove.Subscribe(
+            [this, itemTypes] { Scope()->CreateTask(WaitAndPopulateDirectorsFavorBoosters(itemTypes)); });
     if (onComplete) onComplete();
 }
 
@@ -213,7 +230,8 @@ void SpecialItemBoosterService::PlaceBoostersToGame(const std::vector<SpecialIte
     }
 }
 
-void SpecialItemBoosterService::PlaceBoostersToGameAnimated(const std::vector<SpecialItemCellPair>& pairs, float delay, std::function<void()> onComplete) {
+void SpecialItemBoosterService::PlaceBoostersToGameAnimated(const std::vector<SpecialItemCellPair>& pairs, float delay,
+                                                            std::function<void()> onComplete) {
     StateService& state = StateService::Instance();
     state.InputLock.Increase();
     state.FallLock.Increase();
@@ -236,7 +254,8 @@ void SpecialItemBoosterService::PlaceBoostersToGameAnimated(const std::vector<Sp
 
 static void PlayAppearSound(const SpecialItem& item) {
     const bool isPlane = item.ItemType == ItemType::PlaneMachineItem;
-    AudioService::Instance().Play(isPlane ? AudioTag::Gameplay_PrelevelBooster_Appear_Plane : AudioTag::Gameplay_PrelevelBooster_Appear);
+    AudioService::Instance().Play(isPlane ? AudioTag::Gameplay_PrelevelBooster_Appear_Plane
+                                          : AudioTag::Gameplay_PrelevelBooster_Appear);
 }
 static void PlayPlacedEffect(SpecialItem& item) {
     item.PlayBoosterCreateParticle();
@@ -285,7 +304,8 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequenceFromPrelevel(cons
             old->UpdateHint(0);
         }
         SetWaitingItemToCell(*item, *cell);
-        if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController) item->Object()->SetPosition(panel->GetButtonPosition(item->ItemType));
+        if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
+            item->Object()->SetPosition(panel->GetButtonPosition(item->ItemType));
         item->PlayItemCreatedAnimation(PrelevelFlightDuration);
         PlayAppearSound(*item);
     });

@@ -3,16 +3,16 @@
 #include "app/camera/CameraService.h"
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
+#include "board/StateService.h"
 #include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
-#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/ItemBase.h"
-#include "app/ui/effects/ParticleController.h"
 #include "level/GamePlaySceneUI.h"
 
 REGISTER_COMPONENT(WreckingBallBooster);
@@ -39,7 +39,8 @@ void WreckingBallBooster::Describe(Description<WreckingBallBooster>& d) {
 
 void WreckingBallBooster::Initialize() {
     SetSorting();
-    _executeParticle = ResourcesService::Instance().GetInGameBoosterTemplate<ParticleController>("WreckingBallExecuteParticle");
+    _executeParticle =
+        ResourcesService::Instance().GetInGameBoosterTemplate<ParticleController>("WreckingBallExecuteParticle");
     Hide();
     if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) _extraOffset = {12, 0};
 }
@@ -79,7 +80,8 @@ void WreckingBallBooster::ResetBooster() {
 void WreckingBallBooster::PlaceFor(const Cell& cell) {
     const Grid& grid = cell.Grid;
     const Vec2 origin = grid.Container->Position().XY(), place = origin + cell.FixedPosition.XY();
-    _gridLimits = {origin.y + float(grid.Height - 1) + GridTopOffset, origin.x + float(grid.Width - 1) + GridDefaultOffset, origin.y - GridDefaultOffset,
+    _gridLimits = {origin.y + float(grid.Height - 1) + GridTopOffset,
+                   origin.x + float(grid.Width - 1) + GridDefaultOffset, origin.y - GridDefaultOffset,
                    origin.x - GridDefaultOffset};
     for (const auto& trail : _trails) trail->SetPosition(place);
 
@@ -93,7 +95,9 @@ void WreckingBallBooster::PlaceFor(const Cell& cell) {
     _sequence.Kill();
     _sequence = Sequence(this);
     _sequence.Append(MoveTo(_wreckingBallParent, home, ExtraOffsetMoveDuration));
-    _sequence.OnKill([parent = _wreckingBallParent, home] { if (parent) parent->SetLocalPosition(home); });
+    _sequence.OnKill([parent = _wreckingBallParent, home] {
+        if (parent) parent->SetLocalPosition(home);
+    });
 }
 
 std::vector<WreckingBallBooster::CellDistancePair> WreckingBallBooster::GenerateExecuteList(Cell& cell) {
@@ -136,7 +140,8 @@ Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceWreckingBall);
     GamePlaySceneUI::Instance().ShakeAll(0.3f, 0.15f, 0.15f);
     const double end = Time::Game() + AnimationEndDuration;
-    const ExecuteBy executeBy(ExecuteType::AnvilAndGloveBooster, ExecuteClass::Booster);  // one wave for the whole swing
+    const ExecuteBy executeBy(ExecuteType::AnvilAndGloveBooster,
+                              ExecuteClass::Booster);  // one wave for the whole swing
     auto waiting = GenerateExecuteList(*cell);
     for (float reach = ExecuteSpeed; !waiting.empty(); reach += ExecuteSpeed) {
         for (size_t i = 0; i < waiting.size();) {

@@ -2,15 +2,16 @@
 
 #include <deque>
 
+#include "board/Level.h"
+#include "board/StateService.h"
+#include "board/fall/LevelFillService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
-#include "board/Level.h"
-#include "board/fall/LevelFillService.h"
-#include "board/StateService.h"
 #include "items/ItemBase.h"
 #include "level/strategies/LevelStrategyService.h"
 
-FallAndFillManager::FallAndFillManager() : _grid(*Level::Instance().Grid), _enabled(LevelStrategyService::Instance().HasFallAndFill()) {}
+FallAndFillManager::FallAndFillManager()
+    : _grid(*Level::Instance().Grid), _enabled(LevelStrategyService::Instance().HasFallAndFill()) {}
 
 void FallAndFillManager::Update() {
     if (!_enabled) return;
@@ -26,15 +27,16 @@ static void Fill(Cell& target) {
     item->ItemFall->FallTo(target);
     Vec3 position = item->GetLocalPosition();
     position.y = builder.FillPoint();
-    if (const SceneObject* const below = item->ItemFall->ItemBelow.Get(); below && below->LocalPosition().y > builder.FillPoint() - 1)
+    if (const SceneObject* const below = item->ItemFall->ItemBelow.Get();
+        below && below->LocalPosition().y > builder.FillPoint() - 1)
         position.y = below->LocalPosition().y + 1 + FallAndFillManager::FillGap;
     item->SetLocalPosition(position);
 }
 
 void FallAndFillManager::CalculateFallAndFills() {
     if (StateService::Instance().FallLock.IsLocked()) return;
-    // From the bottom: cells that empty on the way become targets when their own row is reached, so a whole column moves up in
-    // one pass.
+    // From the bottom: cells that empty on the way become targets when their own row is reached, so a whole column
+    // moves up in one pass.
     for (int y = 0; y < _grid.Height; ++y) {
         for (int x = _grid.Width - 1; x >= 0; --x) {
             Cell& target = *_grid.Item(x, y);
@@ -80,7 +82,8 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
     for (int y = 0; y < row; ++y) {
         const Cell* const cell = stoppedIn->Grid.Item(column, y);
         ItemBase* const item = cell->Exist ? cell->LogicalItem() : nullptr;
-        if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row)) enqueue(item);
+        if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row))
+            enqueue(item);
     }
     for (Cell* cell = stoppedIn; cell && !queue.empty(); cell = cell->ClimbNeighbor) {
         if (!cell->Exist && cell != stoppedIn) break;  // above the column's top

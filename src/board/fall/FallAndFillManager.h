@@ -11,8 +11,8 @@ public:
 
     FallAndFillManager();
     void Update();
-    /// An item stops in mid-fall: what was coming down behind it takes the cells above it, and what is left enters the column
-    /// again from above.
+    /// An item stops in mid-fall: what was coming down behind it takes the cells above it, and what is left enters the
+    /// column again from above.
     void RecalculateFallAndFills(ItemBase& exceptionalItem);
 
 private:

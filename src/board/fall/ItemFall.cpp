@@ -1,8 +1,8 @@
 #include "board/fall/ItemFall.h"
 
-#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 #include "items/GiantItem.h"
@@ -78,7 +78,8 @@ void ItemFall::Fall() {
     }
 
     float height = position.y - (_currentSpeed * delta + _acceleration * delta * delta);
-    if (cellBelow == logicalCell && cellBelow->FallLockCounter.IsLocked() && position.y + Tolerance >= pauseRow && height - Tolerance < pauseRow) {
+    if (cellBelow == logicalCell && cellBelow->FallLockCounter.IsLocked() && position.y + Tolerance >= pauseRow &&
+        height - Tolerance < pauseRow) {
         _state = FallState::Paused;
         height = pauseRow;
     }
@@ -99,8 +100,10 @@ void ItemFall::StartOnFallEndedAnimation() {
     if (!_fallAnimation) return;
     const Cell* const cell = _itemBase.LogicalCell();
     if (const Cell* const below = cell ? cell->Neighbor(Direction::Down) : nullptr) {
-        if (ItemBase* const item = below->LogicalItem(); item && item->ItemFall) item->ItemFall->OnHitFromTop.Raise(_currentSpeed);
-        if (FloorItem* const floor = below->FloorItem(); floor && floor->ItemFall) floor->ItemFall->OnHitFromTop.Raise(_currentSpeed);
+        if (ItemBase* const item = below->LogicalItem(); item && item->ItemFall)
+            item->ItemFall->OnHitFromTop.Raise(_currentSpeed);
+        if (FloorItem* const floor = below->FloorItem(); floor && floor->ItemFall)
+            floor->ItemFall->OnHitFromTop.Raise(_currentSpeed);
     }
     OnFallEnded.Raise(_currentSpeed);
     _fallAnimation = false;

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/util/Math.h"
 
 class Cell;
 class GiantItem;
 class ItemBase;
 class SceneObject;
 
-/// Moves one item down its column. `FallTo` gives the item its new logical cell at once; its body follows frame by frame.
+/// Moves one item down its column. `FallTo` gives the item its new logical cell at once; its body follows frame by
+/// frame.
 class ItemFall {
 public:
     enum class FallState { Idle, Started, Paused, Falling, Completed };

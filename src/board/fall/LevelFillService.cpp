@@ -1,7 +1,7 @@
 #include "board/fall/LevelFillService.h"
 
-#include "board/goals/GoalType.h"
 #include "board/Level.h"
+#include "board/goals/GoalType.h"
 #include "items/ItemBase.h"
 #include "items/ItemGroupManager.h"
 #include "protocol/level/LevelData.pb.h"
@@ -23,7 +23,9 @@ void LevelFillService::Initialize(const Data::Level::LevelData& levelData) {
         for (const ItemData& record : column.predefinedfillcolumndata()) {
             if (record.itemtype() == ItemType::PlaceholderItem) continue;
             fills.push_back(record);
-            if (const auto count = _availableFillCounts.find(GoalTypeExtensions::ToGoalType(record)); count != _availableFillCounts.end()) --count->second;
+            if (const auto count = _availableFillCounts.find(GoalTypeExtensions::ToGoalType(record));
+                count != _availableFillCounts.end())
+                --count->second;
         }
         fills.push_back(column.autofillcolumndata());
     }
@@ -35,7 +37,9 @@ ItemData LevelFillService::GetFillItemData(int column) {
     ItemData record = std::move(fills.front());
     fills.pop_front();
     // Making the item takes it off again, so that a predefined one counts once.
-    if (const auto count = _availableFillCounts.find(GoalTypeExtensions::ToGoalType(record)); count != _availableFillCounts.end()) ++count->second;
+    if (const auto count = _availableFillCounts.find(GoalTypeExtensions::ToGoalType(record));
+        count != _availableFillCounts.end())
+        ++count->second;
     return record;
 }
 
@@ -75,7 +79,8 @@ ItemBase* LevelFillService::GetExceptionalItem(int column) {
 
 bool LevelFillService::IsWaiting(const ItemBase& item) const {
     return std::any_of(_exceptionalItems.begin(), _exceptionalItems.end(), [&](const auto& waiting) {
-        return std::any_of(waiting.begin(), waiting.end(), [&](const Remembered<ItemBase>& one) { return one.Get() == &item; });
+        return std::any_of(waiting.begin(), waiting.end(),
+                           [&](const Remembered<ItemBase>& one) { return one.Get() == &item; });
     });
 }
 

@@ -8,10 +8,16 @@
 #include "app/scopes/ServiceScope.h"
 
 class ItemBase;
-namespace Data::Level { class ColumnData; class GoalData; class ItemData; class LevelData; }
+namespace Data::Level {
+class ColumnData;
+class GoalData;
+class ItemData;
+class LevelData;
+}  // namespace Data::Level
 
-/// What enters each column from above: items that were taken off the board in mid-fall, then the level file's own list, then
-/// its last record for ever. Once as many items of a goal have come as the goal asks for, random fills stop producing them.
+/// What enters each column from above: items that were taken off the board in mid-fall, then the level file's own list,
+/// then its last record for ever. Once as many items of a goal have come as the goal asks for, random fills stop
+/// producing them.
 class LevelFillService final : public LevelSessionScoped<LevelFillService> {
 public:
     LevelFillService();

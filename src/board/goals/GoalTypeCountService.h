@@ -4,7 +4,9 @@
 
 #include "app/scopes/ServiceScope.h"
 
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 /// How many items of each goal type are on the board, and how many of them random fills may keep there at once.
 class GoalTypeCountService final : public LevelSessionScoped<GoalTypeCountService> {
@@ -17,11 +19,15 @@ public:
     void IncreaseIncomingGoalType(int goalType) { ++_incomingGoalTypeCounts[goalType]; }
     void DecreaseIncomingGoalType(int goalType) { --_incomingGoalTypeCounts[goalType]; }
 
-    int GetGoalTypeAmount(int goalType) const { return Count(_goalTypeCounts, goalType) - GetIncomingGoalTypeAmount(goalType); }
+    int GetGoalTypeAmount(int goalType) const {
+        return Count(_goalTypeCounts, goalType) - GetIncomingGoalTypeAmount(goalType);
+    }
     int GetIncomingGoalTypeAmount(int goalType) const { return Count(_incomingGoalTypeCounts, goalType); }
     /// 0 when the level has no rule for it.
     int GetCountOfRuleAmount(int goalType) const { return Count(_countOfRules, goalType); }
-    bool IsGoalTypeAvailable(int goalType) const { return GetGoalTypeAmount(goalType) < GetCountOfRuleAmount(goalType); }
+    bool IsGoalTypeAvailable(int goalType) const {
+        return GetGoalTypeAmount(goalType) < GetCountOfRuleAmount(goalType);
+    }
 
 private:
     using Counts = std::unordered_map<int, int>;

@@ -1,8 +1,8 @@
 #include "board/goals/LevelGoalService.h"
 
 #include "app/log/LogManager.h"
-#include "board/goals/GoalType.h"
 #include "board/StateService.h"
+#include "board/goals/GoalType.h"
 #include "engine/util/Format.h"
 #include "items/ItemType.h"
 #include "level/GamePlaySceneUI.h"
@@ -17,7 +17,9 @@ LevelGoalService& LevelGoalService::Instance() {
     return *Scope()->RegisterService<LevelGoalService>(LevelStrategyService::Instance().GetLevelGoalService());
 }
 
-std::string LevelGoalService::LevelGoal::ToString() const { return Format("{0} - {1}/{2}", GoalName, Amount, InitialAmount); }
+std::string LevelGoalService::LevelGoal::ToString() const {
+    return Format("{0} - {1}/{2}", GoalName, Amount, InitialAmount);
+}
 
 void LevelGoalService::LevelGoal::UpdateDisplay() const {
     if (GoalDisplay) GoalDisplay->UpdateAmount(Amount + DelayedCollectCount);
@@ -45,10 +47,13 @@ const LevelGoalService::LevelGoal* LevelGoalService::FindGoal(int goalType) cons
 
 const LevelGoalService::LevelGoal* LevelGoalService::TryGetLevelGoal(int goalType) {
     const LevelGoal* const goal = FindGoal(goalType);
-    if (!goal) LogManager::LogWarning(LogTag::Goal, Format("Goal display with goal type {0} does not exist!", goalType));
+    if (!goal)
+        LogManager::LogWarning(LogTag::Goal, Format("Goal display with goal type {0} does not exist!", goalType));
     return goal;
 }
-LevelGoalService::LevelGoal* LevelGoalService::FindToChange(int goalType) { return const_cast<LevelGoal*>(TryGetLevelGoal(goalType)); }
+LevelGoalService::LevelGoal* LevelGoalService::FindToChange(int goalType) {
+    return const_cast<LevelGoal*>(TryGetLevelGoal(goalType));
+}
 
 int LevelGoalService::GetGoalCount(int goalType) {
     const LevelGoal* const goal = TryGetLevelGoal(goalType);
@@ -79,8 +84,10 @@ void LevelGoalService::DecreaseGoal(int goalType, GoalCollect collect) {
         --goal->Amount;
         GoalDisplay* const display = goal->GoalDisplay.Get();
         if (collect.particle && display) display->IncreaseAnimationCount();
-        if (collect.delayed) ++goal->DelayedCollectCount;
-        else if (collect.particle && display) display->PlayCollectAnimation();
+        if (collect.delayed)
+            ++goal->DelayedCollectCount;
+        else if (collect.particle && display)
+            display->PlayCollectAnimation();
         goal->UpdateDisplay();
     }
     StateService& state = StateService::Instance();
@@ -118,5 +125,7 @@ Vec3 LevelGoalService::GetGoalDisplayPosition(int goalType) {
 void LevelGoalService::IncreaseCoinDisplay() {
     const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController;
     CoinDisplay* const display = topPanel ? topPanel->GetCoinDisplay() : nullptr;
-    if (display) display->SetText(std::to_string(std::atoi(display->GetCurrentAmountText().c_str()) + 1), {0.34f, -0.212f}, TextAlignment::Center, 5);
+    if (display)
+        display->SetText(std::to_string(std::atoi(display->GetCurrentAmountText().c_str()) + 1), {0.34f, -0.212f},
+                         TextAlignment::Center, 5);
 }

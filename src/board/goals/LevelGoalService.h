@@ -5,7 +5,9 @@
 #include "app/scopes/ServiceScope.h"
 
 class GoalDisplay;
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 /// How an item leaves its goal.
 struct GoalCollect {
@@ -13,8 +15,8 @@ struct GoalCollect {
     bool particle = true;  // the display answers
 };
 
-/// What is still to collect in this attempt. Items lower their goal when they are taken; a delayed one changes the number shown
-/// only when it has flown to its display. A mode without goals supplies a subclass.
+/// What is still to collect in this attempt. Items lower their goal when they are taken; a delayed one changes the
+/// number shown only when it has flown to its display. A mode without goals supplies a subclass.
 class LevelGoalService : public LevelSessionScoped<LevelGoalService> {
 public:
     static constexpr float Infinity = std::numeric_limits<float>::infinity();

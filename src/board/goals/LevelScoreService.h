@@ -11,7 +11,9 @@ public:
     int CoinReward = 0;
     bool Enabled = false;
 
-    void IncreaseScore(int score) { if (Enabled) CurrentScore += score; }
+    void IncreaseScore(int score) {
+        if (Enabled) CurrentScore += score;
+    }
     void Disable() { Enabled = false; }
     /// Base reward, moves left, and one for each special item that is still there.
     void CalculateCoinReward();

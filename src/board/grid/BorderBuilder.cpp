@@ -1,10 +1,10 @@
 #include "board/grid/BorderBuilder.h"
 
 #include "app/resources/ResourcesService.h"
+#include "board/Level.h"
 #include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
 #include "engine/render/SpriteRenderer.h"
-#include "board/Level.h"
 
 /// From a corner point's index to its tile's place.
 static constexpr Vec2 Pivot{-0.5f, -0.4f};
@@ -13,10 +13,14 @@ BorderBuilder::BorderBuilder() : _sorting(SortingService::Instance().GetSortingF
     if (const auto& sprites = ResourcesService::Instance().GetBorderSprites())
         for (const SpriteDictionaryEntry& entry : sprites->SpriteList) _borderSprites[entry.Key] = {entry.Sprite};
 
-    struct Mirrored { const char *code, *source; bool flipX, flipY; };
+    struct Mirrored {
+        const char *code, *source;
+        bool flipX, flipY;
+    };
     constexpr Mirrored mirrored[] = {
-        {"0010", "0001", true, false}, {"0100", "0001", false, true}, {"1000", "0001", true, true},  {"1100", "0011", false, true}, {"1001", "0110", true, false},
-        {"1011", "0111", true, false}, {"1101", "0111", false, true}, {"1110", "0111", true, true},  {"0101", "1010", true, false},
+        {"0010", "0001", true, false}, {"0100", "0001", false, true}, {"1000", "0001", true, true},
+        {"1100", "0011", false, true}, {"1001", "0110", true, false}, {"1011", "0111", true, false},
+        {"1101", "0111", false, true}, {"1110", "0111", true, true},  {"0101", "1010", true, false},
     };
     for (const auto& [code, source, flipX, flipY] : mirrored)
         if (const BorderTileData* const tile = FindTile(source)) _borderSprites[code] = {tile->Sprite, flipX, flipY};
@@ -33,12 +37,14 @@ void BorderBuilder::CreateBorder(const Grid& grid) {
     for (int x = 0; x <= grid.Width; ++x)
         for (int y = 0; y <= grid.Height; ++y) {
             std::string code;
-            for (const GridPoint cell : {GridPoint{x - 1, y}, {x, y}, {x - 1, y - 1}, {x, y - 1}}) code += grid.CellExist(cell) ? '1' : '0';
+            for (const GridPoint cell : {GridPoint{x - 1, y}, {x, y}, {x - 1, y - 1}, {x, y - 1}})
+                code += grid.CellExist(cell) ? '1' : '0';
             AddBorder(_borderObject.Get(), x, y, code);
         }
     if (const BorderTileData* const tile = FindTile("Cell"))
         for (const Cell* cell : grid.ExistingCells)
-            AddSprite(_borderObject.Get(), cell->Coordinate.ToVec2() + Pivot + Vec2(0.5f, 0.5f), *tile, {_sorting.LayerId, _sorting.Order + 1});
+            AddSprite(_borderObject.Get(), cell->Coordinate.ToVec2() + Pivot + Vec2(0.5f, 0.5f), *tile,
+                      {_sorting.LayerId, _sorting.Order + 1});
 }
 
 void BorderBuilder::ClearBorder() { ::Destroy(_borderObject.Get()); }
@@ -55,7 +61,8 @@ void BorderBuilder::AddSprite(SceneObject* parent, Vec2 place, const BorderTileD
 }
 
 void BorderBuilder::AddBorder(SceneObject* borderParent, int x, int y, std::string_view code) {
-    if (const BorderTileData* const tile = FindTile(code)) AddSprite(borderParent, GridPoint{x, y}.ToVec2() + Pivot, *tile, _sorting);
+    if (const BorderTileData* const tile = FindTile(code))
+        AddSprite(borderParent, GridPoint{x, y}.ToVec2() + Pivot, *tile, _sorting);
 }
 
 static void AddMask(SceneObject& object, const Asset<Sprite>& sprite, bool flipX, bool flipY) {
@@ -106,7 +113,8 @@ static void TurnIntoMask(SpriteRenderer& renderer) {
 
 SceneObject* BorderBuilder::CreateBorderMask() {
     SceneObject* const mask = CopyBorder("BorderMask");
-    for (SpriteRenderer* renderer : mask->GetComponentsBelow<SpriteRenderer>(Inactive::Include)) TurnIntoMask(*renderer);
+    for (SpriteRenderer* renderer : mask->GetComponentsBelow<SpriteRenderer>(Inactive::Include))
+        TurnIntoMask(*renderer);
     return mask;
 }
 
@@ -115,8 +123,10 @@ SceneObject* BorderBuilder::CreateBorderMaskWithRect(GridPoint start, GridPoint 
     for (SpriteRenderer* renderer : mask->GetComponentsBelow<SpriteRenderer>(Inactive::Include)) {
         const Vec2 fromStart = renderer->Object()->LocalPosition().XY() - Pivot - start.ToVec2();
         const GridPoint corner{int(std::lround(fromStart.x)), int(std::lround(fromStart.y))};
-        if (corner.x >= 0 && corner.x <= end.x && corner.y >= 0 && corner.y <= end.y) TurnIntoMask(*renderer);
-        else ::Destroy(renderer->Object());
+        if (corner.x >= 0 && corner.x <= end.x && corner.y >= 0 && corner.y <= end.y)
+            TurnIntoMask(*renderer);
+        else
+            ::Destroy(renderer->Object());
     }
     return mask;
 }

@@ -7,8 +7,9 @@
 
 class Grid;
 
-/// Draws the floor of a board of any shape and the frame around it. The four cells that meet at a corner point, existing or not, give the name of
-/// the tile placed there: upper left, upper right, lower left, lower right, "0001" for a lower right cell alone.
+/// Draws the floor of a board of any shape and the frame around it. The four cells that meet at a corner point,
+/// existing or not, give the name of the tile placed there: upper left, upper right, lower left, lower right, "0001"
+/// for a lower right cell alone.
 class BorderBuilder : public GamePlayScoped<BorderBuilder> {
 public:
     struct BorderTileData {

@@ -6,7 +6,10 @@
 #include "items/FloorItem.h"
 
 Cell::Cell(GridPoint coordinate, ::Grid& grid, bool cellExist)
-    : Coordinate(coordinate), FixedPosition(coordinate.ToVec2()), Grid(grid), Exist(cellExist),
+    : Coordinate(coordinate),
+      FixedPosition(coordinate.ToVec2()),
+      Grid(grid),
+      Exist(cellExist),
       PlanePriorityData(std::make_unique<::PlanePriorityData>(*this)) {}
 
 Cell::~Cell() = default;
@@ -78,8 +81,10 @@ void Cell::ToggleItems(bool show) {
 
 void Cell::ExecuteFloor(const ExecuteBy& executeBy, bool forceFloor) {
     if (!_floorItem) return;
-    if (forceFloor) _floorItem->ExecuteEvenCellIsEmpty(executeBy);
-    else _floorItem->TryExecute(executeBy);
+    if (forceFloor)
+        _floorItem->ExecuteEvenCellIsEmpty(executeBy);
+    else
+        _floorItem->TryExecute(executeBy);
 }
 
 void Cell::TryExecuteLogicalItem(const ExecuteBy& executeBy, bool forceFloor) {

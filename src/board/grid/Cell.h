@@ -13,9 +13,9 @@ class Grid;
 class ItemBase;
 class PlanePriorityData;
 
-/// One place of the board, or a hole in it. Three layers: a ceil item covers everything and takes every hit first; the main
-/// item belongs to the cell logically from the moment its fall is decided, physically while its body is over the cell; the
-/// floor item lies below.
+/// One place of the board, or a hole in it. Three layers: a ceil item covers everything and takes every hit first; the
+/// main item belongs to the cell logically from the moment its fall is decided, physically while its body is over the
+/// cell; the floor item lies below.
 class Cell {
 public:
     Cell(GridPoint coordinate, ::Grid& grid, bool cellExist);
@@ -36,11 +36,11 @@ public:
     Cell* FallNeighbor = nullptr;       // nearest existing cell below, holes skipped
 
     // ---- items ----
-    ItemBase* LogicalItem() const;                  // the ceil item when there is one
+    ItemBase* LogicalItem() const;  // the ceil item when there is one
     ItemBase* LogicalItemWithoutCeilItem() const { return _logicalItem; }
-    ItemBase* PhysicalItem() const;                 // likewise, and none when removed
+    ItemBase* PhysicalItem() const;  // likewise, and none when removed
     ItemBase* PhysicalItemWithoutCeilItem() const { return _physicalItem; }
-    ItemBase* CurrentItem() const;                  // likewise, and none while it falls
+    ItemBase* CurrentItem() const;  // likewise, and none while it falls
     ::FloorItem* FloorItem() const { return _floorItem; }
     ::CeilItem* CeilItem() const { return _ceilItem; }
 

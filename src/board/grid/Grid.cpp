@@ -6,10 +6,15 @@
 #include "level/GamePlayArea.h"
 
 Grid::Grid(int width, int height, const std::vector<bool>& existing, SceneObject* container)
-    : Width(width), Height(height), Container(container), GamePlayArea(container->GetComponent<::GamePlayArea>()), GridOffset(container->Position()),
+    : Width(width),
+      Height(height),
+      Container(container),
+      GamePlayArea(container->GetComponent<::GamePlayArea>()),
+      GridOffset(container->Position()),
       _cachedBirdPositions(size_t(width), -1) {
     for (int x = 0; x < width; ++x)
-        for (int y = 0; y < height; ++y) _cells.push_back(std::make_unique<Cell>(GridPoint{x, y}, *this, existing[_cells.size()]));
+        for (int y = 0; y < height; ++y)
+            _cells.push_back(std::make_unique<Cell>(GridPoint{x, y}, *this, existing[_cells.size()]));
     for (const auto& cell : _cells) {
         cell->InitializeCell();
         if (cell->Exist) ExistingCells.push_back(cell.get());
@@ -49,7 +54,8 @@ void Grid::CalculateTopCellIndex() {
     BottomCellIndex.assign(size_t(Width), 0);
     LeftCellIndex.assign(size_t(Height), 0);
     RightCellIndex.assign(size_t(Height), 0);
-    // Columns from the left, each from the bottom: the last cell met is the highest of its column, and rightmost in its row.
+    // Columns from the left, each from the bottom: the last cell met is the highest of its column, and rightmost in its
+    // row.
     for (const Cell* cell : ExistingCells) {
         TopCellIndex[size_t(cell->Coordinate.x)] = cell->Coordinate.y;
         RightCellIndex[size_t(cell->Coordinate.y)] = cell->Coordinate.x;
@@ -79,7 +85,8 @@ void Grid::CacheBirdPositions() {
     std::fill(_cachedBirdPositions.begin(), _cachedBirdPositions.end(), -1);
     for (const Cell* cell : ExistingCells) {
         const ItemBase* const item = cell->LogicalItemWithoutCeilItem();
-        if (item && item->ItemType == ItemType::BirdItem) _cachedBirdPositions[size_t(cell->Coordinate.x)] = cell->Coordinate.y;
+        if (item && item->ItemType == ItemType::BirdItem)
+            _cachedBirdPositions[size_t(cell->Coordinate.x)] = cell->Coordinate.y;
     }
 }
 

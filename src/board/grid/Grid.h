@@ -14,14 +14,14 @@ public:
     ~Grid();
 
     const int Width, Height;
-    const Ref<SceneObject> Container;          // parent of every item, border and effect
-    std::vector<Cell*> ExistingCells;          // column 0 bottom to top, then column 1...: the order of every scan
+    const Ref<SceneObject> Container;  // parent of every item, border and effect
+    std::vector<Cell*> ExistingCells;  // column 0 bottom to top, then column 1...: the order of every scan
     Ref<::GamePlayArea> GamePlayArea;
     Ref<SceneObject> ParticleContainer;
-    Vec3 GridCenter;                           // local
-    Vec3 GridOffset;                           // the container's world position at the start
-    Rect ScreenBoundsOverGrid;                 // the visible screen in the container's units
-    bool OnClearOperation = false;             // a board reset, no game event
+    Vec3 GridCenter;                                 // local
+    Vec3 GridOffset;                                 // the container's world position at the start
+    Rect ScreenBoundsOverGrid;                       // the visible screen in the container's units
+    bool OnClearOperation = false;                   // a board reset, no game event
     std::vector<int> TopCellIndex, BottomCellIndex;  // by column: highest and lowest existing row
     std::vector<int> LeftCellIndex, RightCellIndex;  // by row
 
@@ -42,7 +42,9 @@ public:
     void CacheItemBelowForColumn(int x);
     void InitializePlanePriorityDataGrid();
     void CacheBirdPositions();
-    bool IsBirdItemExistInUpperCells(GridPoint coordinate) const { return coordinate.y < _cachedBirdPositions[size_t(coordinate.x)]; }
+    bool IsBirdItemExistInUpperCells(GridPoint coordinate) const {
+        return coordinate.y < _cachedBirdPositions[size_t(coordinate.x)];
+    }
     bool IsBirdItemExistInColumn(int x) const { return _cachedBirdPositions[size_t(x)] != -1; }
     /// Adds the cubes on the board to the colours that are keys already.
     void FillCubeCountsToDictionary(std::map<MatchType, int>& counts) const;

@@ -4,18 +4,18 @@
 #include "app/pool/Pooling.h"
 #include "app/resources/ResourcesService.h"
 #include "app/util/InstanceIdUtil.h"
+#include "board/Level.h"
+#include "board/fall/LevelFillService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/GoalTypeCountService.h"
 #include "board/grid/Grid.h"
-#include "board/fall/LevelFillService.h"
 #include "engine/util/Format.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 #include "items/InvisibleItem.h"
 #include "items/ItemGroupManager.h"
-#include "board/Level.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/ItemData.pb.h"
 
 using Data::Level::ItemData;
@@ -23,7 +23,8 @@ using Data::Level::ItemData;
 ItemBuilder& ItemBuilder::Instance() {
     if (ItemBuilder* const found = Find()) return *found;
     if (!Scope()) throw NoSuchService("no item builder without a level");
-    return *Scope()->RegisterService<ItemBuilder>(std::shared_ptr<ItemBuilder>(LevelStrategyService::Instance().GetItemBuilder()));
+    return *Scope()->RegisterService<ItemBuilder>(
+        std::shared_ptr<ItemBuilder>(LevelStrategyService::Instance().GetItemBuilder()));
 }
 
 static SceneObject* GridContainer() { return Level::Instance().Grid->Container.Get(); }
@@ -47,7 +48,8 @@ ItemData ItemBuilder::DrawGroupItem(int groupId) {
 
 ItemBase* ItemBuilder::CreateItemWithResources(const ItemData& itemData, const std::string& itemName) {
     const Asset<ItemResourcesObject>& resources = ResourcesService::Instance().LoadItemType(itemName);
-    ItemBase* const source = resources && resources->ItemTemplate ? resources->ItemTemplate->GetComponent<ItemBase>() : nullptr;
+    ItemBase* const source =
+        resources && resources->ItemTemplate ? resources->ItemTemplate->GetComponent<ItemBase>() : nullptr;
     if (!source) {
         LogManager::LogError(LogTag::Level, "No resources for " + itemName);
         return nullptr;
@@ -89,7 +91,8 @@ void ItemBuilder::SetFillPoint() {
 SceneObject* ItemBuilder::CreatePlaceholderObject() { return CreateObject("PlaceholderItem", GridContainer()); }
 
 SceneObject* ItemBuilder::CreateDummyItemForTutorial(const ItemData& itemData) {
-    const Asset<ItemResourcesObject>& resources = ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(itemData.itemtype()));
+    const Asset<ItemResourcesObject>& resources =
+        ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(itemData.itemtype()));
     SceneObject* const object = resources ? Instantiate(resources->ItemTemplate) : nullptr;
     auto* const item = object ? object->GetComponent<ItemBase>() : nullptr;
     if (!item) return object;
@@ -129,13 +132,19 @@ void ItemBuilder::SetItemToCell(Cell& cell, ItemBase& item, std::optional<Vec3> 
     item.SetLocalPosition(localPosition.value_or(cell.FixedPosition));
     const bool isCeilItem = item.GetItemLayer() == ItemLayer::Ceil;
     bool isTaken = true;
-    if (isCeilItem) isTaken = SetCeilItem(cell, item);
-    else if (item.GetItemLayer() == ItemLayer::Main) isTaken = SetMainItem(cell, item);
-    else cell.SetFloorItem(dynamic_cast<FloorItem*>(&item));
+    if (isCeilItem)
+        isTaken = SetCeilItem(cell, item);
+    else if (item.GetItemLayer() == ItemLayer::Main)
+        isTaken = SetMainItem(cell, item);
+    else
+        cell.SetFloorItem(dynamic_cast<FloorItem*>(&item));
     if (!isTaken) {
         const ItemBase* const present = isCeilItem ? cell.CeilItem() : cell.LogicalItemWithoutCeilItem();
-        LogManager::LogWarning(LogTag::Level, Format("Trying to insert second {0}item on the same cell at ({1}, {2})! Current item type: {3}, new item type: {4}",
-                                                     isCeilItem ? "ceil " : "", cell.Coordinate.x, cell.Coordinate.y, present->ItemType, item.ItemType));
+        LogManager::LogWarning(
+            LogTag::Level,
+            Format(
+                "Trying to insert second {0}item on the same cell at ({1}, {2})! Current item type: {3}, new item type: {4}",
+                isCeilItem ? "ceil " : "", cell.Coordinate.x, cell.Coordinate.y, present->ItemType, item.ItemType));
     }
     item.OnItemSetToCell();
     // A refused item would fall into the cell all the same and push its owner out.

@@ -5,7 +5,9 @@
 class Cell;
 class GiantItem;
 class ItemBase;
-namespace Data::Level { class ItemData; }
+namespace Data::Level {
+class ItemData;
+}
 
 /// The one way items enter the board. The level's strategy may supply a builder of its own.
 class ItemBuilder : public GamePlayScoped<ItemBuilder> {
@@ -14,10 +16,12 @@ public:
 
     static ItemBuilder& Instance();
 
-    /// Makes an item without a place; a group record is drawn first. None, with a log line, for a kind without resources.
+    /// Makes an item without a place; a group record is drawn first. None, with a log line, for a kind without
+    /// resources.
     virtual ItemBase* CreateItem(const Data::Level::ItemData& itemData);
     /// With a position (in the grid's container) the item starts there and falls into the cell.
-    ItemBase* CreateItemInCell(Cell& cell, const Data::Level::ItemData& itemData, std::optional<Vec3> localPosition = {});
+    ItemBase* CreateItemInCell(Cell& cell, const Data::Level::ItemData& itemData,
+                               std::optional<Vec3> localPosition = {});
     void SetItemToCell(Cell& cell, ItemBase& item, std::optional<Vec3> localPosition = {});
 
     /// What enters a column next, waiting at the fill point. None when the column's list says that nothing does.

@@ -7,6 +7,7 @@
 #include "analytics/LevelMovesAbTestService.h"
 #include "app/log/LogManager.h"
 #include "app/random/RandomService.h"
+#include "board/Level.h"
 #include "board/goals/GoalTypeCountService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
@@ -14,9 +15,8 @@
 #include "engine/input/Input.h"
 #include "items/ItemBase.h"
 #include "items/ItemGroupManager.h"
-#include "board/Level.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/GamePlayArea.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 
 using namespace Data::Level;
@@ -30,7 +30,8 @@ void LevelBuilder::BuildLevel() {
     levelDataService.RenewSelectedLevelData();
     ::Level& level = ::Level::Instance();
     level.Data = levelDataService.SelectedLevelData();
-    if (LevelMovesAbTestService* moves = LevelMovesAbTestService::Find()) moves->TryUpdateLevelDataWithAbTestValues(*level.Data);
+    if (LevelMovesAbTestService* moves = LevelMovesAbTestService::Find())
+        moves->TryUpdateLevelDataWithAbTestValues(*level.Data);
     LevelStrategyService::Instance().UpdateLevelData(*level.Data);
     level.Grid = CreateGrid(*level.Data);
     level.Initialize();
@@ -72,7 +73,8 @@ static std::vector<int> CubeColors(const LevelData& levelData) {
         if (item.itemtype() == ItemType::CubeItem) colors.insert(item.color());
     };
     for (const ColumnData& column : levelData.columndata()) {
-        for (const CellData& cell : column.celldata()) std::for_each(cell.itemdata().begin(), cell.itemdata().end(), add);
+        for (const CellData& cell : column.celldata())
+            std::for_each(cell.itemdata().begin(), cell.itemdata().end(), add);
         std::for_each(column.predefinedfillcolumndata().begin(), column.predefinedfillcolumndata().end(), add);
         add(column.autofillcolumndata());
     }
@@ -86,12 +88,14 @@ namespace {
 /// Fills the groups of one attempt with the candidates that the draw leaves them.
 class GroupResolver {
 public:
-    GroupResolver(const LevelData& levelData, ItemGroupManager& groups) : _levelColors(CubeColors(levelData)), _groups(groups) {
+    GroupResolver(const LevelData& levelData, ItemGroupManager& groups)
+        : _levelColors(CubeColors(levelData)), _groups(groups) {
         for (const GroupData& group : levelData.groupdata()) _files.emplace(group.groupid(), &group);
     }
 
     ItemGroup& Resolve(int groupId) {
-        if (ItemGroup* const known = _groups.Find(groupId)) return *known;  // perhaps still being filled, by groups that hold each other
+        if (ItemGroup* const known = _groups.Find(groupId))
+            return *known;  // perhaps still being filled, by groups that hold each other
         ItemGroup& group = _groups.RegisterItemGroup(groupId, std::make_unique<ItemGroup>(_levelColors));
         const auto file = _files.find(groupId);
         if (file == _files.end()) return group;
@@ -103,8 +107,10 @@ public:
         candidates.resize(size_t(std::clamp(data.selectablecount(), 0, data.itemratiodata_size())));
         for (const int index : candidates) {
             const ItemRatioData& candidate = data.itemratiodata(index);
-            if (candidate.itemdata().itemtype() == ItemType::GroupItem) FoldIn(Resolve(candidate.itemdata().groupid()), group, candidate.ratio());
-            else Add(group, candidate.itemdata(), candidate.ratio());
+            if (candidate.itemdata().itemtype() == ItemType::GroupItem)
+                FoldIn(Resolve(candidate.itemdata().groupid()), group, candidate.ratio());
+            else
+                Add(group, candidate.itemdata(), candidate.ratio());
         }
         return group;
     }
@@ -124,7 +130,8 @@ private:
     void Add(ItemGroup& group, const ItemData& itemData, float ratio) {
         if (_room == 0) return;
         group.AddItemRatio(itemData, ratio);
-        if (--_room == 0) LogManager::LogError(LogTag::Level, "The item groups of this level hold too much: the rest is left out.");
+        if (--_room == 0)
+            LogManager::LogError(LogTag::Level, "The item groups of this level hold too much: the rest is left out.");
     }
 
     const std::vector<int> _levelColors;
@@ -145,7 +152,8 @@ std::unique_ptr<ItemGroupManager> LevelBuilder::CreateItemGroups(const LevelData
 void LevelBuilder::CreateInitialItems(Grid& grid, const LevelData& levelData) {
     ItemBuilder& itemBuilder = ItemBuilder::Instance();
     for (Cell* cell : grid.ExistingCells) {
-        for (const ItemData& itemData : levelData.columndata(cell->Coordinate.x).celldata(cell->Coordinate.y).itemdata()) {
+        for (const ItemData& itemData :
+             levelData.columndata(cell->Coordinate.x).celldata(cell->Coordinate.y).itemdata()) {
             if (itemData.itemtype() == ItemType::PlaceholderItem) continue;
             ItemBase* const item = itemBuilder.CreateItemInCell(*cell, itemData);
             if (!item || item->LogicalCell()) continue;

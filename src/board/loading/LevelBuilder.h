@@ -4,9 +4,12 @@
 
 class Grid;
 class ItemGroupManager;
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
-/// Turns the selected level file into a board: cells and border once a level, groups and starting items at every attempt.
+/// Turns the selected level file into a board: cells and border once a level, groups and starting items at every
+/// attempt.
 class LevelBuilder final : public GamePlayScoped<LevelBuilder> {
 public:
     static constexpr const char* GridContainerName = "GridContainer";
@@ -14,7 +17,8 @@ public:
     void BuildLevel();
 
     std::unique_ptr<Grid> CreateGrid(const Data::Level::LevelData& levelData);
-    /// Draws which candidates of each group this attempt uses. After the goal type counts know the level's count-of rules.
+    /// Draws which candidates of each group this attempt uses. After the goal type counts know the level's count-of
+    /// rules.
     std::unique_ptr<ItemGroupManager> CreateItemGroups(const Data::Level::LevelData& levelData);
     /// After goals and fills know the level, so that these items count.
     void CreateInitialItems(Grid& grid, const Data::Level::LevelData& levelData);

@@ -26,7 +26,8 @@ template <class... A> void Require(bool holds, std::string_view elseSay, const A
 
 bool IsKnownItem(int type) {
     return (type >= ::ItemType::PlaceholderItem && type <= ::ItemType::PlaneMachineItem) ||
-           (type >= ::ItemType::BalloonItem && type <= ::ItemType::GiantKeyItem) || type == ::ItemType::InvisibleItem || type == ::ItemType::CoinItem;
+           (type >= ::ItemType::BalloonItem && type <= ::ItemType::GiantKeyItem) || type == ::ItemType::InvisibleItem ||
+           type == ::ItemType::CoinItem;
 }
 
 /// "12", or "12-3" with a count behind the hyphen.
@@ -63,22 +64,27 @@ private:
 
     void CheckBoard() {
         const int width = _level.width(), height = _level.height();
-        Require(width >= 1 && width <= LevelDataRules::MaxSize && height >= 1 && height <= LevelDataRules::MaxSize, "a board of {0} x {1} cells", width, height);
+        Require(width >= 1 && width <= LevelDataRules::MaxSize && height >= 1 && height <= LevelDataRules::MaxSize,
+                "a board of {0} x {1} cells", width, height);
         Require(_level.columndata_size() == width, "{0} columns instead of {1}", _level.columndata_size(), width);
         bool anyCell = false;
         for (int x = 0; x < width; ++x) {
             const ColumnData& column = _level.columndata(x);
-            Require(column.celldata_size() == height, "column {0} has {1} cells instead of {2}", x, column.celldata_size(), height);
+            Require(column.celldata_size() == height, "column {0} has {1} cells instead of {2}", x,
+                    column.celldata_size(), height);
             for (int y = 0; y < height; ++y) {
                 const CellData& cell = column.celldata(y);
                 anyCell |= cell.exist();
-                Require(cell.itemdata_size() <= MaxItemsInCell, "{0} items in cell ({1}, {2})", cell.itemdata_size(), x, y);
+                Require(cell.itemdata_size() <= MaxItemsInCell, "{0} items in cell ({1}, {2})", cell.itemdata_size(), x,
+                        y);
                 for (const ItemData& item : cell.itemdata()) CheckItem(item, Format("cell ({0}, {1})", x, y));
             }
             const std::string place = Format("the refill of column {0}", x);
             for (const ItemData& item : column.predefinedfillcolumndata()) CheckItem(item, place);
-            if (column.has_autofillcolumndata()) CheckItem(column.autofillcolumndata(), place);
-            else Require(!IsRefilled(column), "column {0} has nothing to refill it with", x);
+            if (column.has_autofillcolumndata())
+                CheckItem(column.autofillcolumndata(), place);
+            else
+                Require(!IsRefilled(column), "column {0} has nothing to refill it with", x);
         }
         Require(anyCell, "no cell exists");
     }
@@ -99,12 +105,16 @@ private:
     void CheckItem(const ItemData& item, const std::string& place) {
         const int type = item.itemtype();
         Require(IsKnownItem(type), "unknown item {0} in {1}", type, place);
-        Require(type != ::ItemType::GroupItem || _groupIds.contains(item.groupid()), "unknown group {0} in {1}", item.groupid(), place);
+        Require(type != ::ItemType::GroupItem || _groupIds.contains(item.groupid()), "unknown group {0} in {1}",
+                item.groupid(), place);
         const int leastColor = type == ::ItemType::CubeItem ? int(MatchType::Yellow) : 0;
-        Require(item.color() >= leastColor && item.color() <= int(MatchType::Orange), "item {0} of colour {1} in {2}", type, item.color(), place);
+        Require(item.color() >= leastColor && item.color() <= int(MatchType::Orange), "item {0} of colour {1} in {2}",
+                type, item.color(), place);
         Require(item.layercount() <= MaxLayers, "{0} layers in {1}", item.layercount(), place);
         Require(item.colorarray_size() <= MaxLayers && item.offset_size() <= MaxLayers, "endless lists in {0}", place);
-        for (const int color : item.colorarray()) Require(color >= 0 && color <= int(MatchType::Orange), "item {0} with colour {1} in {2}", type, color, place);
+        for (const int color : item.colorarray())
+            Require(color >= 0 && color <= int(MatchType::Orange), "item {0} with colour {1} in {2}", type, color,
+                    place);
         bool isFinite = std::isfinite(item.scale());
         for (const float offset : item.offset()) isFinite &= std::isfinite(offset);
         Require(isFinite, "item {0} without a size or place in {1}", type, place);
@@ -113,13 +123,15 @@ private:
     void CheckGroups() {
         for (const GroupData& group : _level.groupdata()) {
             const int id = group.groupid(), candidates = group.itemratiodata_size();
-            Require(group.selectablecount() >= 0 && group.selectablecount() <= candidates, "group {0} selects {1} of {2} candidates", id,
-                    group.selectablecount(), candidates);
+            Require(group.selectablecount() >= 0 && group.selectablecount() <= candidates,
+                    "group {0} selects {1} of {2} candidates", id, group.selectablecount(), candidates);
             for (const ItemRatioData& candidate : group.itemratiodata()) {
                 Require(candidate.has_itemdata(), "group {0} has a candidate without an item", id);
-                Require(candidate.ratio() >= 0 && candidate.ratio() <= MaxAmount, "group {0} has a ratio of {1}", id, candidate.ratio());
+                Require(candidate.ratio() >= 0 && candidate.ratio() <= MaxAmount, "group {0} has a ratio of {1}", id,
+                        candidate.ratio());
                 CheckItem(candidate.itemdata(), Format("group {0}", id));
-                Require(candidate.itemdata().itemtype() != ::ItemType::PlaceholderItem, "group {0} has an empty candidate", id);
+                Require(candidate.itemdata().itemtype() != ::ItemType::PlaceholderItem,
+                        "group {0} has an empty candidate", id);
             }
         }
     }
@@ -137,12 +149,15 @@ private:
 
     void CheckParties() {
         for (const auto* gates : {&_level.labyrinthentrances(), &_level.labyrinthexits()})
-            for (const int column : *gates) Require(column >= 0 && column < _level.width(), "a labyrinth gate in column {0}", column);
+            for (const int column : *gates)
+                Require(column >= 0 && column < _level.width(), "a labyrinth gate in column {0}", column);
         for (int i = 0; i < _level.riskcoins_size(); ++i) {
             const std::string& target = _level.riskcoins(i);
-            Require(IsRepeatedNumber(target, i > 0) && target.find('.') == target.npos, "unreadable coin target {0}", target);
+            Require(IsRepeatedNumber(target, i > 0) && target.find('.') == target.npos, "unreadable coin target {0}",
+                    target);
         }
-        for (const std::string& countdown : _level.reflexcountdowns()) Require(IsRepeatedNumber(countdown, true), "unreadable countdown {0}", countdown);
+        for (const std::string& countdown : _level.reflexcountdowns())
+            Require(IsRepeatedNumber(countdown, true), "unreadable countdown {0}", countdown);
     }
 
     const LevelData& _level;
@@ -167,7 +182,8 @@ void LevelDataRules::Complete(LevelData& levelData) {
         for (CellData& cell : *column.mutable_celldata())
             for (ItemData& item : *cell.mutable_itemdata()) CompleteItem(item);
         for (ItemData& item : *column.mutable_predefinedfillcolumndata()) CompleteItem(item);
-        if (!column.has_autofillcolumndata()) column.mutable_autofillcolumndata()->set_itemtype(::ItemType::PlaceholderItem);
+        if (!column.has_autofillcolumndata())
+            column.mutable_autofillcolumndata()->set_itemtype(::ItemType::PlaceholderItem);
         CompleteItem(*column.mutable_autofillcolumndata());
     }
     for (GroupData& group : *levelData.mutable_groupdata())

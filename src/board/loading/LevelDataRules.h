@@ -2,9 +2,12 @@
 
 #include <string>
 
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
-/// What everybody who reads a level relies on. Levels also come from outside the game, so each is checked once, when it is read.
+/// What everybody who reads a level relies on. Levels also come from outside the game, so each is checked once, when it
+/// is read.
 class LevelDataRules {
 public:
     static constexpr int MaxSize = 50;  // columns, rows

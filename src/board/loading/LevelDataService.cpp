@@ -2,8 +2,8 @@
 
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
-#include "data/stores/GeneralDao.h"
 #include "data/inventory/InventoryService.h"
+#include "data/stores/GeneralDao.h"
 #include "engine/util/Format.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
@@ -13,11 +13,13 @@ using Data::Level::LevelData;
 bool LevelDataService::SetSelectedLevel(int levelNo, int levelType, int levelOrder) {
     LevelStrategyService& strategies = LevelStrategyService::Instance();
     const auto strategy = strategies.GetStrategy(levelType);
-    if (_selectedLevelData && LevelNo == levelNo && LevelType == levelType && LevelOrder == levelOrder && strategy->GetMode() == strategies.GetMode())
+    if (_selectedLevelData && LevelNo == levelNo && LevelType == levelType && LevelOrder == levelOrder &&
+        strategy->GetMode() == strategies.GetMode())
         return true;
 
     // Read before anything is changed: whoever is refused keeps what he had.
-    const auto levelData = FileService::Instance().LoadLevel(strategy->GetLevelName(levelNo), strategy->GetLevelFolder(), true);
+    const auto levelData =
+        FileService::Instance().LoadLevel(strategy->GetLevelName(levelNo), strategy->GetLevelFolder(), true);
     if (!levelData) {
         LogManager::LogError(LogTag::Level, Format("No file for level {0} of type {1}", levelNo, levelType));
         return false;
@@ -55,13 +57,19 @@ void LevelDataService::RenewSelectedLevelData() {
 }
 
 std::string LevelDataService::SelectedLevelInfo() const {
-    return Format("{0} {1}", LevelStrategyService::Instance().GetMode(), _selectedLevelData ? _selectedLevelData->levelno() : 0);
+    return Format("{0} {1}", LevelStrategyService::Instance().GetMode(),
+                  _selectedLevelData ? _selectedLevelData->levelno() : 0);
 }
 
 bool LevelDataService::IsSelectedLevelTypeParty() const {
-    return _selectedLevelData && _selectedLevelData->leveltype() >= ::LevelType::Puzzle && _selectedLevelData->leveltype() <= ::LevelType::Labyrinth;
+    return _selectedLevelData && _selectedLevelData->leveltype() >= ::LevelType::Puzzle &&
+           _selectedLevelData->leveltype() <= ::LevelType::Labyrinth;
 }
 
-bool LevelDataService::IsLargeLevel(const LevelData& levelData) { return levelData.width() > MaxLevelWidth || levelData.height() > MaxLevelHeight; }
-bool LevelDataService::IsReachedLastLevel() { return InventoryService::Instance().GetItemAmount(InventoryType::Level) > LastLevel; }
+bool LevelDataService::IsLargeLevel(const LevelData& levelData) {
+    return levelData.width() > MaxLevelWidth || levelData.height() > MaxLevelHeight;
+}
+bool LevelDataService::IsReachedLastLevel() {
+    return InventoryService::Instance().GetItemAmount(InventoryType::Level) > LastLevel;
+}
 bool LevelDataService::AreMoreLevelsAvailable() { return GeneralDao::Instance().AvailableMaxLevel() > LastLevel; }

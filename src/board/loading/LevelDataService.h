@@ -2,15 +2,23 @@
 
 #include "app/scopes/ServiceScope.h"
 
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
 /// The kinds of levels, as stored in level files.
-namespace LevelType { enum : int { Main, Puzzle, Coin, Reflex, Labyrinth, Rescue }; }
-namespace LevelDifficulty { enum : int { Normal, Hard, SuperHard }; }
-namespace RescueLevelTheme { enum : int { Lava, Water }; }
+namespace LevelType {
+enum : int { Main, Puzzle, Coin, Reflex, Labyrinth, Rescue };
+}
+namespace LevelDifficulty {
+enum : int { Normal, Hard, SuperHard };
+}
+namespace RescueLevelTheme {
+enum : int { Lava, Water };
+}
 
-/// The level that is about to be played or being played. Every way into a level selects it here; the selection outlives the
-/// switch from home to the level.
+/// The level that is about to be played or being played. Every way into a level selects it here; the selection outlives
+/// the switch from home to the level.
 class LevelDataService final : public ApplicationScoped<LevelDataService> {
 public:
     static constexpr int LastLevel = 1000;
@@ -23,13 +31,13 @@ public:
     int LevelDifficulty = ::LevelDifficulty::Normal;
     std::string LevelMode;  // "Level", "Party_Coin"...
 
-    /// False, with the old selection in place, when no level file at all could be read. Selecting the same level again keeps
-    /// it, unless its mode has changed meanwhile.
+    /// False, with the old selection in place, when no level file at all could be read. Selecting the same level again
+    /// keeps it, unless its mode has changed meanwhile.
     bool SetSelectedLevel(int levelNo, int levelType, int levelOrder = 0);
     void ClearSelectedLevel();
 
-    /// The file with the adjustments of its number, moves and goals; none when nothing is selected. Keep a copy of the pointer
-    /// to use it beyond the current call.
+    /// The file with the adjustments of its number, moves and goals; none when nothing is selected. Keep a copy of the
+    /// pointer to use it beyond the current call.
     const std::shared_ptr<Data::Level::LevelData>& SelectedLevelData() const { return _selectedLevelData; }
     /// For levels that come from elsewhere than a file; never none. Goal amounts lose their sign.
     void SetSelectedLevelData(std::shared_ptr<Data::Level::LevelData> levelData);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/scopes/ServiceScope.h"
 #include "app/levels/MatchType.h"
+#include "app/scopes/ServiceScope.h"
 
 class MatchGroup;
 
@@ -11,18 +11,49 @@ DESCRIBE_ENUM(ExecuteClass, Automated, Match, Booster, User);
 
 /// What hit.
 enum class ExecuteType {
-    Unknown, Self, Touch, Forced, MatchYellow, MatchRed, MatchBlue, MatchGreen, MatchPurple, MatchOrange, Rocket, Bomb, Magnet, Plane, DoubleRocket,
-    BombRocket, DoubleBomb, MagnetRocket, MagnetBomb, DoubleMagnet, PlaneRocket, PlaneBomb, PlaneMagnet, DoublePlane, BottomTouch, ComboLaunch,
-    MagnetTrigger, PlaneMachineTrigger, HammerBooster, AnvilAndGloveBooster, Collect, Glove,
+    Unknown,
+    Self,
+    Touch,
+    Forced,
+    MatchYellow,
+    MatchRed,
+    MatchBlue,
+    MatchGreen,
+    MatchPurple,
+    MatchOrange,
+    Rocket,
+    Bomb,
+    Magnet,
+    Plane,
+    DoubleRocket,
+    BombRocket,
+    DoubleBomb,
+    MagnetRocket,
+    MagnetBomb,
+    DoubleMagnet,
+    PlaneRocket,
+    PlaneBomb,
+    PlaneMagnet,
+    DoublePlane,
+    BottomTouch,
+    ComboLaunch,
+    MagnetTrigger,
+    PlaneMachineTrigger,
+    HammerBooster,
+    AnvilAndGloveBooster,
+    Collect,
+    Glove,
 };
-DESCRIBE_ENUM(ExecuteType, Unknown, Self, Touch, Forced, MatchYellow, MatchRed, MatchBlue, MatchGreen, MatchPurple, MatchOrange, Rocket, Bomb, Magnet,
-              Plane, DoubleRocket, BombRocket, DoubleBomb, MagnetRocket, MagnetBomb, DoubleMagnet, PlaneRocket, PlaneBomb, PlaneMagnet, DoublePlane,
-              BottomTouch, ComboLaunch, MagnetTrigger, PlaneMachineTrigger, HammerBooster, AnvilAndGloveBooster, Collect, Glove);
+DESCRIBE_ENUM(ExecuteType, Unknown, Self, Touch, Forced, MatchYellow, MatchRed, MatchBlue, MatchGreen, MatchPurple,
+              MatchOrange, Rocket, Bomb, Magnet, Plane, DoubleRocket, BombRocket, DoubleBomb, MagnetRocket, MagnetBomb,
+              DoubleMagnet, PlaneRocket, PlaneBomb, PlaneMagnet, DoublePlane, BottomTouch, ComboLaunch, MagnetTrigger,
+              PlaneMachineTrigger, HammerBooster, AnvilAndGloveBooster, Collect, Glove);
 
 /// One wave of hits: made once, delivered to every item the wave reaches. An item takes each wave at most once.
 struct ExecuteBy {
     /// Takes the next wave id of the level session.
-    ExecuteBy(::ExecuteType executeType, ::ExecuteClass executeClass, std::shared_ptr<::MatchGroup> matchGroup = nullptr);
+    ExecuteBy(::ExecuteType executeType, ::ExecuteClass executeClass,
+              std::shared_ptr<::MatchGroup> matchGroup = nullptr);
 
     /// What obstacles of one colour answer to: special items, boosters, and matches of that colour beside them.
     bool BreaksColor(MatchType color) const;

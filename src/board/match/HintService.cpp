@@ -1,9 +1,9 @@
 #include "board/match/HintService.h"
 
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/match/MatchService.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
+#include "board/match/MatchService.h"
 #include "items/ItemBase.h"
 
 void HintService::Update() {

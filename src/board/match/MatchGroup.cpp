@@ -1,17 +1,17 @@
 #include "board/match/MatchGroup.h"
 
 #include "app/log/LogManager.h"
-#include "board/specials/ComboService.h"
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
+#include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
+#include "board/grid/Grid.h"
+#include "board/specials/ComboService.h"
 #include "board/specials/SpecialItemService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "items/character/CharacterAnimationService.h"
 #include "items/CubeItem.h"
+#include "items/character/CharacterAnimationService.h"
 #include "items/collect/CubeCollectAnimation.h"
 #include "items/specials/MagnetItem.h"
 #include "level/strategies/LevelStrategyService.h"
@@ -37,14 +37,17 @@ void CubeBasedMatchGroup::ExecuteNeighbors(const ExecuteBy& neighborExecuteBy) {
 void CubeBasedMatchGroup::ExecuteSelf(const ExecuteBy& selfExecuteBy) {
     for (ItemBase* const item : MatchItems) {
         if (item->Removed) continue;
-        if (Cell* const cell = item->PhysicalCell()) cell->TryExecutePhysicalItem(selfExecuteBy);
-        else item->TryExecute(selfExecuteBy);
+        if (Cell* const cell = item->PhysicalCell())
+            cell->TryExecutePhysicalItem(selfExecuteBy);
+        else
+            item->TryExecute(selfExecuteBy);
     }
 }
 
 CubeMatchGroup::CubeMatchGroup(std::vector<ItemBase*> items, ::MatchType matchType)
     : CubeBasedMatchGroup(std::move(items), matchType),
-      CanCreateSpecialItem(Size >= SpecialItemService::MinimumComboSize && LevelStrategyService::Instance().CanCreateSpecialItems()) {}
+      CanCreateSpecialItem(Size >= SpecialItemService::MinimumComboSize &&
+                           LevelStrategyService::Instance().CanCreateSpecialItems()) {}
 
 bool CubeMatchGroup::IsCollectable() const { return CubeItem::IsCollectable(MatchType); }
 
@@ -54,7 +57,8 @@ void CubeMatchGroup::ExecuteAction(Cell& clickedCell) {
 
     if (LevelGoalService::Instance().DoesGoalExist(GoalTypeExtensions::ToGoalType(MatchType)) || IsCollectable()) {
         const float delay = CanCreateSpecialItem ? CollectableSpecialDelayMultiplier : CollectableNormalDelayMultiplier;
-        const auto settings = CanCreateSpecialItem ? nullptr : std::make_shared<CubeCollectAnimationSettings>(MatchItems);
+        const auto settings =
+            CanCreateSpecialItem ? nullptr : std::make_shared<CubeCollectAnimationSettings>(MatchItems);
         for (size_t i = 0; i < MatchItems.size(); ++i)
             static_cast<CubeItem*>(MatchItems[i])->SetCollectSettings(float(i) * delay, CanCreateSpecialItem, settings);
     }
@@ -79,8 +83,10 @@ void CubeMatchGroup::TryToCollectOrDestroy() {
     for (ItemBase* const item : MatchItems) {
         auto* const cube = static_cast<CubeItem*>(item);
         if (!goals.DoesGoalExist(goalType) || goals.IsGoalCompleted(goalType, false)) {
-            if (IsCollectable()) cube->StartCollectToItem();
-            else cube->DestroyItem();
+            if (IsCollectable())
+                cube->StartCollectToItem();
+            else
+                cube->DestroyItem();
         } else if (CanCreateSpecialItem) {
             cube->DecreaseGoalAndDestroy();
         } else {
@@ -94,7 +100,8 @@ void CubeMatchGroup::DestroyItems() {
 }
 
 void MagnetMatchGroup::Execute() {
-    const ExecuteBy neighborExecuteBy(ExecutionService::GetMatchExecuteType(MatchType), ExecuteClass::Match, shared_from_this());
+    const ExecuteBy neighborExecuteBy(ExecutionService::GetMatchExecuteType(MatchType), ExecuteClass::Match,
+                                      shared_from_this());
     const ExecuteBy selfExecuteBy(ExecuteType::Magnet, ExecuteClass::Booster);
     ExecuteNeighbors(neighborExecuteBy);
     ExecuteSelf(selfExecuteBy);
@@ -118,7 +125,8 @@ ComboMatchGroup::ComboMatchGroup(std::vector<ItemBase*> items) : MatchGroup(std:
     // By rank; the two highest that are there make the combo.
     enum { Plane, Magnet, Bomb, Rocket, Kinds };
     constexpr int combos[Kinds][Kinds] = {
-        {ItemType::DoublePlaneMachineComboItem, ItemType::PlaneMachineMagnetComboItem, ItemType::PlaneMachineBombComboItem, ItemType::PlaneMachineRocketComboItem},
+        {ItemType::DoublePlaneMachineComboItem, ItemType::PlaneMachineMagnetComboItem,
+         ItemType::PlaneMachineBombComboItem, ItemType::PlaneMachineRocketComboItem},
         {0, ItemType::DoubleMagnetComboItem, ItemType::MagnetBombComboItem, ItemType::MagnetRocketComboItem},
         {0, 0, ItemType::DoubleBombComboItem, ItemType::BombRocketComboItem},
         {0, 0, 0, ItemType::DoubleRocketComboItem}};
@@ -140,7 +148,8 @@ int ComboMatchGroup::GetPlaneMachineMagnetComboColorType() const {
     std::map<::MatchType, int> counts;
     std::vector<::MatchType> colors;  // in the order met
     for (const ItemBase* const item : MatchItems)
-        if (item->ItemType == ItemType::MagnetItem && counts.emplace(static_cast<const MagnetItem*>(item)->TargetMatchType(), 0).second)
+        if (item->ItemType == ItemType::MagnetItem &&
+            counts.emplace(static_cast<const MagnetItem*>(item)->TargetMatchType(), 0).second)
             colors.push_back(static_cast<const MagnetItem*>(item)->TargetMatchType());
     Level::Instance().Grid->FillCubeCountsToDictionary(counts);
     ::MatchType best = ::MatchType::None;

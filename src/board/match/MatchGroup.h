@@ -13,7 +13,8 @@ struct ExecuteBy;
 /// Items that go off together, the tapped one first.
 class MatchGroup : public std::enable_shared_from_this<MatchGroup> {
 public:
-    MatchGroup(std::vector<ItemBase*> items, ::MatchType matchType) : MatchItems(std::move(items)), Size(int(MatchItems.size())), MatchType(matchType) {}
+    MatchGroup(std::vector<ItemBase*> items, ::MatchType matchType)
+        : MatchItems(std::move(items)), Size(int(MatchItems.size())), MatchType(matchType) {}
     virtual ~MatchGroup() = default;
 
     std::vector<ItemBase*> MatchItems;

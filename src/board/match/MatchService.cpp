@@ -1,7 +1,7 @@
 #include "board/match/MatchService.h"
 
-#include "board/grid/Grid.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "board/match/MatchGroup.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "items/ItemBase.h"
@@ -10,7 +10,9 @@ MatchService::MatchService() : _grid(*Level::Instance().Grid), _visitedCells(siz
 
 void MatchService::ClearVisitedCells() { std::fill(_visitedCells.begin(), _visitedCells.end(), false); }
 
-size_t MatchService::Index(const Cell& cell) const { return size_t(cell.Coordinate.x * _grid.Height + cell.Coordinate.y); }
+size_t MatchService::Index(const Cell& cell) const {
+    return size_t(cell.Coordinate.x * _grid.Height + cell.Coordinate.y);
+}
 
 /// False when it was visited before.
 bool MatchService::Visit(const Cell& cell) {
@@ -48,8 +50,10 @@ std::shared_ptr<MatchGroup> MatchService::GetMatchGroup(Cell& cell) {
     Visit(cell);
     std::vector<ItemBase*> items{tapped};
     const MatchType color = tapped->MatchType;
-    if (color == MatchType::Special) FindSpecialMatch(items);
-    else FindMatch(color, items);
+    if (color == MatchType::Special)
+        FindSpecialMatch(items);
+    else
+        FindMatch(color, items);
     if (int(items.size()) < MinimumMatchSize) return nullptr;
     if (color == MatchType::Special) return std::make_shared<ComboMatchGroup>(std::move(items));
     return std::make_shared<CubeMatchGroup>(std::move(items), color);
@@ -96,6 +100,7 @@ int MatchService::UpdateMatchHintsAndMatchState() {
         }
         for (ItemBase* const member : _scanned) member->UpdateHint(int(_scanned.size()));
     }
-    if (state == MatchState::None && PlaneMachineGeneratorService::Instance().IsThereAnyUpcomingPlane()) return MatchState::SpecialItemExist;
+    if (state == MatchState::None && PlaneMachineGeneratorService::Instance().IsThereAnyUpcomingPlane())
+        return MatchState::SpecialItemExist;
     return state;
 }

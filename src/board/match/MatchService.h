@@ -4,16 +4,16 @@
 #include <memory>
 #include <vector>
 
-#include "app/scopes/ServiceScope.h"
 #include "app/levels/MatchType.h"
+#include "app/scopes/ServiceScope.h"
 
 class Cell;
 class Grid;
 class ItemBase;
 class MatchGroup;
 
-/// Finds what a tap would set off: cubes of one colour that touch, or special items that touch. Looks over the whole board every
-/// frame to light the hints and to tell whether any move is left.
+/// Finds what a tap would set off: cubes of one colour that touch, or special items that touch. Looks over the whole
+/// board every frame to light the hints and to tell whether any move is left.
 class MatchService final : public LevelSessionScoped<MatchService> {
 public:
     static constexpr int MinimumMatchSize = 2;

@@ -2,11 +2,11 @@
 
 #include "app/log/LogManager.h"
 #include "app/random/RandomService.h"
-#include "board/grid/Grid.h"
-#include "board/match/HintService.h"
 #include "board/Level.h"
-#include "board/grid/SortingService.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
+#include "board/grid/SortingService.h"
+#include "board/match/HintService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "items/CubeItem.h"
@@ -28,7 +28,8 @@ std::pair<Cell*, Cell*> ShuffleManager::GetMatchCellTuple(const std::vector<Cell
 
 bool ShuffleManager::CanShuffle() {
     for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
-        if (CubeToShuffle(cell) && std::any_of(cell->MatchNeighbors.begin(), cell->MatchNeighbors.end(), CubeToShuffle)) return true;
+        if (CubeToShuffle(cell) && std::any_of(cell->MatchNeighbors.begin(), cell->MatchNeighbors.end(), CubeToShuffle))
+            return true;
     return false;
 }
 
@@ -40,14 +41,16 @@ bool ShuffleManager::TryShuffle(bool animated) {
         CubeItem* const cube = CubeToShuffle(cell);
         if (!cube) continue;
         cells.push_back(cell);
-        auto color = std::find_if(cubes.begin(), cubes.end(), [&](const auto& entry) { return entry.first == cube->MatchType; });
+        auto color =
+            std::find_if(cubes.begin(), cubes.end(), [&](const auto& entry) { return entry.first == cube->MatchType; });
         if (color == cubes.end()) color = cubes.insert(cubes.end(), {cube->MatchType, {}});
         color->second.push_back(cube);
     }
     RandomService::Instance().Shuffle(cells);
     const auto [first, second] = GetMatchCellTuple(cells);
     if (!first) {
-        if (std::exchange(_shouldLogNoAvailableMatchState, false)) LogManager::LogInfo(LogTag::Shuffle, "There are no available neighbor cells for a match.");
+        if (std::exchange(_shouldLogNoAvailableMatchState, false))
+            LogManager::LogInfo(LogTag::Shuffle, "There are no available neighbor cells for a match.");
         return false;
     }
     _shouldLogNoAvailableMatchState = true;
@@ -64,14 +67,16 @@ bool ShuffleManager::TryShuffle(bool animated) {
         deals.push_back({chosen[1], second, MatchType::None});
         chosen.erase(chosen.begin(), chosen.begin() + 2);
     } else {
-        // Singles only: the two on the pair change places, and one takes the other's colour. In flight that is the one that
-        // rises; dealt at once it is the second cell's.
+        // Singles only: the two on the pair change places, and one takes the other's colour. In flight that is the one
+        // that rises; dealt at once it is the second cell's.
         const bool firstKeepsColor = !animated || first->Coordinate.y > second->Coordinate.y;
         Cell* const keeps = firstKeepsColor ? first : second;
         Cell* const changes = firstKeepsColor ? second : first;
         CubeItem* const keeping = CubeToShuffle(keeps);
         CubeItem* const changing = CubeToShuffle(changes);
-        std::erase_if(cubes, [&](const auto& entry) { return entry.first == keeping->MatchType || entry.first == changing->MatchType; });
+        std::erase_if(cubes, [&](const auto& entry) {
+            return entry.first == keeping->MatchType || entry.first == changing->MatchType;
+        });
         deals.push_back({keeping, changes, MatchType::None});
         deals.push_back({changing, keeps, keeping->MatchType});
     }
@@ -81,8 +86,10 @@ bool ShuffleManager::TryShuffle(bool animated) {
     for (const auto& [color, ofColor] : cubes)
         for (CubeItem* const cube : ofColor) deals.push_back({cube, cells[next++], MatchType::None});
 
-    if (animated) ShuffleAnimated(deals);
-    else ShuffleInstant(deals);
+    if (animated)
+        ShuffleAnimated(deals);
+    else
+        ShuffleInstant(deals);
     return true;
 }
 
@@ -103,7 +110,9 @@ void ShuffleManager::ShuffleAnimated(const std::vector<Deal>& deals) {
     state.FallLock.Increase();
     state.ShuffleAnimationActiveLock.Increase();
     HintService::Instance().DisableHints(false);
-    AudioService::Instance().Play(deals.size() >= LongSoundCellCount ? AudioTag::Gameplay_Booster_Dice : AudioTag::Gameplay_Booster_Dice_Short, AudioPlayMode::Frame);
+    AudioService::Instance().Play(
+        deals.size() >= LongSoundCellCount ? AudioTag::Gameplay_Booster_Dice : AudioTag::Gameplay_Booster_Dice_Short,
+        AudioPlayMode::Frame);
 
     _shuffleSequence = Sequence(ScopeManager::GamePlayScope()->ScopeObject());
     _shuffleSequence.OnComplete([this] {
@@ -127,12 +136,15 @@ void ShuffleManager::PlaySwapAnimation(const Deal& deal) {
     const Ref<CubeItem> cube = deal.cube;
     Cell* const target = deal.target;
     const Cell* const current = deal.cube->CurrentCell();
-    _shuffleSequence.Insert(ShuffleDelay, MoveTo(deal.cube->Object(), target->FixedPosition.XY(), AnimationDuration).SetEase(Ease::InOutBack, EaseOvershoot));
+    _shuffleSequence.Insert(ShuffleDelay, MoveTo(deal.cube->Object(), target->FixedPosition.XY(), AnimationDuration)
+                                              .SetEase(Ease::InOutBack, EaseOvershoot));
 
     float joinTime = ShuffleDelay + SortingUpdateTime;
     if (deal.newColor != MatchType::None) {
         deal.cube->ChangeSorting(SortingService::Instance().GetSortingForShuffleColorChangeAnimation(*deal.cube));
-        _shuffleSequence.InsertCallback(ShuffleDelay + MatchTypeUpdateTime, [cube, color = deal.newColor] { if (cube) cube->SetMatchType(color); });
+        _shuffleSequence.InsertCallback(ShuffleDelay + MatchTypeUpdateTime, [cube, color = deal.newColor] {
+            if (cube) cube->SetMatchType(color);
+        });
         if (current && current->Coordinate.y != target->Coordinate.y) joinTime += MatchTypeUpdateTimeOffset;
     }
     _shuffleSequence.InsertCallback(joinTime, [cube, target] { PutInto(*target, cube); });

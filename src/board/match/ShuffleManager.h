@@ -3,15 +3,15 @@
 #include <utility>
 #include <vector>
 
-#include "app/util/Direction.h"
 #include "app/levels/MatchType.h"
+#include "app/util/Direction.h"
 #include "engine/animation/Tween.h"
 
 class Cell;
 class CubeItem;
 
-/// Deals the cubes that stand still out again over their cells, with one pair of neighbours kept for two cubes of one colour, so
-/// that a match is possible afterwards. Everything else stays where it is.
+/// Deals the cubes that stand still out again over their cells, with one pair of neighbours kept for two cubes of one
+/// colour, so that a match is possible afterwards. Everything else stays where it is.
 class ShuffleManager {
 public:
     static constexpr float ShuffleDelay = 0.3f;
@@ -41,5 +41,6 @@ private:
 
     Sequence _shuffleSequence;
     bool _shouldLogNoAvailableMatchState = true;
-    std::vector<Direction> _matchNeighborDirections{DirectionExtensions::OrthogonalDirections.begin(), DirectionExtensions::OrthogonalDirections.end()};
+    std::vector<Direction> _matchNeighborDirections{DirectionExtensions::OrthogonalDirections.begin(),
+                                                    DirectionExtensions::OrthogonalDirections.end()};
 };

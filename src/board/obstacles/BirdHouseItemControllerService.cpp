@@ -1,23 +1,27 @@
 #include "board/obstacles/BirdHouseItemControllerService.h"
 
-#include "app/resources/ResourcesService.h"
 #include "app/random/RandomService.h"
-#include "board/grid/Grid.h"
+#include "app/resources/ResourcesService.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "items/ItemBase.h"
 #include "items/obstacles/generators/BirdHouseThrowSubItem.h"
 
 static bool IsCube(const ItemBase* item) { return item && item->ItemType == ItemType::CubeItem; }
 
 void BirdHouseItemControllerService::Register(BirdHouseThrowSubItem& bird) { _birdItems.push_back(&bird); }
-void BirdHouseItemControllerService::Deregister(BirdHouseThrowSubItem& bird) { std::erase(_birdItems, Ref<BirdHouseThrowSubItem>(&bird)); }
+void BirdHouseItemControllerService::Deregister(BirdHouseThrowSubItem& bird) {
+    std::erase(_birdItems, Ref<BirdHouseThrowSubItem>(&bird));
+}
 
 void BirdHouseItemControllerService::GenerateBirds(const std::vector<Vec3>& birdPositions, Vec3 housePosition) {
     const auto bird = ResourcesService::Instance().GetTemplate<BirdHouseThrowSubItem>("SubItems/BirdHouseThrowSubItem");
     const auto targets = GetEligibleCells();
     for (size_t i = 0; i < std::min(targets.size(), birdPositions.size()); ++i) {
         BirdHouseThrowSubItem* const flying = PoolingExtensions::Spawn(bird, Level::Instance().Grid->Container.Get());
-        if (flying) flying->Initialize(housePosition + birdPositions[i], *targets[i].Cell, ++_lastGivenSorting);  // later ones above
+        if (flying)
+            flying->Initialize(housePosition + birdPositions[i], *targets[i].Cell,
+                               ++_lastGivenSorting);  // later ones above
     }
 }
 
@@ -34,7 +38,8 @@ void BirdHouseItemControllerService::Reset() {
 // ---- where to ----
 
 bool BirdHouseItemControllerService::IsTargetForOtherBirds(const Cell& cell) const {
-    return std::any_of(_birdItems.begin(), _birdItems.end(), [&](const Ref<BirdHouseThrowSubItem>& bird) { return bird && bird->TargetCell() == &cell; });
+    return std::any_of(_birdItems.begin(), _birdItems.end(),
+                       [&](const Ref<BirdHouseThrowSubItem>& bird) { return bird && bird->TargetCell() == &cell; });
 }
 
 bool BirdHouseItemControllerService::IsCellAvailable(const Cell& cell) const {
@@ -54,12 +59,14 @@ std::vector<GeneratorTarget> BirdHouseItemControllerService::GetEligibleCells() 
             if (IsCellAvailable(*cell)) candidates.push_back({cell, cell->PhysicalItem() ? 2 : 1});
         }
         RandomService::Instance().Shuffle(candidates);
-        std::stable_sort(candidates.begin(), candidates.end(), [](const GeneratorTarget& a, const GeneratorTarget& b) { return a.Priority > b.Priority; });
+        std::stable_sort(candidates.begin(), candidates.end(),
+                         [](const GeneratorTarget& a, const GeneratorTarget& b) { return a.Priority > b.Priority; });
         candidates.resize(std::min(candidates.size(), BirdCount - chosen.size()));
         chosen.insert(chosen.end(), candidates.begin(), candidates.end());
     }
-    std::stable_sort(chosen.begin(), chosen.end(),
-                     [](const GeneratorTarget& a, const GeneratorTarget& b) { return a.Cell->Coordinate.x < b.Cell->Coordinate.x; });
+    std::stable_sort(chosen.begin(), chosen.end(), [](const GeneratorTarget& a, const GeneratorTarget& b) {
+        return a.Cell->Coordinate.x < b.Cell->Coordinate.x;
+    });
     return chosen;
 }
 
@@ -77,7 +84,9 @@ Cell* BirdHouseItemControllerService::GetNearestEligibleCellInColumn(Vec3 center
     for (int y = 0; y < grid.Height; ++y) {
         Cell* const cell = grid.Item(x, y);
         const ItemBase* const item = cell->LogicalItem();
-        if (!cell->Exist || cell->Reserved || (item && (!IsCube(item) || item->Reserved())) || IsTargetForOtherBirds(*cell)) continue;
+        if (!cell->Exist || cell->Reserved || (item && (!IsCube(item) || item->Reserved())) ||
+            IsTargetForOtherBirds(*cell))
+            continue;
         const float distance = std::abs((item ? item->GetLocalPosition().y : cell->FixedPosition.y) - center.y);
         if (nearest && distance > least) continue;  // of equal ones the higher
         nearest = cell;

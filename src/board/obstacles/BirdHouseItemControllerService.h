@@ -11,8 +11,10 @@ class Cell;
 class Grid;
 class ItemBase;
 
-/// Sends the birds of a broken house to cells at the top of the board, and finds them another cell when theirs was taken.
-class BirdHouseItemControllerService final : public ItemControllerService, public GamePlayScoped<BirdHouseItemControllerService> {
+/// Sends the birds of a broken house to cells at the top of the board, and finds them another cell when theirs was
+/// taken.
+class BirdHouseItemControllerService final : public ItemControllerService,
+                                             public GamePlayScoped<BirdHouseItemControllerService> {
 public:
     static constexpr float CreationPositionThreshold = 1.5f;
     static constexpr size_t BirdCount = 3;

@@ -1,11 +1,11 @@
 #include "board/obstacles/BubbleItemSpreadController.h"
 
-#include "board/grid/Cell.h"
-#include "board/goals/GoalType.h"
-#include "board/loading/ItemBuilder.h"
-#include "board/goals/LevelGoalService.h"
-#include "board/grid/SortingService.h"
 #include "board/StateService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/Cell.h"
+#include "board/grid/SortingService.h"
+#include "board/loading/ItemBuilder.h"
 #include "engine/util/Random.h"
 #include "items/obstacles/covers/BubbleItem.h"
 #include "protocol/level/ItemData.pb.h"
@@ -13,7 +13,8 @@
 static constexpr float MinDuration = 0.4f, MaxDuration = 0.6f;
 static constexpr float SetToCellTime = 0.25f;  // before the bubble arrives
 
-BubbleItemSpreadSequence::BubbleItemSpreadSequence(Vec3 center, const std::vector<Cell*>& cells, std::function<void()> onSequenceComplete) {
+BubbleItemSpreadSequence::BubbleItemSpreadSequence(Vec3 center, const std::vector<Cell*>& cells,
+                                                   std::function<void()> onSequenceComplete) {
     Data::Level::ItemData record;
     record.set_itemtype(ItemType::BubbleItem);
     _spreadSequence = Sequence(ScopeManager::LevelSessionScope()->ScopeObject());
@@ -28,15 +29,18 @@ BubbleItemSpreadSequence::BubbleItemSpreadSequence(Vec3 center, const std::vecto
 
         const float duration = Random::Number(MinDuration, MaxDuration);
         _spreadSequence.Insert(0, MoveTo(bubble->Object(), cell->FixedPosition.XY(), duration).SetEase(Ease::OutBack));
-        _spreadSequence.InsertCallback(duration - SetToCellTime, [bubble = Ref<BubbleItem>(bubble)] { if (bubble) bubble->PlaySetToCellSequence(); });
+        _spreadSequence.InsertCallback(duration - SetToCellTime, [bubble = Ref<BubbleItem>(bubble)] {
+            if (bubble) bubble->PlaySetToCellSequence();
+        });
     }
     SetLocks(true);
-    _spreadSequence.OnComplete([this, bubbles = _spreadingBubbleItems, onSequenceComplete = std::move(onSequenceComplete)] {
-        SetLocks(false);
-        onSequenceComplete();  // ends this object
-        for (const Ref<BubbleItem>& bubble : bubbles)
-            if (bubble) bubble->IsPlayingSpreadSequence = false;
-    });
+    _spreadSequence.OnComplete(
+        [this, bubbles = _spreadingBubbleItems, onSequenceComplete = std::move(onSequenceComplete)] {
+            SetLocks(false);
+            onSequenceComplete();  // ends this object
+            for (const Ref<BubbleItem>& bubble : bubbles)
+                if (bubble) bubble->IsPlayingSpreadSequence = false;
+        });
 }
 
 void BubbleItemSpreadSequence::SetLocks(bool locked) {
@@ -44,8 +48,10 @@ void BubbleItemSpreadSequence::SetLocks(bool locked) {
     StateService* const state = StateService::Find();
     if (!state) return;
     for (LockCounter* const lock : {&state->WinLock, &state->LogicLock}) {
-        if (locked) lock->Increase();
-        else lock->Decrease();
+        if (locked)
+            lock->Increase();
+        else
+            lock->Decrease();
     }
 }
 
@@ -58,7 +64,8 @@ void BubbleItemSpreadSequence::Kill() {
 
 void BubbleItemSpreadController::SpreadBubbleItems(Vec3 center, const std::vector<Cell*>& cells) {
     const auto place = _spreadSequences.emplace(_spreadSequences.end());
-    *place = std::make_unique<BubbleItemSpreadSequence>(center, cells, [this, place] { _spreadSequences.erase(place); });
+    *place =
+        std::make_unique<BubbleItemSpreadSequence>(center, cells, [this, place] { _spreadSequences.erase(place); });
 }
 
 void BubbleItemSpreadController::Destroy() {

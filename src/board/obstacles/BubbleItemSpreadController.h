@@ -8,7 +8,8 @@
 class BubbleItem;
 class Cell;
 
-/// Bubbles that spill out of a soap into the cells around it. They stand there for the rules at once and are seen flying.
+/// Bubbles that spill out of a soap into the cells around it. They stand there for the rules at once and are seen
+/// flying.
 class BubbleItemSpreadSequence {
 public:
     /// `center`: in the grid's container.

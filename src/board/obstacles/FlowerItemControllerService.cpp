@@ -5,7 +5,9 @@
 void FlowerItemControllerService::Act() {
     for (const Ref<FlowerItem>& flower : Items()) {
         if (!flower) continue;
-        if (flower->IsNewlyOpenedByMove) flower->IsNewlyOpenedByMove = false;
-        else if (flower->LayerCount() != 2) flower->PlayCloseAnimation();
+        if (flower->IsNewlyOpenedByMove)
+            flower->IsNewlyOpenedByMove = false;
+        else if (flower->LayerCount() != 2)
+            flower->PlayCloseAnimation();
     }
 }

@@ -5,7 +5,8 @@
 class FlowerItem;
 
 /// Closes open flowers after each move, but not those that this move has opened.
-class FlowerItemControllerService final : public PerMoveController<FlowerItem>, public GamePlayScoped<FlowerItemControllerService> {
+class FlowerItemControllerService final : public PerMoveController<FlowerItem>,
+                                          public GamePlayScoped<FlowerItemControllerService> {
 public:
     FlowerItemControllerService() : PerMoveController(ItemControllerServiceManager::FlowerItemControllerServiceOrder) {}
 

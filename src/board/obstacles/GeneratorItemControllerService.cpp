@@ -1,20 +1,26 @@
 #include "board/obstacles/GeneratorItemControllerService.h"
 
 #include "app/random/RandomService.h"
+#include "board/Level.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/GoalTypeCountService.h"
-#include "board/grid/Grid.h"
-#include "board/Level.h"
 #include "board/goals/LevelGoalService.h"
+#include "board/grid/Grid.h"
 #include "items/CubeItem.h"
 #include "items/obstacles/generators/GeneratorItem.h"
 #include "items/obstacles/generators/GeneratorSubItem.h"
 #include "protocol/level/ItemData.pb.h"
 
 void GeneratorItemControllerService::RegisterGenerator(GeneratorItem& generator) { _generators.push_back(&generator); }
-void GeneratorItemControllerService::RegisterGeneratorSubItem(GeneratorSubItem& subItem) { _subItems.push_back(&subItem); }
-void GeneratorItemControllerService::DeregisterGenerator(GeneratorItem& generator) { std::erase(_generators, Ref<GeneratorItem>(&generator)); }
-void GeneratorItemControllerService::DeregisterGeneratorSubItem(GeneratorSubItem& subItem) { std::erase(_subItems, Ref<GeneratorSubItem>(&subItem)); }
+void GeneratorItemControllerService::RegisterGeneratorSubItem(GeneratorSubItem& subItem) {
+    _subItems.push_back(&subItem);
+}
+void GeneratorItemControllerService::DeregisterGenerator(GeneratorItem& generator) {
+    std::erase(_generators, Ref<GeneratorItem>(&generator));
+}
+void GeneratorItemControllerService::DeregisterGeneratorSubItem(GeneratorSubItem& subItem) {
+    std::erase(_subItems, Ref<GeneratorSubItem>(&subItem));
+}
 
 void GeneratorItemControllerService::Update() {
     for (size_t i = _subItems.size(); i-- > 0;)  // one that lands leaves the list
@@ -25,7 +31,8 @@ void GeneratorItemControllerService::Update() {
 
 int GeneratorItemControllerService::GetMaxGenerateCount(const Data::Level::ItemData& itemData) const {
     const int goalType = GoalTypeExtensions::ToGoalType(itemData);
-    return std::max(0, LevelGoalService::Instance().GetGoalCount(goalType) - GoalTypeCountService::Instance().GetGoalTypeAmount(goalType) - int(_subItems.size()));
+    return std::max(0, LevelGoalService::Instance().GetGoalCount(goalType) -
+                           GoalTypeCountService::Instance().GetGoalTypeAmount(goalType) - int(_subItems.size()));
 }
 
 bool GeneratorItemControllerService::TryGenerate() {
@@ -36,7 +43,8 @@ bool GeneratorItemControllerService::TryGenerate() {
     RandomService::Instance().Shuffle(charged);
     const auto targets = GetRandomEligibleTargets();
     const int count = std::min(GetMaxGenerateCount(charged.front()->GetTargetItemData()), int(charged.size()));
-    for (int i = 0; i < count; ++i) charged[size_t(i)]->Generate(size_t(i) < targets.size() ? targets[size_t(i)].Cell : nullptr);
+    for (int i = 0; i < count; ++i)
+        charged[size_t(i)]->Generate(size_t(i) < targets.size() ? targets[size_t(i)].Cell : nullptr);
     return count > 0;
 }
 
@@ -53,14 +61,17 @@ std::vector<GeneratorTarget> GeneratorItemControllerService::GetEligibleTargets(
         const ItemBase* const item = cell->LogicalItem();
         if (!item) {
             targets.push_back({cell, 1});
-        } else if (item->ItemType == ItemType::CubeItem && !item->Removed && !item->WillBeRemoved() && !item->Reserved()) {
+        } else if (item->ItemType == ItemType::CubeItem && !item->Removed && !item->WillBeRemoved() &&
+                   !item->Reserved()) {
             targets.push_back({cell, static_cast<const CubeItem*>(item)->IsHinted ? 2 : 1});
         }
     }
     RandomService::Instance().Shuffle(targets);
     std::stable_sort(targets.begin(), targets.end(), [&](const GeneratorTarget& a, const GeneratorTarget& b) {
         if (a.Priority != b.Priority || !near) return a.Priority < b.Priority;
-        const auto distance = [&](const GeneratorTarget& target) { return (target.Cell->FixedPosition - *near).XY().SquaredLength(); };
+        const auto distance = [&](const GeneratorTarget& target) {
+            return (target.Cell->FixedPosition - *near).XY().SquaredLength();
+        };
         return distance(a) < distance(b);
     });
     return targets;

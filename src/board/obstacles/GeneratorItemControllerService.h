@@ -8,10 +8,13 @@
 
 class GeneratorItem;
 class GeneratorSubItem;
-namespace Data::Level { class ItemData; }
+namespace Data::Level {
+class ItemData;
+}
 
 /// Lets charged generators throw goal items onto the board as long as the level needs some, then ends them.
-class GeneratorItemControllerService final : public ItemControllerService, public GamePlayScoped<GeneratorItemControllerService> {
+class GeneratorItemControllerService final : public ItemControllerService,
+                                             public GamePlayScoped<GeneratorItemControllerService> {
 public:
     GeneratorItemControllerService() { RegisterWithGameManager(); }
 

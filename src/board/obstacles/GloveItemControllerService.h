@@ -3,15 +3,16 @@
 #include <deque>
 #include <map>
 
+#include "app/levels/MatchType.h"
 #include "app/scopes/ServiceScope.h"
 #include "board/obstacles/ItemControllerService.h"
-#include "app/levels/MatchType.h"
 
 class GloveItem;
 class ICollectorItem;
 
 /// Knows the gloves of each colour in the order in which they fill up, and lets full ones go off one at a time.
-class GloveItemControllerService final : public ItemControllerService, public GamePlayScoped<GloveItemControllerService> {
+class GloveItemControllerService final : public ItemControllerService,
+                                         public GamePlayScoped<GloveItemControllerService> {
 public:
     GloveItemControllerService() { RegisterWithGameManager(); }
 

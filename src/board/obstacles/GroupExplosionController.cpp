@@ -1,7 +1,7 @@
 #include "board/obstacles/GroupExplosionController.h"
 
-#include "board/grid/Cell.h"
 #include "board/StateService.h"
+#include "board/grid/Cell.h"
 #include "items/obstacles/groups/BillboardItem.h"
 #include "items/obstacles/groups/StoneItem.h"
 
@@ -34,20 +34,26 @@ void GroupExplosionController::StartExplosion(int groupId) {
     if (!group || std::exchange(group->IsExecutionStarted, true)) return;
     auto parts = std::exchange(group->Items, {});
     std::erase_if(parts, [](const Ref<GroupedItem>& part) { return !part; });
-    std::stable_sort(parts.begin(), parts.end(), [](const auto& a, const auto& b) { return a->ExplosionOrder < b->ExplosionOrder; });
+    std::stable_sort(parts.begin(), parts.end(),
+                     [](const auto& a, const auto& b) { return a->ExplosionOrder < b->ExplosionOrder; });
     if (!parts.empty()) Explode(std::move(parts));
 }
 
-void GroupExplosionController::Execute(GroupedItem& part) { part.TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated)); }
+void GroupExplosionController::Execute(GroupedItem& part) {
+    part.TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
+}
 
 // ---- billboards ----
 
-GroupedItem* BillboardItemControllerService::PartIn(const Cell& cell) const { return dynamic_cast<BillboardItem*>(cell.LogicalItem()); }
+GroupedItem* BillboardItemControllerService::PartIn(const Cell& cell) const {
+    return dynamic_cast<BillboardItem*>(cell.LogicalItem());
+}
 
 bool BillboardItemControllerService::CheckExplosion(int groupId) {
     const Group* const group = FindGroup(groupId);
     return group && !group->IsExecutionStarted &&
-           std::all_of(group->Items.begin(), group->Items.end(), [](const Ref<GroupedItem>& part) { return !part || part->LayerCount() == 1; });
+           std::all_of(group->Items.begin(), group->Items.end(),
+                       [](const Ref<GroupedItem>& part) { return !part || part->LayerCount() == 1; });
 }
 
 void BillboardItemControllerService::Explode(std::vector<Ref<GroupedItem>> sortedParts) {
@@ -57,7 +63,9 @@ void BillboardItemControllerService::Explode(std::vector<Ref<GroupedItem>> sorte
 
 // ---- stones ----
 
-GroupedItem* StoneItemControllerService::PartIn(const Cell& cell) const { return dynamic_cast<StoneItem*>(cell.LogicalItemWithoutCeilItem()); }
+GroupedItem* StoneItemControllerService::PartIn(const Cell& cell) const {
+    return dynamic_cast<StoneItem*>(cell.LogicalItemWithoutCeilItem());
+}
 
 int StoneItemControllerService::GetMostDamagedLayerCount(int groupId) {
     int least = INT32_MAX;

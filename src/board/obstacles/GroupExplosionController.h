@@ -12,8 +12,8 @@ class Cell;
 class GroupedItem;
 class StoneItem;
 
-/// Keeps the parts of each group. When a group breaks, its parts are numbered by their way through the group from the part that
-/// was hit, and go off in that order.
+/// Keeps the parts of each group. When a group breaks, its parts are numbered by their way through the group from the
+/// part that was hit, and go off in that order.
 class GroupExplosionController : public ItemControllerService {
 public:
     void Register(GroupedItem& item);
@@ -41,7 +41,8 @@ private:
 };
 
 /// The parts go off all at once, each after the ones before it.
-class BillboardItemControllerService final : public GroupExplosionController, public GamePlayScoped<BillboardItemControllerService> {
+class BillboardItemControllerService final : public GroupExplosionController,
+                                             public GamePlayScoped<BillboardItemControllerService> {
 public:
     BillboardItemControllerService() { RegisterWithGameManager(); }
     int GetUpdateOrder() const override { return ItemControllerServiceManager::BillboardItemControllerServiceOrder; }
@@ -54,7 +55,8 @@ protected:
 };
 
 /// The parts go off in waves.
-class StoneItemControllerService final : public GroupExplosionController, public GamePlayScoped<StoneItemControllerService> {
+class StoneItemControllerService final : public GroupExplosionController,
+                                         public GamePlayScoped<StoneItemControllerService> {
 public:
     static constexpr float WaveInterval = 0.1f;
 

@@ -1,13 +1,13 @@
 #include "board/obstacles/IceItemControllerService.h"
 
 #include "app/random/RandomService.h"
-#include "board/goals/GoalType.h"
-#include "board/grid/Grid.h"
-#include "board/loading/ItemBuilder.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/goals/LevelGoalService.h"
 #include "board/StateService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "items/CubeItem.h"
 #include "items/obstacles/covers/IceItem.h"
 #include "level/GamePlayArea.h"
@@ -68,13 +68,15 @@ void IceItemControllerService::TrySpread() {
             spreadableCells.push_back({host, target});
         }
     }
-    if (!spreadableCells.empty()) SpreadIceItem(spreadableCells[size_t(RandomService::Instance().Random(0, int(spreadableCells.size())))]);
+    if (!spreadableCells.empty())
+        SpreadIceItem(spreadableCells[size_t(RandomService::Instance().Random(0, int(spreadableCells.size())))]);
 }
 
 void IceItemControllerService::SpreadIceItem(const CellPair& cells) {
     ItemBase* const replaced = cells.TargetCell->LogicalItem();
     if (replaced) {
-        if (replaced->LogicalCell() != replaced->PhysicalCell()) replaced->ShowItem(false);  // still on its way into the cell
+        if (replaced->LogicalCell() != replaced->PhysicalCell())
+            replaced->ShowItem(false);  // still on its way into the cell
         LevelActionService::Instance().OnItemReplaced.Raise(*replaced, ItemType::IceItem);
         replaced->DestroyOnRemove = false;
         replaced->Remove();
@@ -82,6 +84,8 @@ void IceItemControllerService::SpreadIceItem(const CellPair& cells) {
     Data::Level::ItemData record;
     record.set_itemtype(ItemType::IceItem);
     auto* const ice = dynamic_cast<IceItem*>(ItemBuilder::Instance().CreateItemInCell(*cells.TargetCell, record));
-    if (ice) ice->PlayCreatedFromSpreadAnimation(DirectionExtensions::FindDirection(cells.HostCell->Coordinate, cells.TargetCell->Coordinate), replaced);
+    if (ice)
+        ice->PlayCreatedFromSpreadAnimation(
+            DirectionExtensions::FindDirection(cells.HostCell->Coordinate, cells.TargetCell->Coordinate), replaced);
     LevelGoalService::Instance().IncreaseGoal(GoalType::IceGoal);
 }

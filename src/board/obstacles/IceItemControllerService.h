@@ -7,8 +7,8 @@
 class Cell;
 class IceItem;
 
-/// Lets one ice item grow into a neighbouring cell after each move that hit none. When the next move comes first, the ice grows
-/// right after that one.
+/// Lets one ice item grow into a neighbouring cell after each move that hit none. When the next move comes first, the
+/// ice grows right after that one.
 class IceItemControllerService final : public ItemControllerService, public GamePlayScoped<IceItemControllerService> {
 public:
     IceItemControllerService();

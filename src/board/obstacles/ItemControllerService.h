@@ -2,8 +2,8 @@
 
 #include <vector>
 
-/// Base of the services that look after all items of one kind. Lives in the gameplay scope; the game manager updates it every
-/// frame in ascending order and resets it between attempts.
+/// Base of the services that look after all items of one kind. Lives in the gameplay scope; the game manager updates it
+/// every frame in ascending order and resets it between attempts.
 class ItemControllerService {
 public:
     virtual ~ItemControllerService() = default;

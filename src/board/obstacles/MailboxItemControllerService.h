@@ -5,9 +5,11 @@
 class MailboxItem;
 
 /// Flips all mailboxes after each move.
-class MailboxItemControllerService final : public PerMoveController<MailboxItem>, public GamePlayScoped<MailboxItemControllerService> {
+class MailboxItemControllerService final : public PerMoveController<MailboxItem>,
+                                           public GamePlayScoped<MailboxItemControllerService> {
 public:
-    MailboxItemControllerService() : PerMoveController(ItemControllerServiceManager::MailboxItemControllerServiceOrder) {}
+    MailboxItemControllerService()
+        : PerMoveController(ItemControllerServiceManager::MailboxItemControllerServiceOrder) {}
 
 protected:
     void Act() override;

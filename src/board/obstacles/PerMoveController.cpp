@@ -1,13 +1,14 @@
 #include "board/obstacles/PerMoveController.h"
 
-#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
 #include "level/GamePlayArea.h"
 
 PerMoveControllerBase::PerMoveControllerBase(int updateOrder) : _updateOrder(updateOrder) {
     RegisterWithGameManager();
-    if (const auto& playArea = Level::Instance().Grid->GamePlayArea) _beforeValidMove = playArea->OnBeforeValidMove.Subscribe([this] { OnBeforeValidMove(); });
+    if (const auto& playArea = Level::Instance().Grid->GamePlayArea)
+        _beforeValidMove = playArea->OnBeforeValidMove.Subscribe([this] { OnBeforeValidMove(); });
 }
 
 void PerMoveControllerBase::OnBeforeValidMove() {

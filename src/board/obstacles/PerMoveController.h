@@ -6,8 +6,8 @@
 #include "app/scopes/ServiceScope.h"
 #include "board/obstacles/ItemControllerService.h"
 
-/// Does something to all items of a kind once after each valid move, as soon as the board has settled; right before the next
-/// move if that comes first.
+/// Does something to all items of a kind once after each valid move, as soon as the board has settled; right before the
+/// next move if that comes first.
 class PerMoveControllerBase : public ItemControllerService {
 public:
     int GetUpdateOrder() const final { return _updateOrder; }

@@ -12,4 +12,6 @@ void PopcornService::TryExecuteAll() {
         if (_popcornItems[i]) _popcornItems[i]->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
 }
 
-bool PopcornService::PlaneMachineHitCheck() const { return PopcornItemHit >= LevelGoalService::Instance().GetGoalCount(GoalType::PopcornGoal); }
+bool PopcornService::PlaneMachineHitCheck() const {
+    return PopcornItemHit >= LevelGoalService::Instance().GetGoalCount(GoalType::PopcornGoal);
+}

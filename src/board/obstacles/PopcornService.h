@@ -4,7 +4,8 @@
 
 class PopcornItem;
 
-/// Knows all popcorn of the level: when the last kernel that the goal asks for has popped, the rest of it bursts together.
+/// Knows all popcorn of the level: when the last kernel that the goal asks for has popped, the rest of it bursts
+/// together.
 class PopcornService final : public LevelSessionScoped<PopcornService> {
 public:
     /// Popcorn that plane missiles in flight will hit.

@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
+#include "app/levels/MatchType.h"
 #include "app/scopes/ServiceScope.h"
 #include "board/obstacles/ItemControllerService.h"
-#include "app/levels/MatchType.h"
 
 class ICollectorItem;
 class WallItem;

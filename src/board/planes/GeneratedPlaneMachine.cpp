@@ -4,14 +4,14 @@
 #include "app/curves/BezierUtils.h"
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
+#include "board/LevelActionService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
-#include "board/LevelActionService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "device/AudioService.h"
 #include "engine/util/Format.h"
 #include "items/InvisibleItem.h"
-#include "app/ui/effects/ParticleController.h"
 #include "items/specials/PlaneMachineItem.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
@@ -23,7 +23,9 @@ static constexpr float RetargetAcceleration = 12, RetargetLimitSpeed = 12;
 static constexpr int CirclingRadius = 2, CirclingStepCount = 30;
 static constexpr float CreationDuration = 0.2f;
 
-static std::string Named(const Cell* cell) { return cell ? Format("({0}, {1})", cell->Coordinate.x, cell->Coordinate.y) : "none"; }
+static std::string Named(const Cell* cell) {
+    return cell ? Format("({0}, {1})", cell->Coordinate.x, cell->Coordinate.y) : "none";
+}
 
 GeneratedPlaneMachine::GeneratedPlaneMachine(Cell& targetCell) {
     SetTargetCell(&targetCell);
@@ -63,8 +65,10 @@ void GeneratedPlaneMachine::SetTargetCell(Cell* cell) {
     ReleaseTargetCell();
     _targetCell = cell;
     if (!cell) return;
-    if (ItemBase* const item = cell->LogicalItem()) ListenTo(*item);
-    else GenerateInvisibleItemInTargetCell();
+    if (ItemBase* const item = cell->LogicalItem())
+        ListenTo(*item);
+    else
+        GenerateInvisibleItemInTargetCell();
     cell->FallLockInclusiveCounter.Increase();
     _targetPosition = Vec3(cell->Grid.Container->LocalToWorld(cell->FixedPosition.XY()));
 }
@@ -79,8 +83,10 @@ void GeneratedPlaneMachine::ReleaseTargetCell() {
 
 void GeneratedPlaneMachine::ListenTo(ItemBase& item) {
     _targetItem = &item;
-    _targetItemRemoved = item.OnRemoveFromGrid.Subscribe(
-        [this](const Cell* cell, const ItemBase* removed, bool isSnapping) { OnTargetItemRemove(cell, *removed, isSnapping); });
+    _targetItemRemoved =
+        item.OnRemoveFromGrid.Subscribe([this](const Cell* cell, const ItemBase* removed, bool isSnapping) {
+            OnTargetItemRemove(cell, *removed, isSnapping);
+        });
 }
 
 void GeneratedPlaneMachine::GenerateInvisibleItemInTargetCell() {
@@ -90,18 +96,26 @@ void GeneratedPlaneMachine::GenerateInvisibleItemInTargetCell() {
     _invisibleItem = static_cast<InvisibleItem*>(ItemBuilder::Instance().CreateItemInCell(*_targetCell, record));
     _invisibleItem->SetReserved(true);
     _invisibleItem->SetWillBeRemoved(true);
-    _invisibleItem->OnSetItemToCellCalledForInvisibleItem = [this](Cell& cell, ItemBase& item) { OnNewItemSetToInvisibleItem(cell, item); };
+    _invisibleItem->OnSetItemToCellCalledForInvisibleItem = [this](Cell& cell, ItemBase& item) {
+        OnNewItemSetToInvisibleItem(cell, item);
+    };
     ListenTo(*_invisibleItem);
 }
 
 void GeneratedPlaneMachine::OnTargetItemRemove(const Cell* cell, const ItemBase& item, bool isSnapping) {
-    LogManager::LogInfo(LogTag::Level, Format("On target item remove called for cell: {0} and item: {1} in generated plane machine", Named(cell), item.ItemType));
+    LogManager::LogInfo(LogTag::Level,
+                        Format("On target item remove called for cell: {0} and item: {1} in generated plane machine",
+                               Named(cell), item.ItemType));
     if (isSnapping) return;
     if (cell != _targetCell) {
-        LogManager::LogError(LogTag::Level, Format("OnTargetItemRemove called from non target cell in generated plane machine Target cell: {0}, Cell which item removed: {1}",
-                                                   Named(_targetCell), Named(cell)));
+        LogManager::LogError(
+            LogTag::Level,
+            Format(
+                "OnTargetItemRemove called from non target cell in generated plane machine Target cell: {0}, Cell which item removed: {1}",
+                Named(_targetCell), Named(cell)));
     } else if (item.ItemType == ItemType::InvisibleItem) {
-        LogManager::LogWarning(LogTag::Level, "OnTargetItemRemove call for invisible item from generated plane machine");
+        LogManager::LogWarning(LogTag::Level,
+                               "OnTargetItemRemove call for invisible item from generated plane machine");
     } else if (!_targetCell->LogicalItemWithoutCeilItem()) {  // else something has pushed it out: the plane turns away
         GenerateInvisibleItemInTargetCell();
     }
@@ -111,7 +125,9 @@ void GeneratedPlaneMachine::OnNewItemSetToInvisibleItem(Cell& cell, ItemBase& ne
     LogManager::LogInfo(LogTag::Level, "New item set on invisible item handled for generated plane machine");
     InvisibleItem* const invisibleItem = _invisibleItem.Get();
     if (!invisibleItem || cell.LogicalItemWithoutCeilItem() != invisibleItem) {
-        LogManager::LogError(LogTag::Level, "OnNewItemSetToInvisibleItem called for another item except invisible item in generated plane machine");
+        LogManager::LogError(
+            LogTag::Level,
+            "OnNewItemSetToInvisibleItem called for another item except invisible item in generated plane machine");
         return;
     }
     SetTargetCell(nullptr);
@@ -133,7 +149,9 @@ void GeneratedPlaneMachine::TryRetarget() {
         return;
     }
     if (_noSuitableTargetMessage.IsDue())
-        LogManager::LogInfo(LogTag::Level, "Generated Plane Machine's target tried to be recalculated but suitable target cannot be found.");
+        LogManager::LogInfo(
+            LogTag::Level,
+            "Generated Plane Machine's target tried to be recalculated but suitable target cannot be found.");
     _isNewTargetRequired = true;
 }
 
@@ -144,15 +162,17 @@ void GeneratedPlaneMachine::TurnToNewTarget() {
     Vec2 control = (position + target) / 2 + direction * RetargetMiddleDistance;
     const Vec2 toPosition = position - target, toControl = control - target;
     const float squared = toControl.SquaredLength();
-    const Vec2 projection = squared > 0 ? toControl * ((toPosition.x * toControl.x + toPosition.y * toControl.y) / squared) : Vec2();
+    const Vec2 projection =
+        squared > 0 ? toControl * ((toPosition.x * toControl.x + toPosition.y * toControl.y) / squared) : Vec2();
     const Vec2 width = projection - toPosition;
-    if (width.Length() < MinRetargetTurningPathWidth) control += width.Normalized() * (MinRetargetTurningPathWidth - width.Length());
+    if (width.Length() < MinRetargetTurningPathWidth)
+        control += width.Normalized() * (MinRetargetTurningPathWidth - width.Length());
 
     const float speed = _bezier->Speed;
-    _bezier = std::make_unique<SteppedBezierCurve>(Vec3(position), Vec3(position + direction * RetargetControlDistance), Vec3(control), _targetPosition,
-                                                   BezierStepCount);
-    _bezier->SpeedDistancePeriods.push_back(
-        std::make_shared<AcceleratedDistancePeriod>(0, _bezier->Length(), speed, RetargetAcceleration, RetargetLimitSpeed));
+    _bezier = std::make_unique<SteppedBezierCurve>(Vec3(position), Vec3(position + direction * RetargetControlDistance),
+                                                   Vec3(control), _targetPosition, BezierStepCount);
+    _bezier->SpeedDistancePeriods.push_back(std::make_shared<AcceleratedDistancePeriod>(
+        0, _bezier->Length(), speed, RetargetAcceleration, RetargetLimitSpeed));
 }
 
 // ---- the flight ----
@@ -160,7 +180,8 @@ void GeneratedPlaneMachine::TurnToNewTarget() {
 void GeneratedPlaneMachine::UpdatePosition() {
     SceneObject* const plane = _plane->Object();
     const auto ease = EaseFunctions::Sinusoidal::InOut;
-    if (_currentTime < ForwardDuration) return plane->SetPosition(_startPosition + ForwardPosition * ease(_currentTime / ForwardDuration));
+    if (_currentTime < ForwardDuration)
+        return plane->SetPosition(_startPosition + ForwardPosition * ease(_currentTime / ForwardDuration));
     if (_currentTime < TotalPreparationDuration) {
         const float share = ease((_currentTime - ForwardDuration) / BackwardDuration);
         return plane->SetPosition(_startPosition + ForwardPosition + (BackDistance - ForwardPosition) * share);
@@ -186,9 +207,11 @@ void GeneratedPlaneMachine::TryInitializeBezier() {
     _bezier = std::make_unique<SteppedBezierCurve>(start, bend, _targetPosition, BezierStepCount);
     const float distance = Distance(start, _targetPosition);
     if (_targetPosition.y > BottomPositionYLimit)
-        _bezier->SpeedDistancePeriods.push_back(std::make_shared<AcceleratedDistancePeriod>(0, distance, TopInitialSpeed, TopAcceleration, TopLimitSpeed));
+        _bezier->SpeedDistancePeriods.push_back(
+            std::make_shared<AcceleratedDistancePeriod>(0, distance, TopInitialSpeed, TopAcceleration, TopLimitSpeed));
     else
-        _bezier->SpeedDistancePeriods.push_back(std::make_shared<SpeedDistancePeriod>(0, distance, BottomInitialSpeed, BottomInitialSpeed));
+        _bezier->SpeedDistancePeriods.push_back(
+            std::make_shared<SpeedDistancePeriod>(0, distance, BottomInitialSpeed, BottomInitialSpeed));
     _totalDistance = _bezier->Length();
 }
 
@@ -216,11 +239,16 @@ void GeneratedPlaneMachine::EmptyCell(Cell& cell) {
     const bool wasReserved = std::exchange(cell.Reserved, true);
     while (ItemBase* const item = cell.LogicalItemWithoutCeilItem()) {
         if (item->ItemType != ItemType::InvisibleItem)
-            LogManager::LogError(LogTag::Level, Format("Unexpected non invisible item with type: {0} came into the cell: {1} just before plane machine item is placed.",
-                                                       item->ItemType, Named(&cell)));
-        LogManager::LogWarning(LogTag::Level,
-                               Format("Generated plane machine target cell's logical item had to be removed multiple times. Target cell: {0}, removed item: {1}",
-                                      Named(&cell), item->ItemType));
+            LogManager::LogError(
+                LogTag::Level,
+                Format(
+                    "Unexpected non invisible item with type: {0} came into the cell: {1} just before plane machine item is placed.",
+                    item->ItemType, Named(&cell)));
+        LogManager::LogWarning(
+            LogTag::Level,
+            Format(
+                "Generated plane machine target cell's logical item had to be removed multiple times. Target cell: {0}, removed item: {1}",
+                Named(&cell), item->ItemType));
         item->Remove();
     }
     cell.Reserved = wasReserved;
@@ -231,7 +259,8 @@ void GeneratedPlaneMachine::PlacePlaneAtCell() {
     ReleaseTargetCell();
     EmptyCell(cell);
 
-    const auto flash = ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/CreateBoosterSpecialItemParticle");
+    const auto flash =
+        ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/CreateBoosterSpecialItemParticle");
     if (ParticleController* const particle = PoolingExtensions::Spawn(flash, cell.Grid.Container.Get())) {
         particle->Object()->SetLocalPosition(cell.FixedPosition);
         particle->Play();

@@ -11,9 +11,9 @@ class InvisibleItem;
 class ItemBase;
 class ProgressBarPlane;
 
-/// The plane of the progress bar on its way to a cell, where it becomes a plane machine. The cell is kept for it: nothing falls
-/// through, an invisible item stands in when its cube goes, and when something else takes the place the plane turns to another
-/// cube. Whenever it ends, landed or not, the cell is free again.
+/// The plane of the progress bar on its way to a cell, where it becomes a plane machine. The cell is kept for it:
+/// nothing falls through, an invisible item stands in when its cube goes, and when something else takes the place the
+/// plane turns to another cube. Whenever it ends, landed or not, the cell is free again.
 class GeneratedPlaneMachine {
 public:
     static constexpr float ForwardDuration = 0.125f, BackwardDuration = 0.25f, TotalPreparationDuration = 0.375f;

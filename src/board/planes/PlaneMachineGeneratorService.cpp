@@ -2,11 +2,11 @@
 
 #include "app/log/LogManager.h"
 #include "app/random/RandomService.h"
-#include "board/planes/GeneratedPlaneMachine.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/planes/PlaneMachineProgressParticleService.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
+#include "board/planes/GeneratedPlaneMachine.h"
+#include "board/planes/PlaneMachineProgressParticleService.h"
 #include "items/CubeItem.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelExceptionService.h"
@@ -17,7 +17,8 @@ PlaneMachineGeneratorService::PlaneMachineGeneratorService() {
     const auto& targets = Level::Instance().Data->planemachinetargets();
     _planeMachineTargets.assign(targets.begin(), targets.end());
     if (_planeMachineTargets.empty()) _planeMachineTargets = {DefaultTarget};
-    Enabled = std::find(_planeMachineTargets.begin(), _planeMachineTargets.end(), DisabledTarget) == _planeMachineTargets.end();
+    Enabled = std::find(_planeMachineTargets.begin(), _planeMachineTargets.end(), DisabledTarget) ==
+              _planeMachineTargets.end();
     CurrentTarget = _planeMachineTargets[0];
     _scopeDestroyed = ScopeManager::OnScopeDestroyed().Subscribe([this](ServiceScopeEnum scope) {
         if (scope == ServiceScopeEnum::LevelSessionScope) DestroyIncomingPlaneMachine();
@@ -26,7 +27,9 @@ PlaneMachineGeneratorService::PlaneMachineGeneratorService() {
 PlaneMachineGeneratorService::~PlaneMachineGeneratorService() = default;
 
 /// None in modes without one.
-PlaneProgressBarController* PlaneMachineGeneratorService::ProgressBar() { return GamePlaySceneUI::Instance().PlaneProgressBarController(); }
+PlaneProgressBarController* PlaneMachineGeneratorService::ProgressBar() {
+    return GamePlaySceneUI::Instance().PlaneProgressBarController();
+}
 
 // ---- points ----
 
@@ -34,10 +37,13 @@ void PlaneMachineGeneratorService::AddScore(Vec3 startPosition, int score, float
     if (!Enabled || !StateService::Instance().AcceptPmGeneratorScore) return;
     CurrentScore += score;
     if (playParticle)
-        PlaneMachineProgressParticleService::Instance().ActivatePlaneMachineProgressParticle(startPosition, particleDelay, GetParticleCount(score));
+        PlaneMachineProgressParticleService::Instance().ActivatePlaneMachineProgressParticle(
+            startPosition, particleDelay, GetParticleCount(score));
 }
 
-int PlaneMachineGeneratorService::GetParticleCount(int comboScore) { return comboScore < 4 ? 1 : comboScore < 6 ? 2 : comboScore < 10 ? 3 : 4; }
+int PlaneMachineGeneratorService::GetParticleCount(int comboScore) {
+    return comboScore < 4 ? 1 : comboScore < 6 ? 2 : comboScore < 10 ? 3 : 4;
+}
 
 int PlaneMachineGeneratorService::UpcomingPlaneCount() const {
     int count = 0, score = CurrentScore, target = CurrentTarget;
@@ -53,7 +59,8 @@ int PlaneMachineGeneratorService::UpcomingPlaneCount() const {
 
 bool PlaneMachineGeneratorService::CanCompleteNextTarget() const {
     const size_t next = size_t(_targetIndex) + 1;
-    return CurrentScore - CurrentTarget >= (next < _planeMachineTargets.size() ? _planeMachineTargets[next] : CurrentTarget);
+    return CurrentScore - CurrentTarget >=
+           (next < _planeMachineTargets.size() ? _planeMachineTargets[next] : CurrentTarget);
 }
 
 void PlaneMachineGeneratorService::RecalculateCurrentScore() {
@@ -61,7 +68,8 @@ void PlaneMachineGeneratorService::RecalculateCurrentScore() {
     CurrentScore -= CurrentTarget;
     _targetIndex = std::min(_targetIndex + 1, int(_planeMachineTargets.size()) - 1);
     CurrentTarget = _planeMachineTargets[size_t(_targetIndex)];
-    if (PlaneProgressBarController* const bar = ProgressBar(); bar && CurrentScore > 0) bar->PlayProgressBarFillSequence();
+    if (PlaneProgressBarController* const bar = ProgressBar(); bar && CurrentScore > 0)
+        bar->PlayProgressBarFillSequence();
 }
 
 void PlaneMachineGeneratorService::InformGeneratedSpecialBoosters(int count) {
@@ -72,7 +80,9 @@ void PlaneMachineGeneratorService::InformGeneratedSpecialBoosters(int count) {
 
 void PlaneMachineGeneratorService::Update() {
     StateService& state = StateService::Instance();
-    if (!Enabled || ShouldPlaneWaitForTutorial || state.DirectorsFavorWillBeThrownLock.IsLocked() || !TryUpdatePlaneMachinePosition()) return;
+    if (!Enabled || ShouldPlaneWaitForTutorial || state.DirectorsFavorWillBeThrownLock.IsLocked() ||
+        !TryUpdatePlaneMachinePosition())
+        return;
     const PlaneProgressBarController* const bar = ProgressBar();
     if (!bar || !bar->IsReadyToGeneratePlane() || CurrentScore < CurrentTarget) return;
     if (state.MainLoopLock.IsLocked() || state.ShuffleAnimationActiveLock.IsLocked()) return;
@@ -98,7 +108,8 @@ bool PlaneMachineGeneratorService::TryCreatePlaneMachine() {
     return cell != nullptr;
 }
 
-/// Until its plane has landed the bar holds back the end of the level and the shuffle. Without a cube it would do so for good.
+/// Until its plane has landed the bar holds back the end of the level and the shuffle. Without a cube it would do so
+/// for good.
 void PlaneMachineGeneratorService::SetWithoutCell(bool isWithoutCell) {
     _isWithoutCell = isWithoutCell;
     ProgressBar()->HoldLogic(!isWithoutCell);
@@ -117,7 +128,8 @@ Cell* PlaneMachineGeneratorService::CalculateTargetCellForPlaneMachine() {
     }
     std::vector<Cell*>& cells = plain.empty() ? hinted : plain;
     if (cells.empty()) {
-        if (_noPossibleCellWarning.IsDue()) LogManager::LogWarning(LogTag::Level, "There is no possible cell to create PlaneMachine!");
+        if (_noPossibleCellWarning.IsDue())
+            LogManager::LogWarning(LogTag::Level, "There is no possible cell to create PlaneMachine!");
         return nullptr;
     }
     RandomService::Instance().Shuffle(cells);
@@ -134,13 +146,19 @@ bool PlaneMachineGeneratorService::IsThereAnyUpcomingPlane(const Cell* cell) con
 
 Routine PlaneMachineGeneratorService::TryCreateAllPlaneMachines() {
     while (ProgressBar() && ProgressBar()->IsReadyToGeneratePlane() && TryCreatePlaneMachine())
-        co_await While([this] { return (GeneratingPlaneMachine() && !_isWithoutCell) || PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive(); });
+        co_await While([this] {
+            return (GeneratingPlaneMachine() && !_isWithoutCell) ||
+                   PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
+        });
 }
 
 Routine PlaneMachineGeneratorService::TryCreateSinglePlaneMachine(Routine onFailure) {
-    if (ProgressBar() && ProgressBar()->IsReadyToGeneratePlane() && TryCreatePlaneMachine()) co_await While([this] { return GeneratingPlaneMachine(); });
-    else if (onFailure.IsOver()) co_await NextFrame();
-    else co_await onFailure;
+    if (ProgressBar() && ProgressBar()->IsReadyToGeneratePlane() && TryCreatePlaneMachine())
+        co_await While([this] { return GeneratingPlaneMachine(); });
+    else if (onFailure.IsOver())
+        co_await NextFrame();
+    else
+        co_await onFailure;
 }
 
 // ---- the end ----

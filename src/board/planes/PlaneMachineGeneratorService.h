@@ -7,8 +7,8 @@ class Cell;
 class GeneratedPlaneMachine;
 class PlaneProgressBarController;
 
-/// Special items that go off earn points. When they reach the current target and the progress bar has filled up, a plane machine
-/// flies from the bar onto a cube. What is left counts for the next one.
+/// Special items that go off earn points. When they reach the current target and the progress bar has filled up, a
+/// plane machine flies from the bar onto a cube. What is left counts for the next one.
 class PlaneMachineGeneratorService final : public GamePlayScoped<PlaneMachineGeneratorService> {
 public:
     static constexpr int DisabledTarget = -1;  // anywhere in a level's list: no plane machines there

@@ -11,7 +11,8 @@ static Vec3 ControlPoint(Vec3 start, Vec3 target, float controlPointOffset, floa
     const float depth = curveOffset + (throwFromRight ? 1.0f : 0.0f) + 1;
     const float angle = std::atan2(target.y - start.y, target.x - start.x) + Pi / 2;
     const Vec2 side = Vec2(std::cos(angle), std::sin(angle)) * (throwFromRight ? depth : -depth);
-    return start + (target - start) * PlaneMachineProgressParticle::CurveNormalPosition + side + Vec2(0, controlPointOffset);
+    return start + (target - start) * PlaneMachineProgressParticle::CurveNormalPosition + side +
+           Vec2(0, controlPointOffset);
 }
 
 /// Up to the highest way point.
@@ -22,10 +23,14 @@ static float RisingLength(const PathFollower& path) {
     return length;
 }
 
-PlaneMachineProgressParticle::PlaneMachineProgressParticle(ParticleSystem& particle, Vec3 start, Vec3 target, float particleDelay, float controlPointOffset,
-                                                           float curveOffset, bool soundEnabled, float startSpeed, float topSpeed, float endSpeed)
-    : Particle(&particle), StartTime(Time::Game() + particleDelay),
-      _bezierCurve(std::make_unique<SteppedBezierCurve>(start, ControlPoint(start, target, controlPointOffset, curveOffset), target, StepCount)),
+PlaneMachineProgressParticle::PlaneMachineProgressParticle(ParticleSystem& particle, Vec3 start, Vec3 target,
+                                                           float particleDelay, float controlPointOffset,
+                                                           float curveOffset, bool soundEnabled, float startSpeed,
+                                                           float topSpeed, float endSpeed)
+    : Particle(&particle),
+      StartTime(Time::Game() + particleDelay),
+      _bezierCurve(std::make_unique<SteppedBezierCurve>(
+          start, ControlPoint(start, target, controlPointOffset, curveOffset), target, StepCount)),
       _soundEnabled(soundEnabled) {
     particle.Object()->SetPosition(start);
     const float rising = RisingLength(*_bezierCurve), total = _bezierCurve->Length();

@@ -10,8 +10,9 @@ public:
     static constexpr float CurveThreshold = -2.5f;   // what starts left of it bends to the other side
 
     /// Starts after `particleDelay` seconds. Speeds are in units a second, the top one at the highest point.
-    PlaneMachineProgressParticle(ParticleSystem& particle, Vec3 start, Vec3 target, float particleDelay, float controlPointOffset, float curveOffset,
-                                 bool soundEnabled, float startSpeed, float topSpeed, float endSpeed);
+    PlaneMachineProgressParticle(ParticleSystem& particle, Vec3 start, Vec3 target, float particleDelay,
+                                 float controlPointOffset, float curveOffset, bool soundEnabled, float startSpeed,
+                                 float topSpeed, float endSpeed);
 
     const Ref<ParticleSystem> Particle;
     double StartTime;

@@ -1,13 +1,13 @@
 #include "board/planes/PlaneMachineProgressParticleService.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "board/planes/PlaneMachineProgressParticle.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
-#include "app/ui/effects/ParticleController.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
 
@@ -19,18 +19,22 @@ static constexpr float CurveOffsets[] = {0, 1, 1, 0};
 static PlaneProgressBarController* ProgressBar() { return GamePlaySceneUI::Instance().PlaneProgressBarController(); }
 
 PlaneMachineProgressParticleService::PlaneMachineProgressParticleService()
-    : _planeMachineProgressParticleTemplate(ResourcesService::Instance().GetTemplate<ParticleSystem>("ItemParticles/PlaneMachineGeneratorProgressParticle")),
-      _planeMachineProgressReachedParticleTemplate(
-          ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/PlaneMachineGeneratorReachedParticle")) {}
+    : _planeMachineProgressParticleTemplate(ResourcesService::Instance().GetTemplate<ParticleSystem>(
+          "ItemParticles/PlaneMachineGeneratorProgressParticle")),
+      _planeMachineProgressReachedParticleTemplate(ResourcesService::Instance().GetTemplate<ParticleController>(
+          "ItemParticles/PlaneMachineGeneratorReachedParticle")) {}
 PlaneMachineProgressParticleService::~PlaneMachineProgressParticleService() = default;
 
-void PlaneMachineProgressParticleService::ActivatePlaneMachineProgressParticle(Vec3 startPosition, float particleDelay, int particleCount) {
+void PlaneMachineProgressParticleService::ActivatePlaneMachineProgressParticle(Vec3 startPosition, float particleDelay,
+                                                                               int particleCount) {
     const PlaneProgressBarController* const bar = ProgressBar();
     if (!bar) return;
     for (size_t i = 0; i < size_t(particleCount); ++i) {
-        ParticleSystem* const particle = Instantiate(_planeMachineProgressParticleTemplate, Level::Instance().Grid->ParticleContainer.Get());
-        _particles.push_back(std::make_unique<PlaneMachineProgressParticle>(*particle, startPosition, bar->ProgressTarget(), particleDelay,
-                                                                            ControlPointOffsets[i], CurveOffsets[i], true, StartSpeed, TopSpeed, EndSpeed));
+        ParticleSystem* const particle =
+            Instantiate(_planeMachineProgressParticleTemplate, Level::Instance().Grid->ParticleContainer.Get());
+        _particles.push_back(std::make_unique<PlaneMachineProgressParticle>(
+            *particle, startPosition, bar->ProgressTarget(), particleDelay, ControlPointOffsets[i], CurveOffsets[i],
+            true, StartSpeed, TopSpeed, EndSpeed));
     }
 }
 
@@ -54,7 +58,8 @@ void PlaneMachineProgressParticleService::OnParticleReached(Ref<ParticleSystem> 
 }
 
 Routine PlaneMachineProgressParticleService::WaitAndDestroy(Ref<ParticleSystem> particle) {
-    if (ParticleController* const reached = PoolingExtensions::Spawn(_planeMachineProgressReachedParticleTemplate, Level::Instance().Grid->ParticleContainer.Get())) {
+    if (ParticleController* const reached = PoolingExtensions::Spawn(_planeMachineProgressReachedParticleTemplate,
+                                                                     Level::Instance().Grid->ParticleContainer.Get())) {
         reached->Object()->SetPosition(ProgressBar()->ProgressTarget());
         reached->Play();
     }

@@ -1,7 +1,7 @@
 #include "board/planes/PlaneMachineScoreService.h"
 
-#include "board/grid/Grid.h"
 #include "board/goals/LevelGoalService.h"
+#include "board/grid/Grid.h"
 #include "items/CubeItem.h"
 #include "items/FloorItem.h"
 #include "items/obstacles/generators/MailboxItem.h"
@@ -12,13 +12,16 @@ int PlaneMachineScoreService::GetScore(ItemBase& anyPart) const {
     if (ItemTypeExtensions::IsSpecialCombo(item.ItemType)) return 0;
     switch (item.ItemType) {
         case ItemType::CubeItem:
-            return CubeItemScore + (IsUnderDuck(item) ? CubeItemUnderDuckAddScore : 0) + (IsOverBubble(item) ? CubeItemOverBubbleAddScore : 0) +
-                   (IsCollectableItem(item) ? CollectableCubeItemAddScore : 0) + (IsGoal(item) ? CubeItemAsGoalAddScore : 0);
+            return CubeItemScore + (IsUnderDuck(item) ? CubeItemUnderDuckAddScore : 0) +
+                   (IsOverBubble(item) ? CubeItemOverBubbleAddScore : 0) +
+                   (IsCollectableItem(item) ? CollectableCubeItemAddScore : 0) +
+                   (IsGoal(item) ? CubeItemAsGoalAddScore : 0);
         case ItemType::RocketItem:
         case ItemType::BombItem:
         case ItemType::MagnetItem:
         case ItemType::PlaneMachineItem:
-            return (IsUnderDuck(item) ? SpecialItemUnderDuckAddScore : 0) + (IsOverBubble(item) ? SpecialItemOverBubbleAddScore : 0);
+            return (IsUnderDuck(item) ? SpecialItemUnderDuckAddScore : 0) +
+                   (IsOverBubble(item) ? SpecialItemOverBubbleAddScore : 0);
         case ItemType::BirdItem:
         case ItemType::WallItem:
         case ItemType::GloveItem: return 0;
@@ -45,5 +48,9 @@ bool PlaneMachineScoreService::IsOverBubble(ItemBase& item) const {
     return cell && cell->FloorItem() && cell->FloorItem()->ItemType == ItemType::BubbleItem;
 }
 
-bool PlaneMachineScoreService::IsCollectableItem(const ItemBase& item) const { return CubeItem::IsCollectable(item.MatchType); }
-bool PlaneMachineScoreService::IsGoal(const ItemBase& item) const { return LevelGoalService::Instance().DoesGoalExist(item.GoalType); }
+bool PlaneMachineScoreService::IsCollectableItem(const ItemBase& item) const {
+    return CubeItem::IsCollectable(item.MatchType);
+}
+bool PlaneMachineScoreService::IsGoal(const ItemBase& item) const {
+    return LevelGoalService::Instance().DoesGoalExist(item.GoalType);
+}

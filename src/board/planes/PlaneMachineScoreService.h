@@ -10,7 +10,8 @@ public:
     static constexpr int SecondaryHitScore = 5;  // at most so much for a cell that another missile hits already
     static constexpr int ThresholdScore = 6;     // cells above it come first
     static constexpr int CubeItemScore = 2;
-    static constexpr int CubeItemUnderDuckAddScore = 7, CubeItemAsGoalAddScore = 3, CollectableCubeItemAddScore = 2, CubeItemOverBubbleAddScore = 8;
+    static constexpr int CubeItemUnderDuckAddScore = 7, CubeItemAsGoalAddScore = 3, CollectableCubeItemAddScore = 2,
+                         CubeItemOverBubbleAddScore = 8;
     static constexpr int EmptyBubbleItemScore = 3;
     static constexpr int SpecialItemUnderDuckAddScore = 4, SpecialItemOverBubbleAddScore = 4;
     static constexpr int StoneLessDamagedPartScore = 8;

@@ -1,12 +1,12 @@
 #include "board/planes/PlaneMachineService.h"
 
 #include "app/log/LogManager.h"
-#include "app/resources/ResourcesService.h"
 #include "app/random/RandomService.h"
-#include "board/grid/Grid.h"
+#include "app/resources/ResourcesService.h"
 #include "board/Level.h"
-#include "board/planes/PlanePriorityData.h"
+#include "board/grid/Grid.h"
 #include "board/obstacles/PopcornService.h"
+#include "board/planes/PlanePriorityData.h"
 #include "items/planes/PlaneAbstractAirplaneSubItem.h"
 #include "items/planes/PlaneMissileMagnetSubItem.h"
 #include "items/specials/PlaneMachineItem.h"
@@ -16,15 +16,20 @@
 
 PlaneMachineService::PlaneMachineService() {
     ResourcesService& resources = ResourcesService::Instance();
-    const auto airplane = [&](const char* name) { return resources.GetTemplate<PlaneAbstractAirplaneSubItem>(std::string("SubItems/") + name); };
-    const auto missile = [&](const char* name) { return resources.GetTemplate<PlaneMissileSubItem>(std::string("SubItems/") + name); };
+    const auto airplane = [&](const char* name) {
+        return resources.GetTemplate<PlaneAbstractAirplaneSubItem>(std::string("SubItems/") + name);
+    };
+    const auto missile = [&](const char* name) {
+        return resources.GetTemplate<PlaneMissileSubItem>(std::string("SubItems/") + name);
+    };
     AirplaneSubItemTemplate = airplane("PlaneAirplaneSubItem");
     PlaneDoubleAirplaneManagerSubItemTemplate = airplane("PlaneDoubleAirplaneManagerSubItem");
     MissileSubItemTemplate = missile("PlaneMissileDefaultSubItem");
     MissileRocketSubItem = missile("PlaneMissileRocketSubItem");
     MissileBombSubItemTemplate = missile("PlaneMissileBombSubItem");
     MissileDoublePlaneSubItemTemplate = missile("PlaneMissileDoublePlaneSubItem");
-    _missileMagnetSubItemTemplate = resources.GetTemplate<PlaneMissileMagnetSubItem>("SubItems/PlaneMissileMagnetSubItem");
+    _missileMagnetSubItemTemplate =
+        resources.GetTemplate<PlaneMissileMagnetSubItem>("SubItems/PlaneMissileMagnetSubItem");
 }
 PlaneMachineService::~PlaneMachineService() = default;
 
@@ -33,10 +38,11 @@ static SceneObject* GridContainer() { return Level::Instance().Grid->Container.G
 // ---- launches ----
 
 void PlaneMachineService::CreateAirplaneSubItem(PlaneMachineItem& item) {
-    auto* const airplane =
-        item.IsTutorialItem
-            ? Instantiate(ResourcesService::Instance().GetTemplate<PlaneAbstractAirplaneSubItem>("SubItems/PlaneAirplaneTutorialSubItem"), GridContainer())
-            : PoolingExtensions::Spawn(item.GetAirplaneTemplate(), GridContainer());
+    auto* const airplane = item.IsTutorialItem
+                               ? Instantiate(ResourcesService::Instance().GetTemplate<PlaneAbstractAirplaneSubItem>(
+                                                 "SubItems/PlaneAirplaneTutorialSubItem"),
+                                             GridContainer())
+                               : PoolingExtensions::Spawn(item.GetAirplaneTemplate(), GridContainer());
     airplane->Initialize(item);
     _planes.emplace_back(airplane);
 }
@@ -49,17 +55,23 @@ void PlaneMachineService::CreatePlaneMagnetMissileSubItem(PlaneMachineItem& item
     _missiles.emplace_back(missile);
 }
 
-void PlaneMachineService::CreatePlaneMissiles(const Template<PlaneMissileSubItem>& missileTemplate, Vec3 startPosition, bool isTutorial) {
+void PlaneMachineService::CreatePlaneMissiles(const Template<PlaneMissileSubItem>& missileTemplate, Vec3 startPosition,
+                                              bool isTutorial) {
     std::vector<PlaneMissileSubItem*> salvo;
     while (int(salvo.size()) < MissileCount) {
         ItemBase* const target = GetSuitableTarget();
         if (!target) break;
         PlaneMissileSubItem* const missile =
-            isTutorial ? Instantiate(ResourcesService::Instance().GetTemplate<PlaneMissileSubItem>("SubItems/PlaneMissileDefaultTutorialSubItem"), GridContainer())
+            isTutorial ? Instantiate(ResourcesService::Instance().GetTemplate<PlaneMissileSubItem>(
+                                         "SubItems/PlaneMissileDefaultTutorialSubItem"),
+                                     GridContainer())
                        : PoolingExtensions::Spawn(missileTemplate, GridContainer());
         missile->SetTargetItem(*target);
-        const auto isSameTarget = [&](const PlaneMissileSubItem* other) { return other->TargetCell() == missile->TargetCell(); };
-        missile->SetSpeedFactor(1 - SameTargetSpeedDecrease * float(std::count_if(salvo.begin(), salvo.end(), isSameTarget)));
+        const auto isSameTarget = [&](const PlaneMissileSubItem* other) {
+            return other->TargetCell() == missile->TargetCell();
+        };
+        missile->SetSpeedFactor(1 - SameTargetSpeedDecrease *
+                                        float(std::count_if(salvo.begin(), salvo.end(), isSameTarget)));
         salvo.push_back(missile);
         _missiles.emplace_back(missile);  // at once: the next target is chosen as if this one had hit
     }
@@ -150,5 +162,6 @@ void PlaneMachineService::Reset() {
 void PlaneMachineService::StopAllLoopAudios() {
     for (const auto& missile : _missiles)
         if (missile) missile->StopLoopAudio();
-    if (PlaneProgressBarController* const bar = GamePlaySceneUI::Instance().PlaneProgressBarController()) bar->StopFullAudio();
+    if (PlaneProgressBarController* const bar = GamePlaySceneUI::Instance().PlaneProgressBarController())
+        bar->StopFullAudio();
 }

@@ -10,18 +10,19 @@ class PlaneMachineItem;
 class PlaneMissileMagnetSubItem;
 class PlaneMissileSubItem;
 
-/// Launches and flies airplanes and missiles, and chooses what the missiles hit: the cell worth most once all missiles in flight
-/// have hit theirs.
+/// Launches and flies airplanes and missiles, and chooses what the missiles hit: the cell worth most once all missiles
+/// in flight have hit theirs.
 class PlaneMachineService final : public GamePlayScoped<PlaneMachineService> {
 public:
-    static constexpr int MissileCount = 3;                 // of a salvo
+    static constexpr int MissileCount = 3;  // of a salvo
     static constexpr float SameTargetSpeedDecrease = 0.15f;
 
     PlaneMachineService();
     ~PlaneMachineService() override;
 
     Template<PlaneAbstractAirplaneSubItem> AirplaneSubItemTemplate, PlaneDoubleAirplaneManagerSubItemTemplate;
-    Template<PlaneMissileSubItem> MissileSubItemTemplate, MissileRocketSubItem, MissileBombSubItemTemplate, MissileDoublePlaneSubItemTemplate;
+    Template<PlaneMissileSubItem> MissileSubItemTemplate, MissileRocketSubItem, MissileBombSubItemTemplate,
+        MissileDoublePlaneSubItemTemplate;
 
     /// Of the item's own kind. The airplane takes over the item's combo cells with their fall locks.
     void CreateAirplaneSubItem(PlaneMachineItem& planeMachineItem);

@@ -16,10 +16,12 @@ void PlanePriorityData::Initialize() {
     if (_floorItem) _floorItem->ResetPlaneMachineHit();
 
     CurrentTarget = Cell.LogicalItem();
-    // What is about to go can't be hit any more, nor can what only keeps the place for something in flight. A missile sent there
-    // would look for another target at once, find this one again, and never arrive.
-    if (!CurrentTarget) CurrentTarget = _floorItem;
-    else if (!CurrentTarget->IsMissileTargetable()) CurrentTarget = nullptr;
+    // What is about to go can't be hit any more, nor can what only keeps the place for something in flight. A missile
+    // sent there would look for another target at once, find this one again, and never arrive.
+    if (!CurrentTarget)
+        CurrentTarget = _floorItem;
+    else if (!CurrentTarget->IsMissileTargetable())
+        CurrentTarget = nullptr;
 }
 
 void PlanePriorityData::Hit(PlaneMissileSubItem& missile) {

@@ -4,14 +4,14 @@ class Cell;
 class ItemBase;
 class PlaneMissileSubItem;
 
-/// What a cell is worth to the next plane missile. Worked out anew before every choice of a target, with the hits of all
-/// missiles in flight already taken off.
+/// What a cell is worth to the next plane missile. Worked out anew before every choice of a target, with the hits of
+/// all missiles in flight already taken off.
 class PlanePriorityData {
 public:
     explicit PlanePriorityData(::Cell& cell) : Cell(cell) {}
 
     ::Cell& Cell;
-    int HitCount = 0;   // missiles that will hit this cell
+    int HitCount = 0;  // missiles that will hit this cell
     int SelfScore = 0;
     int TotalScore = 0;  // with what its neighbours add
     bool IsOverTreshold = false;

@@ -1,11 +1,11 @@
 #include "board/specials/ComboService.h"
 
+#include "board/StateService.h"
 #include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
-#include "board/goals/LevelGoalService.h"
 #include "board/match/MatchGroup.h"
-#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "items/combos/DoubleMagnetComboItem.h"
@@ -24,12 +24,15 @@ void ComboService::LaunchCombo(std::shared_ptr<ComboMatchGroup> matchGroup, Cell
     state.FallLock.Increase();
 
     _animationSequence = Sequence(Scope()->ScopeObject());
-    _animationSequence.InsertCallback(SoundTime, [] { AudioService::Instance().Play(AudioTag::Gameplay_Combo_Merge, AudioPlayMode::Frame); });
+    _animationSequence.InsertCallback(
+        SoundTime, [] { AudioService::Instance().Play(AudioTag::Gameplay_Combo_Merge, AudioPlayMode::Frame); });
     for (ItemBase* const item : matchGroup->MatchItems) {
         item->SetWillBeRemoved(true);
-        if (Cell* const cell = item->PhysicalCell(); cell && cell != &clickedCell) cell->TryExecuteFloorItem(ExecuteBy(ExecuteType::Touch, ExecuteClass::User));
+        if (Cell* const cell = item->PhysicalCell(); cell && cell != &clickedCell)
+            cell->TryExecuteFloorItem(ExecuteBy(ExecuteType::Touch, ExecuteClass::User));
         item->UpdateSorting(false);
-        _animationSequence.Insert(0, MoveTo(item->Object(), clickedCell.FixedPosition.XY(), MergeDuration).SetEase(Ease::InBack, MergeOvershoot));
+        _animationSequence.Insert(0, MoveTo(item->Object(), clickedCell.FixedPosition.XY(), MergeDuration)
+                                         .SetEase(Ease::InBack, MergeOvershoot));
     }
     _animationSequence.OnComplete([this, &state, &clickedCell, matchGroup] {
         OnCollectAnimationEnded(*matchGroup, clickedCell);
@@ -64,7 +67,8 @@ void ComboService::OnCollectAnimationEnded(ComboMatchGroup& matchGroup, Cell& cl
 
     Data::Level::ItemData record;
     record.set_itemtype(comboType);
-    if (comboType == ItemType::MagnetRocketComboItem || comboType == ItemType::MagnetBombComboItem || comboType == ItemType::PlaneMachineMagnetComboItem)
+    if (comboType == ItemType::MagnetRocketComboItem || comboType == ItemType::MagnetBombComboItem ||
+        comboType == ItemType::PlaneMachineMagnetComboItem)
         record.set_color(matchGroup.ComboColorType);
     auto* const combo = dynamic_cast<SpecialItem*>(ItemBuilder::Instance().CreateItemInCell(clickedCell, record));
     if (!combo) {
@@ -74,7 +78,8 @@ void ComboService::OnCollectAnimationEnded(ComboMatchGroup& matchGroup, Cell& cl
     combo->ComboPlaneMachineScore = matchGroup.ComboPlaneMachineScore;
     combo->ComboExtraItemScore = matchGroup.ComboExtraItemScore;
     combo->SetComboCells(comboCells);  // it releases their fall locks when it is done
-    if (auto* const doubleMagnet = dynamic_cast<DoubleMagnetComboItem*>(combo)) doubleMagnet->SetMagnetColors(magnetColors.first, magnetColors.second);
+    if (auto* const doubleMagnet = dynamic_cast<DoubleMagnetComboItem*>(combo))
+        doubleMagnet->SetMagnetColors(magnetColors.first, magnetColors.second);
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceShort);
     clickedCell.TryExecuteLogicalItem(ExecuteBy(ExecuteType::ComboLaunch, ExecuteClass::User));
 }

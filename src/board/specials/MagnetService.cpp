@@ -1,15 +1,17 @@
 #include "board/specials/MagnetService.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "engine/util/Random.h"
+#include "board/grid/Grid.h"
 #include "engine/core/Time.h"
+#include "engine/util/Random.h"
 #include "items/specials/MagnetItem.h"
 #include "items/specials/MagnetItemIdleEffect.h"
 
 MagnetService::MagnetService()
-    : _magnetItemIdleEffect(Instantiate(ResourcesService::Instance().GetTemplate<MagnetItemIdleEffect>("ItemEffects/MagnetItemIdleEffect"), Scope()->ScopeObject())) {
+    : _magnetItemIdleEffect(Instantiate(
+          ResourcesService::Instance().GetTemplate<MagnetItemIdleEffect>("ItemEffects/MagnetItemIdleEffect"),
+          Scope()->ScopeObject())) {
     if (_magnetItemIdleEffect) _magnetItemIdleEffect->Initialize();
     SetNextIdleParticleTime();
 }
@@ -34,8 +36,11 @@ void MagnetService::TryPlayIdleParticle() {
     if (!_magnetItemIdleEffect) return;
     std::vector<MagnetItem*> waiting;
     for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
-        if (auto* const item = cell->LogicalItem(); item && item->ItemType == ItemType::MagnetItem && !item->WillBeRemoved()) waiting.push_back(static_cast<MagnetItem*>(item));
-    if (!waiting.empty()) waiting[size_t(Random::Integer(0, int(waiting.size())))]->PlayIdleSequence(*_magnetItemIdleEffect);
+        if (auto* const item = cell->LogicalItem();
+            item && item->ItemType == ItemType::MagnetItem && !item->WillBeRemoved())
+            waiting.push_back(static_cast<MagnetItem*>(item));
+    if (!waiting.empty())
+        waiting[size_t(Random::Integer(0, int(waiting.size())))]->PlayIdleSequence(*_magnetItemIdleEffect);
 }
 
 void MagnetService::StopAllLoopAudios() {

@@ -2,8 +2,8 @@
 
 #include "app/camera/CameraService.h"
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "items/ItemType.h"
 #include "items/specials/AbstractRocket.h"
 
@@ -13,8 +13,10 @@ static constexpr int FirstFlyingSprite = 3;
 RocketService::RocketService() {
     const Grid& grid = *Level::Instance().Grid;
     _gridBorders = {grid.Height, grid.Width, -1, -1};
-    const auto& resources = ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::RocketItem));
-    for (size_t i = 0; resources && i < _sprites.size(); ++i) _sprites[i] = resources->GetSprite(FirstFlyingSprite + int(i));
+    const auto& resources =
+        ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::RocketItem));
+    for (size_t i = 0; resources && i < _sprites.size(); ++i)
+        _sprites[i] = resources->GetSprite(FirstFlyingSprite + int(i));
 }
 RocketService::~RocketService() = default;
 
@@ -27,8 +29,11 @@ GridPoint RocketService::GridTarget(GridPoint from, Direction direction) const {
     return TargetAt(_gridBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
 }
 GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const {
-    const Vec2 out = DirectionExtensions::Vector2(direction), half(CameraService::Instance().ScreenWidth / 2, CameraService::Instance().ScreenHeight / 2);
-    const Vec2 edge = out * half - Level::Instance().Grid->Container->Position().XY();  // now: the board slides in, and may move later
+    const Vec2 out = DirectionExtensions::Vector2(direction),
+               half(CameraService::Instance().ScreenWidth / 2, CameraService::Instance().ScreenHeight / 2);
+    const Vec2 edge =
+        out * half -
+        Level::Instance().Grid->Container->Position().XY();  // now: the board slides in, and may move later
     const float along = DirectionExtensions::IsVertical(direction) ? edge.y : edge.x;
     const bool isUpOrRight = out.x + out.y > 0;
     return TargetAt(isUpOrRight ? int(std::ceil(along)) + Offset : int(std::floor(along)) - Offset, from, direction);
@@ -36,34 +41,43 @@ GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const
 
 // ---- launches ----
 
-void RocketService::CreateRocketSubItemsAtCellVertical(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells) {
+void RocketService::CreateRocketSubItemsAtCellVertical(Cell& cell, const ExecuteBy& executeBy,
+                                                       const Cells& lockedCells) {
     cell.TryExecutePhysicalItem(executeBy);
     CreateRocketSubItemAtPositionVertical(cell.FixedPosition, executeBy, lockedCells);
 }
-void RocketService::CreateRocketSubItemsAtCellHorizontal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells) {
+void RocketService::CreateRocketSubItemsAtCellHorizontal(Cell& cell, const ExecuteBy& executeBy,
+                                                         const Cells& lockedCells) {
     cell.TryExecutePhysicalItem(executeBy);
     CreateRocketSubItemAtPositionHorizontal(cell.FixedPosition, executeBy, lockedCells);
 }
-void RocketService::CreateRocketSubItemsAtCellOrthogonal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+void RocketService::CreateRocketSubItemsAtCellOrthogonal(Cell& cell, const ExecuteBy& executeBy,
+                                                         const Cells& lockedCells, bool forceFloor) {
     cell.TryExecutePhysicalItem(executeBy, forceFloor);
     CreateRocketSubItemAtPositionOrthogonal(cell.FixedPosition, executeBy, lockedCells, forceFloor);
 }
-void RocketService::CreateRocketSubItemAtPositionVertical(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells) {
+void RocketService::CreateRocketSubItemAtPositionVertical(Vec3 position, const ExecuteBy& executeBy,
+                                                          const Cells& lockedCells) {
     LaunchPair(Direction::Up, position, executeBy, lockedCells);
 }
-void RocketService::CreateRocketSubItemAtPositionHorizontal(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells) {
+void RocketService::CreateRocketSubItemAtPositionHorizontal(Vec3 position, const ExecuteBy& executeBy,
+                                                            const Cells& lockedCells) {
     LaunchPair(Direction::Right, position, executeBy, lockedCells);
 }
-void RocketService::CreateRocketSubItemAtPositionOrthogonal(Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+void RocketService::CreateRocketSubItemAtPositionOrthogonal(Vec3 position, const ExecuteBy& executeBy,
+                                                            const Cells& lockedCells, bool forceFloor) {
     LaunchPair(Direction::Up, position, executeBy, {}, forceFloor);
     LaunchPair(Direction::Right, position, executeBy, lockedCells, forceFloor);
 }
 
-void RocketService::LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells, bool forceFloor) {
+void RocketService::LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells,
+                               bool forceFloor) {
     const auto group = std::make_shared<LockCounterGroup>(lockedCells);
     for (const Direction direction : {first, DirectionExtensions::Opposite(first)}) {
-        if (DirectionExtensions::IsVertical(direction)) _rockets.push_back(std::make_unique<VerticalRocket>());
-        else _rockets.push_back(std::make_unique<HorizontalRocket>());
+        if (DirectionExtensions::IsVertical(direction))
+            _rockets.push_back(std::make_unique<VerticalRocket>());
+        else
+            _rockets.push_back(std::make_unique<HorizontalRocket>());
         _rockets.back()->Initialize(position, executeBy, direction, group, forceFloor);
     }
 }

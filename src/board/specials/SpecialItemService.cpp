@@ -1,11 +1,11 @@
 #include "board/specials/SpecialItemService.h"
 
 #include "app/random/RandomService.h"
+#include "board/StateService.h"
 #include "board/grid/Grid.h"
+#include "board/grid/SortingService.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/match/MatchGroup.h"
-#include "board/grid/SortingService.h"
-#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "items/CubeItem.h"
 #include "items/specials/SpecialItem.h"
@@ -19,7 +19,8 @@ void SpecialItemService::CreateSpecialItem(std::shared_ptr<CubeMatchGroup> match
     _animationSequence.Kill();
     clickedCell.SetReserved(true);
     // Somebody held the cell for an item that is on its way.
-    if (ItemBase* const holder = clickedCell.LogicalItem(); holder && holder->ItemType == ItemType::InvisibleItem) holder->Remove();
+    if (ItemBase* const holder = clickedCell.LogicalItem(); holder && holder->ItemType == ItemType::InvisibleItem)
+        holder->Remove();
 
     StateService& state = StateService::Instance();
     state.LogicLock.Increase();
@@ -29,7 +30,8 @@ void SpecialItemService::CreateSpecialItem(std::shared_ptr<CubeMatchGroup> match
 
     _merging = matchGroup;
     _animationSequence = Sequence(Scope()->ScopeObject());
-    _animationSequence.InsertCallback(SoundTime, [] { AudioService::Instance().Play(AudioTag::Gameplay_SpecialItem_Merge, AudioPlayMode::Frame); });
+    _animationSequence.InsertCallback(
+        SoundTime, [] { AudioService::Instance().Play(AudioTag::Gameplay_SpecialItem_Merge, AudioPlayMode::Frame); });
     const Sorting layer = SortingService::Instance().GetSortingForSpecialItemCollectionAnimation();
     for (ItemBase* const item : matchGroup->MatchItems) {
         item->ChangeSorting({layer.LayerId, item->Sorting.Order + layer.Order});
@@ -56,7 +58,9 @@ void SpecialItemService::GenerateSpecialItemAnimationTween(CubeItem& cube, const
     const float side = random.Random(0, 2) == 1 ? 1 : -1;
     const float firstTurn = side * float(random.Random(5, 10)), secondTurn = -side * float(random.Random(5, 15));
 
-    const auto insert = [this](float time, Tween tween, Ease ease = Ease::InOutSine) { _animationSequence.Insert(time, tween.SetEase(ease)); };
+    const auto insert = [this](float time, Tween tween, Ease ease = Ease::InOutSine) {
+        _animationSequence.Insert(time, tween.SetEase(ease));
+    };
     insert(0, ScaleTo(object, 0.9f, 1 / 15.f));
     insert(1 / 15.f, ScaleTo(object, 1, 1 / 15.f));
     insert(2 / 15.f, ScaleTo(object, 1.1f, 2 / 15.f));
@@ -68,12 +72,15 @@ void SpecialItemService::GenerateSpecialItemAnimationTween(CubeItem& cube, const
     insert(13 / 60.f, MoveTo(object, target, 7 / 30.f), Ease::InSine);
 
     const Ref<CubeItem> glowing = &cube;
-    _animationSequence.InsertCallback(13 / 60.f, [glowing] { if (glowing) glowing->PlayCollectToSpecialItem(0.5f, 7 / 30.f); });
-    _animationSequence.OnKill([object = Ref<SceneObject>(object), scale = object->LocalScale(), rotation = object->LocalRotation()] {
-        if (!object) return;
-        object->SetLocalScale(scale);
-        object->SetLocalRotation(rotation);
+    _animationSequence.InsertCallback(13 / 60.f, [glowing] {
+        if (glowing) glowing->PlayCollectToSpecialItem(0.5f, 7 / 30.f);
     });
+    _animationSequence.OnKill(
+        [object = Ref<SceneObject>(object), scale = object->LocalScale(), rotation = object->LocalRotation()] {
+            if (!object) return;
+            object->SetLocalScale(scale);
+            object->SetLocalRotation(rotation);
+        });
 }
 
 void SpecialItemService::OnCollectAnimationEnded(CubeMatchGroup& matchGroup, Cell& clickedCell) {

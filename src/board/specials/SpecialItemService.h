@@ -9,7 +9,8 @@ class Cell;
 class CubeItem;
 class CubeMatchGroup;
 
-/// Merges a group of five or more cubes into one special item on the tapped cell. Meanwhile no tap counts and no move ends.
+/// Merges a group of five or more cubes into one special item on the tapped cell. Meanwhile no tap counts and no move
+/// ends.
 class SpecialItemService final : public LevelSessionScoped<SpecialItemService> {
 public:
     static constexpr int MinimumComboSize = 5;

@@ -13,7 +13,9 @@ public:
         this->InsertRow(this->GetInsertValues(*entity));
         entity->Id = int(this->Database.LastInsertId());
     }
-    void UpdateEntity(const Entity& entity) override { this->UpdateRow(entity->Id.value(), this->GetUpdateValues(*entity)); }
+    void UpdateEntity(const Entity& entity) override {
+        this->UpdateRow(entity->Id.value(), this->GetUpdateValues(*entity));
+    }
     void DeleteEntity(const Entity& entity) override {
         if (entity->Id) this->DeleteByPrimaryKey(entity->Id);
     }

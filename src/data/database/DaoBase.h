@@ -13,11 +13,14 @@ public:
 
     /// None when there is no such row.
     virtual Entity FindByPrimaryKey(TKey id) {
-        const auto found = this->Database.template ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName() + " WHERE id=?", {id});
+        const auto found = this->Database.template ExecuteEntityQuery<TEntity>(
+            "SELECT * FROM " + GetTableName() + " WHERE id=?", {id});
         if (found.empty())
-            LogManager::LogInfo(LogTag::Database, Format("There is no entry with id {0} in {1} table.", DatabaseValue(id).Text(), GetTableName()));
+            LogManager::LogInfo(LogTag::Database, Format("There is no entry with id {0} in {1} table.",
+                                                         DatabaseValue(id).Text(), GetTableName()));
         if (found.size() > 1)
-            LogManager::LogWarning(LogTag::Database, Format("There are multiple entries with id {0} in {1} table.", DatabaseValue(id).Text(), GetTableName()));
+            LogManager::LogWarning(LogTag::Database, Format("There are multiple entries with id {0} in {1} table.",
+                                                            DatabaseValue(id).Text(), GetTableName()));
         return found.empty() ? nullptr : found.front();
     }
     virtual void DeleteByPrimaryKey(TKey id) { DeleteRow(DatabaseValue(id).Integer()); }
@@ -28,7 +31,9 @@ public:
     virtual void InsertOrUpdateEntity(const Entity& entity) = 0;
 
     /// Always as the database has them.
-    std::vector<Entity> GetAllEntries() { return this->Database.template ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName()); }
+    std::vector<Entity> GetAllEntries() {
+        return this->Database.template ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName());
+    }
 
 protected:
     /// Of every column, in the table's order.

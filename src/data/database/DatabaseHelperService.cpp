@@ -1,18 +1,19 @@
 #include "data/database/DatabaseHelperService.h"
 
 #include "app/log/Attempt.h"
-#include "app/time/TimeUtils.h"
 #include "app/platform/Constants.h"
+#include "app/time/TimeUtils.h"
 #include "data/database/DatabaseService.h"
 #include "data/stores/GeneralDao.h"
+#include "engine/platform/Files.h"
 #include "engine/util/Format.h"
 #include "engine/util/Numbers.h"
-#include "engine/platform/Files.h"
 
 /// With the changes that still stand in its log. Cut off at any moment, one of the two names has all of the data.
 static void MoveDatabase(const std::string& from, const std::string& to) {
     DatabaseService::DeleteCompanions(to);
-    if (Files::Exists(from + "-wal") && !Files::Copy(from + "-wal", to + "-wal")) throw DatabaseError("can't copy " + from + "-wal");
+    if (Files::Exists(from + "-wal") && !Files::Copy(from + "-wal", to + "-wal"))
+        throw DatabaseError("can't copy " + from + "-wal");
     if (!Files::Move(from, to)) throw DatabaseError("can't move " + from + " to " + to);
     DatabaseService::DeleteCompanions(from);
 }
@@ -27,7 +28,8 @@ static void SetAsideIfDamaged(const std::string& path) {
 static void OpenDatabase(ServiceScope& scope, const std::string& name) {
     std::string path = DatabaseHelperService::GetDatabasePath(name);
     // Where no file can be made, the game is played all the same and forgotten afterwards.
-    if (!Files::Exists(path) && !Attempt(LogTag::Database, "Making a database", [&] { DatabaseService::Create(path); })) path = ":memory:";
+    if (!Files::Exists(path) && !Attempt(LogTag::Database, "Making a database", [&] { DatabaseService::Create(path); }))
+        path = ":memory:";
     scope.RegisterService(std::make_shared<DatabaseService>(path, name));
 }
 
@@ -38,22 +40,30 @@ static int FindLastPlayer() {
     int64_t lastTime = -1;
     for (const std::string& name : Files::List(Files::PersistentFolder())) {
         int userId = 0;
-        if (!name.starts_with(prefix) || !ParseNumber(name.substr(prefix.size()), userId) || name != DatabaseHelperService::GetUserDatabaseName(userId)) continue;
+        if (!name.starts_with(prefix) || !ParseNumber(name.substr(prefix.size()), userId) ||
+            name != DatabaseHelperService::GetUserDatabaseName(userId))
+            continue;
         const std::string path = DatabaseHelperService::GetDatabasePath(name);
         const int64_t time = std::max(Files::ModifiedUtc(path), Files::ModifiedUtc(path + "-wal"));
-        if (time > lastTime) lastPlayer = userId, lastTime = time;
+        if (time > lastTime) {
+            lastPlayer = userId;
+            lastTime = time;
+        }
     }
     return lastPlayer;
 }
 
-/// The player's own data outlive the note of who plays: that is missing in a fresh general database, and when the game ended
-/// in the middle of a first login, after the file of user 0 had got its new name.
+/// The player's own data outlive the note of who plays: that is missing in a fresh general database, and when the game
+/// ended in the middle of a first login, after the file of user 0 had got its new name.
 static void FindCurrentPlayer() {
     GeneralDao& general = GeneralDao::Instance();
-    if (general.CurrentUserId() != 0 || (general.IsCurrentUserStored() && DatabaseHelperService::IsUserDatabaseExist(0))) return;
+    if (general.CurrentUserId() != 0 ||
+        (general.IsCurrentUserStored() && DatabaseHelperService::IsUserDatabaseExist(0)))
+        return;
     const int lastPlayer = FindLastPlayer();
     if (lastPlayer == 0) return;
-    LogManager::LogWarning(LogTag::Database, Format("The current user was lost. Going on with user id: {0}", lastPlayer));
+    LogManager::LogWarning(LogTag::Database,
+                           Format("The current user was lost. Going on with user id: {0}", lastPlayer));
     general.SetCurrentUserId(lastPlayer);
 }
 
@@ -73,9 +83,11 @@ bool DatabaseHelperService::OpenUserDatabase(int userId) {
             return false;
         }
         const DatabaseService* const database = old->GetService<DatabaseService>();
-        ScopeManager::DestroyScope(ServiceScopeEnum::UserDataScope);  // its services can be read until the end of the frame
+        ScopeManager::DestroyScope(
+            ServiceScopeEnum::UserDataScope);  // its services can be read until the end of the frame
         if (database && database->IsOpen()) throw DatabaseError("the database of the old user is still in use");
-        LogManager::LogInfo(LogTag::Database, Format("Changing UserDatabase; old user id: {0}, new user id: {1}", oldUserId, userId));
+        LogManager::LogInfo(LogTag::Database,
+                            Format("Changing UserDatabase; old user id: {0}, new user id: {1}", oldUserId, userId));
     } else {
         LogManager::LogInfo(LogTag::Database, Format("Loading UserDatabase of user id: {0}", userId));
     }
@@ -92,13 +104,20 @@ bool DatabaseHelperService::OpenUserDatabase(int userId) {
     return true;
 }
 
-std::string DatabaseHelperService::GetDatabasePath(const std::string& name) { return Files::PersistentFolder() + "/" + name; }
+std::string DatabaseHelperService::GetDatabasePath(const std::string& name) {
+    return Files::PersistentFolder() + "/" + name;
+}
 std::string DatabaseHelperService::GetUserDatabaseName(int userId) { return UserDatabaseName + std::to_string(userId); }
-std::string DatabaseHelperService::GetDefaultUserDatabasePath() { return Constants::StreamingAssetsPath() + "/" + UserDatabaseName; }
-bool DatabaseHelperService::IsUserDatabaseExist(int userId) { return Files::Exists(GetDatabasePath(GetUserDatabaseName(userId))); }
+std::string DatabaseHelperService::GetDefaultUserDatabasePath() {
+    return Constants::StreamingAssetsPath() + "/" + UserDatabaseName;
+}
+bool DatabaseHelperService::IsUserDatabaseExist(int userId) {
+    return Files::Exists(GetDatabasePath(GetUserDatabaseName(userId)));
+}
 
 void DatabaseHelperService::ChangeUserDatabaseId(int oldUserId, int newUserId) {
-    const std::string from = GetDatabasePath(GetUserDatabaseName(oldUserId)), to = GetDatabasePath(GetUserDatabaseName(newUserId));
+    const std::string from = GetDatabasePath(GetUserDatabaseName(oldUserId)),
+                      to = GetDatabasePath(GetUserDatabaseName(newUserId));
     MoveDatabase(from, to);
     LogManager::LogInfo(LogTag::Backend, "DB renamed " + from + " -> " + to);
 }
@@ -109,5 +128,6 @@ void DatabaseHelperService::CopyDefaultUserDatabaseIfNeed(int userId) {
     const std::string path = GetDatabasePath(GetUserDatabaseName(userId)), shipped = GetDefaultUserDatabasePath();
     if (!Files::Exists(shipped)) return;  // the tables make themselves
     DatabaseService::DeleteCompanions(path);
-    if (!Files::Copy(shipped, path)) LogManager::LogError(LogTag::Database, "The default db can't be copied to " + path);
+    if (!Files::Copy(shipped, path))
+        LogManager::LogError(LogTag::Database, "The default db can't be copied to " + path);
 }

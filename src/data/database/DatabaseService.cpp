@@ -3,8 +3,8 @@
 #include <sqlite3.h>
 
 #include "app/log/LogManager.h"
-#include "engine/util/Numbers.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Numbers.h"
 
 [[noreturn]] static void Fail(sqlite3* connection, const std::string& what) {
     throw DatabaseError(std::string(sqlite3_errmsg(connection)) + ": " + what, sqlite3_extended_errcode(connection));
@@ -28,14 +28,16 @@ std::string DatabaseValue::Text() const {
 }
 
 void DataTable::AddRow(DatabaseValues values) {
-    if (values.size() != Columns.size()) throw std::out_of_range("The number of values in the row must match the number of column");
+    if (values.size() != Columns.size())
+        throw std::out_of_range("The number of values in the row must match the number of column");
     DataRow& row = Rows.emplace_back();
     for (size_t i = 0; i < values.size(); ++i) row.Set(Columns[i], std::move(values[i]));
 }
 
 static std::string TextAt(sqlite3_stmt* statement, int column) {
     const void* const bytes = sqlite3_column_blob(statement, column);  // before its size
-    return bytes ? std::string(static_cast<const char*>(bytes), size_t(sqlite3_column_bytes(statement, column))) : std::string();
+    return bytes ? std::string(static_cast<const char*>(bytes), size_t(sqlite3_column_bytes(statement, column)))
+                 : std::string();
 }
 
 static DatabaseValue ValueAt(sqlite3_stmt* statement, int column) {
@@ -64,7 +66,8 @@ std::string DataRecord::Text(int column) const { return TextAt(NotNull(_statemen
 class DatabaseService::Run {
 public:
     Run(DatabaseService& database, const std::string& query, const DatabaseValues& values) : Run(database, query) {
-        if (sqlite3_bind_parameter_count(Statement) != int(values.size())) throw DatabaseError("wrong number of values: " + query);
+        if (sqlite3_bind_parameter_count(Statement) != int(values.size()))
+            throw DatabaseError("wrong number of values: " + query);
         for (int i = 0; i < int(values.size()); ++i) Bind(i + 1, values[size_t(i)]);
     }
     Run(const Run&) = delete;
@@ -86,8 +89,10 @@ public:
 private:
     Run(DatabaseService& database, const std::string& query) : _database(database), _query(query) {
         if (!database._connection) throw DatabaseError("the database " + database.Name + " is closed: " + query);
-        if (auto idle = database._idleStatements.extract(query)) Statement = idle.mapped();
-        else if (sqlite3_prepare_v3(database._connection, query.data(), int(query.size()), SQLITE_PREPARE_PERSISTENT, &Statement, nullptr) != SQLITE_OK)
+        if (auto idle = database._idleStatements.extract(query))
+            Statement = idle.mapped();
+        else if (sqlite3_prepare_v3(database._connection, query.data(), int(query.size()), SQLITE_PREPARE_PERSISTENT,
+                                    &Statement, nullptr) != SQLITE_OK)
             Fail(database._connection, query);
     }
 
@@ -111,7 +116,8 @@ private:
 
 void DatabaseService::ExecuteUpdate(const std::string& query, const DatabaseValues& values) {
     Run run(*this, query, values);
-    while (run.Step()) {}  // pragmas answer with a row
+    while (run.Step()) {
+    }  // pragmas answer with a row
 }
 
 DatabaseValue DatabaseService::ExecuteObjectQuery(const std::string& query, const DatabaseValues& values) {
@@ -133,7 +139,8 @@ DataTable DatabaseService::ExecuteSimpleQuery(const std::string& query, const Da
     return table;
 }
 
-void DatabaseService::ForEachRow(const std::string& query, const DatabaseValues& values, const std::function<void(const DataRecord&)>& read) {
+void DatabaseService::ForEachRow(const std::string& query, const DatabaseValues& values,
+                                 const std::function<void(const DataRecord&)>& read) {
     Run run(*this, query, values);
     while (run.Step()) read(DataRecord(run.Statement));
 }
@@ -143,21 +150,24 @@ int64_t DatabaseService::LastInsertId() const { return _connection ? sqlite3_las
 // ---- transactions ----
 
 void DatabaseService::BeginTransaction() {
-    if (_isTransactionActive) return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
+    if (_isTransactionActive)
+        return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
     ExecuteUpdate("BEGIN");
     _isTransactionActive = true;
     LogManager::LogInfo(LogTag::Backend, "Transaction started.");
 }
 
 void DatabaseService::CommitTransaction() {
-    if (!_isTransactionActive) return LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
+    if (!_isTransactionActive)
+        return LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
     ExecuteUpdate("COMMIT");
     _isTransactionActive = false;
     LogManager::LogInfo(LogTag::Backend, "Transaction committed.");
 }
 
 void DatabaseService::RollbackTransaction() {
-    if (!_isTransactionActive) return LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
+    if (!_isTransactionActive)
+        return LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
     if (!sqlite3_get_autocommit(_connection)) ExecuteUpdate("ROLLBACK");  // a full disk rolls back by itself
     _isTransactionActive = false;
     LogManager::LogInfo(LogTag::Backend, "Transaction rollbacked.");
@@ -198,7 +208,8 @@ void DatabaseService::Destroy() {
     for (const auto& [query, statement] : _idleStatements) sqlite3_finalize(statement);
     _idleStatements.clear();
     if (sqlite3_close(_connection) != SQLITE_OK)
-        return LogManager::LogError(LogTag::Database, "The database " + Name + " can't be closed: " + sqlite3_errmsg(_connection));
+        return LogManager::LogError(LogTag::Database,
+                                    "The database " + Name + " can't be closed: " + sqlite3_errmsg(_connection));
     _connection = nullptr;
     _isTransactionActive = false;
 }
@@ -210,8 +221,10 @@ void DatabaseService::Create(const std::string& path) {
     DeleteCompanions(unfinished);
     DeleteCompanions(path);
     sqlite3* const connection = Open(unfinished, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
-    const bool isWritten = connection && sqlite3_exec(connection, "PRAGMA synchronous=OFF; PRAGMA journal_mode=WAL", nullptr, nullptr, nullptr) == SQLITE_OK;
-    if (sqlite3_close(connection) != SQLITE_OK || !isWritten || !Files::Move(unfinished, path)) throw DatabaseError("no database can be made at " + path);
+    const bool isWritten = connection && sqlite3_exec(connection, "PRAGMA synchronous=OFF; PRAGMA journal_mode=WAL",
+                                                      nullptr, nullptr, nullptr) == SQLITE_OK;
+    if (sqlite3_close(connection) != SQLITE_OK || !isWritten || !Files::Move(unfinished, path))
+        throw DatabaseError("no database can be made at " + path);
 }
 
 void DatabaseService::DeleteCompanions(const std::string& path) {
@@ -228,7 +241,9 @@ bool DatabaseService::IsDamaged(const std::string& path) {
     int result = sqlite3_prepare_v2(connection, "PRAGMA quick_check(1)", -1, &check, nullptr);
     if (result == SQLITE_OK) result = sqlite3_step(check);
     // A file that is locked, or a disk that doesn't answer, says nothing about the content.
-    const bool isDamaged = result == SQLITE_ROW ? TextAt(check, 0) != "ok" : result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+    const bool isDamaged = result == SQLITE_ROW
+                               ? TextAt(check, 0) != "ok"
+                               : result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
     sqlite3_finalize(check);
     sqlite3_close(connection);
     return isDamaged;

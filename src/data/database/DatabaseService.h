@@ -32,8 +32,8 @@ private:
     sqlite3_stmt* _statement;
 };
 
-/// One open database file. Lives in the scope of that file, and owns every statement that ever ran on it: SQLite keeps a file
-/// open as long as one of them exists. After `Destroy` every call throws.
+/// One open database file. Lives in the scope of that file, and owns every statement that ever ran on it: SQLite keeps
+/// a file open as long as one of them exists. After `Destroy` every call throws.
 class DatabaseService final : public IService {
 public:
     /// Throws when the file can't be opened. Ask `IsDamaged` first.
@@ -47,9 +47,11 @@ public:
     DatabaseValue ExecuteObjectQuery(const std::string& query, const DatabaseValues& values = {});
     DataTable ExecuteSimpleQuery(const std::string& query, const DatabaseValues& values = {});
     /// A record for each row, read by its `SetDataFromRecord`.
-    template <class T> std::vector<std::shared_ptr<T>> ExecuteEntityQuery(const std::string& query, const DatabaseValues& values = {}) {
+    template <class T>
+    std::vector<std::shared_ptr<T>> ExecuteEntityQuery(const std::string& query, const DatabaseValues& values = {}) {
         std::vector<std::shared_ptr<T>> records;
-        ForEachRow(query, values, [&](const DataRecord& row) { records.emplace_back(std::make_shared<T>())->SetDataFromRecord(row); });
+        ForEachRow(query, values,
+                   [&](const DataRecord& row) { records.emplace_back(std::make_shared<T>())->SetDataFromRecord(row); });
         return records;
     }
     /// Of the row that was inserted last.
@@ -74,7 +76,8 @@ public:
 
 private:
     class Run;
-    void ForEachRow(const std::string& query, const DatabaseValues& values, const std::function<void(const DataRecord&)>& read);
+    void ForEachRow(const std::string& query, const DatabaseValues& values,
+                    const std::function<void(const DataRecord&)>& read);
 
     sqlite3* _connection = nullptr;
     bool _isTransactionActive = false;
@@ -88,7 +91,8 @@ private:
 ///     transaction.Commit();
 class DatabaseTransaction {
 public:
-    explicit DatabaseTransaction(DatabaseService& database) : _database(database), _isOuter(!database.IsTransactionActive()) {
+    explicit DatabaseTransaction(DatabaseService& database)
+        : _database(database), _isOuter(!database.IsTransactionActive()) {
         if (_isOuter) _database.BeginTransaction();
     }
     DatabaseTransaction(const DatabaseTransaction&) = delete;

@@ -13,10 +13,15 @@ void DatabaseTable::PrepareTable() {
 }
 
 bool DatabaseTable::DoesTableExist() {
-    return Database.ExecuteObjectQuery("SELECT EXISTS(SELECT 1 FROM sqlite_master WHERE type='table' AND name=?)", {GetTableName()}).Integer() != 0;
+    return Database
+               .ExecuteObjectQuery("SELECT EXISTS(SELECT 1 FROM sqlite_master WHERE type='table' AND name=?)",
+                                   {GetTableName()})
+               .Integer() != 0;
 }
 
-void DatabaseTable::DropTable() { Database.ExecuteUpdate("DROP TABLE IF EXISTS " + GetTableName()); }  // its counter of ids goes with it
+void DatabaseTable::DropTable() {
+    Database.ExecuteUpdate("DROP TABLE IF EXISTS " + GetTableName());
+}  // its counter of ids goes with it
 
 void DatabaseTable::DropAndCreateTable() {
     DatabaseTransaction transaction(Database);
@@ -44,4 +49,6 @@ void DatabaseTable::UpdateRow(int64_t id, const ColumnValues& values) {
     Database.ExecuteUpdate(query + " WHERE id=?", bound);
 }
 
-void DatabaseTable::DeleteRow(int64_t id) { Database.ExecuteUpdate("DELETE FROM " + GetTableName() + " WHERE id=?", {id}); }
+void DatabaseTable::DeleteRow(int64_t id) {
+    Database.ExecuteUpdate("DELETE FROM " + GetTableName() + " WHERE id=?", {id});
+}

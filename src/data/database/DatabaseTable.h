@@ -11,8 +11,8 @@ public:
     DatabaseTable(const DatabaseTable&) = delete;
     virtual ~DatabaseTable() = default;
 
-    /// Creates a missing table with all its first rows or not at all, and brings an old one up to date. An access object that
-    /// reads its table at the start does so after this.
+    /// Creates a missing table with all its first rows or not at all, and brings an old one up to date. An access
+    /// object that reads its table at the start does so after this.
     virtual void PrepareTable();
     virtual void DropTable();
     /// Empties it.
@@ -34,7 +34,8 @@ protected:
     DatabaseService& Database;
 };
 
-/// Keeps the one access object of a table in the scope of its database. The first `Instance` makes it and prepares its table.
+/// Keeps the one access object of a table in the scope of its database. The first `Instance` makes it and prepares its
+/// table.
 ///
 ///     class InboxDao final : public AutoIncrementDao<InboxEntity>, public UserDatabaseAccess<InboxDao> {
 ///     public:

@@ -31,8 +31,14 @@ public:
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
     /// 0 when it is no whole number.
-    int64_t Integer() const { const auto* value = std::get_if<int64_t>(&_value); return value ? *value : 0; }
-    double Number() const { const auto* value = std::get_if<double>(&_value); return value ? *value : double(Integer()); }
+    int64_t Integer() const {
+        const auto* value = std::get_if<int64_t>(&_value);
+        return value ? *value : 0;
+    }
+    double Number() const {
+        const auto* value = std::get_if<double>(&_value);
+        return value ? *value : double(Integer());
+    }
     /// Numbers as decimal text; NULL is empty.
     std::string Text() const;
 

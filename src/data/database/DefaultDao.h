@@ -14,7 +14,9 @@ public:
     void UpdateEntity(const Entity& entity) override { this->UpdateRow(entity->Id, this->GetUpdateValues(*entity)); }
     void DeleteEntity(const Entity& entity) override { this->DeleteByPrimaryKey(entity->Id); }
     void InsertOrUpdateEntity(const Entity& entity) override {
-        if (this->FindByPrimaryKey(entity->Id)) this->UpdateEntity(entity);
-        else this->InsertEntity(entity);
+        if (this->FindByPrimaryKey(entity->Id))
+            this->UpdateEntity(entity);
+        else
+            this->InsertEntity(entity);
     }
 };

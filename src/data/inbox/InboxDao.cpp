@@ -1,6 +1,8 @@
 #include "data/inbox/InboxDao.h"
 
-std::string InboxEntity::ToString() const { return Format("{0} | {1} - {2}", DatabaseValue(Id).Text(), From, SourceType); }
+std::string InboxEntity::ToString() const {
+    return Format("{0} | {1} - {2}", DatabaseValue(Id).Text(), From, SourceType);
+}
 
 void InboxEntity::SetDataFromRecord(const DataRecord& record) {
     Id = record.Integer(0);
@@ -9,7 +11,11 @@ void InboxEntity::SetDataFromRecord(const DataRecord& record) {
 }
 
 void InboxDao::CreateTable() {
-    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() + " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, `from` TEXT NOT NULL, sourceType INTEGER NOT NULL);");
+    Database.ExecuteUpdate(
+        "CREATE TABLE " + GetTableName() +
+        " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, `from` TEXT NOT NULL, sourceType INTEGER NOT NULL);");
 }
 
-int InboxDao::GetCount() { return int(Database.ExecuteObjectQuery("SELECT COUNT(*) FROM " + GetTableName()).Integer()); }
+int InboxDao::GetCount() {
+    return int(Database.ExecuteObjectQuery("SELECT COUNT(*) FROM " + GetTableName()).Integer());
+}

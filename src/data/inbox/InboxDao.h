@@ -20,11 +20,17 @@ public:
     using AutoIncrementDao::AutoIncrementDao;
 
     int GetCount();
-    void AddEntity(const std::string& from, int sourceType) { InsertEntity(std::make_shared<InboxEntity>(from, sourceType)); }
+    void AddEntity(const std::string& from, int sourceType) {
+        InsertEntity(std::make_shared<InboxEntity>(from, sourceType));
+    }
 
 protected:
     std::string GetTableName() const override { return "inbox"; }
     void CreateTable() override;
-    DatabaseValues GetInsertValues(const InboxEntity& entity) const override { return {entity.Id, entity.From, entity.SourceType}; }
-    ColumnValues GetUpdateValues(const InboxEntity& entity) const override { return {{"from", entity.From}, {"sourceType", entity.SourceType}}; }
+    DatabaseValues GetInsertValues(const InboxEntity& entity) const override {
+        return {entity.Id, entity.From, entity.SourceType};
+    }
+    ColumnValues GetUpdateValues(const InboxEntity& entity) const override {
+        return {{"from", entity.From}, {"sourceType", entity.SourceType}};
+    }
 };

@@ -3,8 +3,8 @@
 #include "app/log/LogManager.h"
 #include "data/database/DatabaseHelperService.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/LifePanel.h"
+#include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
 
 std::string InboxSourceType::ToString(int sourceType) {
@@ -28,13 +28,16 @@ int InboxService::GetCount() const { return std::max(0, InboxDao::Instance().Get
 
 void InboxService::AddInboxLife(int amount, int sourceType, std::string from) {
     const int count = std::min(amount, InboxEntityLimit - GetCount());
-    if (count <= 0) return;  // lives that were still flying don't count against the limit: there may be more than that many
+    if (count <= 0)
+        return;  // lives that were still flying don't count against the limit: there may be more than that many
     if (from.empty()) from = InboxSourceType::ToString(sourceType);
     for (int i = 0; i < count; ++i) InboxDao::Instance().AddEntity(from, sourceType);
     LogManager::LogInfo(LogTag::Inbox, Format("Adding {0} lives from {1}.", count, from));
 }
 
-void InboxService::UpdateDelayedInboxLifeCount(int amount) { _delayedInboxLifeCount = std::max(0, _delayedInboxLifeCount + amount); }
+void InboxService::UpdateDelayedInboxLifeCount(int amount) {
+    _delayedInboxLifeCount = std::max(0, _delayedInboxLifeCount + amount);
+}
 
 void InboxService::UpdateInboxCount() {
     if (const MainSceneUI* const ui = MainSceneUI::Find()) ui->Panels->TopPanel->LifePanel->UpdateInboxAmountText();

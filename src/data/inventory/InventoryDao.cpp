@@ -16,7 +16,8 @@ void InventoryEntity::SetDataFromRecord(const DataRecord& record) {
 }
 
 void InventoryDao::PrepareTable() {
-    // Asked beforehand: it looks into another table of this player, which must not be made inside this one's transaction.
+    // Asked beforehand: it looks into another table of this player, which must not be made inside this one's
+    // transaction.
     if (!DoesTableExist()) _initialCoinAmount = CoinAbTestService::Instance().RewardController().InitialCoinAmount();
     DefaultDao::PrepareTable();
     ReadAmounts();
@@ -24,13 +25,32 @@ void InventoryDao::PrepareTable() {
 
 void InventoryDao::CreateTable() {
     using namespace InventoryType;
-    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() + " (id INTEGER NOT NULL PRIMARY KEY, amount INTEGER NOT NULL);");
+    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() +
+                           " (id INTEGER NOT NULL PRIMARY KEY, amount INTEGER NOT NULL);");
     const std::pair<int, int> newPlayer[] = {
-        {Life, LifeService::MaxLifeAmount}, {LastLifeUsedTime, 0}, {Coin, _initialCoinAmount}, {Level, 1}, {Star, 0},
-        {Hammer, 3}, {AnvilAndGlove, 3}, {Dice, 3}, {Rocket, 3}, {Bomb, 3}, {Plane, 3},
-        {UnlimitedLife, 0}, {UnlimitedHammer, 0}, {UnlimitedWreckingBall, 0}, {UnlimitedDice, 0},
-        {UnlimitedRocket, 0}, {UnlimitedBomb, 0}, {UnlimitedPlane, 0},
-        {InventoryType::Data, 0}, {LastDidaRuvuClaim, 0}, {TaskStar, 0}, {Episode, 1}, {Action, 0},
+        {Life, LifeService::MaxLifeAmount},
+        {LastLifeUsedTime, 0},
+        {Coin, _initialCoinAmount},
+        {Level, 1},
+        {Star, 0},
+        {Hammer, 3},
+        {AnvilAndGlove, 3},
+        {Dice, 3},
+        {Rocket, 3},
+        {Bomb, 3},
+        {Plane, 3},
+        {UnlimitedLife, 0},
+        {UnlimitedHammer, 0},
+        {UnlimitedWreckingBall, 0},
+        {UnlimitedDice, 0},
+        {UnlimitedRocket, 0},
+        {UnlimitedBomb, 0},
+        {UnlimitedPlane, 0},
+        {InventoryType::Data, 0},
+        {LastDidaRuvuClaim, 0},
+        {TaskStar, 0},
+        {Episode, 1},
+        {Action, 0},
     };
     for (const auto& [type, amount] : newPlayer) InsertEntity(std::make_shared<InventoryEntity>(type, amount));
 }
@@ -45,7 +65,9 @@ int64_t InventoryDao::GetInventoryLongAmount(int inventoryId) const {
     return found == _amounts.end() ? 0 : found->second;
 }
 
-void InventoryDao::SetItemAmount(int inventoryId, int64_t amount) { InsertOrUpdateEntity(std::make_shared<InventoryEntity>(inventoryId, amount)); }
+void InventoryDao::SetItemAmount(int inventoryId, int64_t amount) {
+    InsertOrUpdateEntity(std::make_shared<InventoryEntity>(inventoryId, amount));
+}
 
 void InventoryDao::InsertEntity(const Entity& entity) {
     DefaultDao::InsertEntity(entity);
@@ -81,19 +103,31 @@ bool InventoryDao::UpdateFromBackend(const InventoryMetaData& snapshot, const In
 void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {
     using namespace InventoryType;
     const std::pair<int, int64_t> amounts[] = {
-        {Life, snapshot.life()}, {LastLifeUsedTime, snapshot.lastusedlife()}, {Coin, snapshot.coins()}, {Level, snapshot.level()}, {Star, snapshot.stars()},
-        {Hammer, snapshot.booster1()}, {AnvilAndGlove, snapshot.booster2()}, {Dice, snapshot.booster3()},
-        {Rocket, snapshot.prelevel1()}, {Bomb, snapshot.prelevel2()}, {Plane, snapshot.prelevel3()},
-        {InventoryType::Data, snapshot.data()}, {LastDidaRuvuClaim, snapshot.lastdidaruvuclaim()},
-        {TaskStar, snapshot.taskstars()}, {Episode, snapshot.episode()}, {Action, snapshot.actions()},
+        {Life, snapshot.life()},
+        {LastLifeUsedTime, snapshot.lastusedlife()},
+        {Coin, snapshot.coins()},
+        {Level, snapshot.level()},
+        {Star, snapshot.stars()},
+        {Hammer, snapshot.booster1()},
+        {AnvilAndGlove, snapshot.booster2()},
+        {Dice, snapshot.booster3()},
+        {Rocket, snapshot.prelevel1()},
+        {Bomb, snapshot.prelevel2()},
+        {Plane, snapshot.prelevel3()},
+        {InventoryType::Data, snapshot.data()},
+        {LastDidaRuvuClaim, snapshot.lastdidaruvuclaim()},
+        {TaskStar, snapshot.taskstars()},
+        {Episode, snapshot.episode()},
+        {Action, snapshot.actions()},
     };
     for (const auto& [type, amount] : amounts) SetItemAmount(type, amount);
 
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
     const std::pair<int, int> secondsLeft[] = {
-        {UnlimitedLife, snapshot.unlimitedlife()}, {UnlimitedRocket, snapshot.unlimitedprelevel1()}, {UnlimitedBomb, snapshot.unlimitedprelevel2()},
-        {UnlimitedPlane, snapshot.unlimitedprelevel3()}, {UnlimitedHammer, snapshot.unlimitedbooster1()},
-        {UnlimitedWreckingBall, snapshot.unlimitedbooster2()}, {UnlimitedDice, snapshot.unlimitedbooster3()},
+        {UnlimitedLife, snapshot.unlimitedlife()},       {UnlimitedRocket, snapshot.unlimitedprelevel1()},
+        {UnlimitedBomb, snapshot.unlimitedprelevel2()},  {UnlimitedPlane, snapshot.unlimitedprelevel3()},
+        {UnlimitedHammer, snapshot.unlimitedbooster1()}, {UnlimitedWreckingBall, snapshot.unlimitedbooster2()},
+        {UnlimitedDice, snapshot.unlimitedbooster3()},
     };
     // 0 may also mean that the server doesn't know: what runs here runs on.
     for (const auto& [type, seconds] : secondsLeft)
@@ -109,10 +143,13 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const InventoryMetaData& delta) {
         isChanged = true;
     };
     const auto add = [&](int type, int field, int64_t limit = std::numeric_limits<int64_t>::max()) {
-        apply(field, [&] { SetItemAmount(type, std::clamp<int64_t>(int64_t(GetInventoryAmount(type)) + field, 0, limit)); });
+        apply(field,
+              [&] { SetItemAmount(type, std::clamp<int64_t>(int64_t(GetInventoryAmount(type)) + field, 0, limit)); });
     };
     const auto set = [&](int type, int field) { apply(field, [&] { SetItemAmount(type, field); }); };
-    const auto setOrClear = [&](int type, int64_t field) { apply(field, [&] { SetItemAmount(type, field == -1 ? 0 : field); }); };
+    const auto setOrClear = [&](int type, int64_t field) {
+        apply(field, [&] { SetItemAmount(type, field == -1 ? 0 : field); });
+    };
     const auto extend = [&](int type, int field) { apply(field, [&] { UpdateUnlimitedItemAmount(type, field); }); };
 
     add(Life, delta.life(), LifeService::MaxLifeAmount);

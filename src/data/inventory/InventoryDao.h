@@ -5,7 +5,9 @@
 
 #include "data/database/DefaultDao.h"
 
-namespace Tessar::Protobuf::Messages { class InventoryMetaData; }
+namespace Tessar::Protobuf::Messages {
+class InventoryMetaData;
+}
 
 class InventoryEntity final : public EntityBase<int> {
 public:
@@ -18,7 +20,8 @@ public:
     void SetDataFromRecord(const DataRecord& record) override;
 };
 
-/// The stored inventory. Reads come from memory. Caps, events and the server's copy are the matter of `InventoryService`.
+/// The stored inventory. Reads come from memory. Caps, events and the server's copy are the matter of
+/// `InventoryService`.
 class InventoryDao final : public DefaultDao<InventoryEntity>, public UserDatabaseAccess<InventoryDao> {
 public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
@@ -26,7 +29,9 @@ public:
     void PrepareTable() override;
 
     void SetItemAmount(int inventoryId, int64_t amount);
-    int GetInventoryAmount(int inventoryId) const { return int(GetInventoryLongAmount(inventoryId)); }  // its low 32 bits
+    int GetInventoryAmount(int inventoryId) const {
+        return int(GetInventoryLongAmount(inventoryId));
+    }  // its low 32 bits
     int64_t GetInventoryLongAmount(int inventoryId) const;
 
     void InsertEntity(const Entity& entity) override;

@@ -1,10 +1,12 @@
 #include "data/inventory/InventoryItemModel.h"
 
+#include "app/platform/Constants.h"
 #include "app/time/TimeService.h"
 #include "app/time/TimeUtils.h"
-#include "app/platform/Constants.h"
 
-int InventoryItemModel::GetRemainingTime() const { return int(std::max<int64_t>(0, EndTime - TimeService::Instance().CurrentTimeInSeconds())); }
+int InventoryItemModel::GetRemainingTime() const {
+    return int(std::max<int64_t>(0, EndTime - TimeService::Instance().CurrentTimeInSeconds()));
+}
 
 bool InventoryItemModel::IsUnlimited() const { return TimeService::Instance().CurrentTimeInSeconds() < EndTime; }
 

@@ -5,7 +5,8 @@
 /// One possession as it can be read: how many there are, and until when they are unlimited.
 class InventoryItemModel {
 public:
-    InventoryItemModel(bool hasUnlimitedType, int amount, int endTime) : HasUnlimitedType(hasUnlimitedType), Amount(amount), EndTime(endTime) {}
+    InventoryItemModel(bool hasUnlimitedType, int amount, int endTime)
+        : HasUnlimitedType(hasUnlimitedType), Amount(amount), EndTime(endTime) {}
 
     const bool HasUnlimitedType;
     const int Amount;

@@ -11,7 +11,9 @@
 #include "protocol/core/inventoryMetaData.pb.h"
 
 int InventoryService::GetItemAmount(int id) const { return InventoryDao::Instance().GetInventoryAmount(id); }
-int64_t InventoryService::GetItemLongAmount(int id) const { return InventoryDao::Instance().GetInventoryLongAmount(id); }
+int64_t InventoryService::GetItemLongAmount(int id) const {
+    return InventoryDao::Instance().GetInventoryLongAmount(id);
+}
 
 int64_t InventoryService::GetLimitedAmount(int id, int64_t amount) {
     if (id >= InventoryType::Hammer && id <= InventoryType::Dice) return std::min(amount, InGameBoosterLimit);
@@ -36,17 +38,24 @@ void InventoryService::AddItemAmount(int id, int amount, bool forced, bool sync)
 
 void InventoryService::AddUnlimitedAmount(int type, int seconds, bool sync) {
     if (!InventoryTypeUtil::IsUnlimited(type))
-        return LogManager::LogWarning(LogTag::Inventory, Format("Trying to add duration to regular item, returning. Item id: {0}", type));
-    SetItemAmount(type, seconds + std::max<int64_t>(TimeService::Instance().CurrentTimeInSeconds(), GetItemAmount(type)), false, sync);
+        return LogManager::LogWarning(LogTag::Inventory,
+                                      Format("Trying to add duration to regular item, returning. Item id: {0}", type));
+    SetItemAmount(type,
+                  seconds + std::max<int64_t>(TimeService::Instance().CurrentTimeInSeconds(), GetItemAmount(type)),
+                  false, sync);
 }
 
 bool InventoryService::TrySpendItemAmount(int id, int amount, bool bypassUnlimitedType) {
-    LogManager::LogInfo(LogTag::Inventory, Format("Trying to spend {0} from inventory entry with id: {1}.", amount, id));
+    LogManager::LogInfo(LogTag::Inventory,
+                        Format("Trying to spend {0} from inventory entry with id: {1}.", amount, id));
     const std::optional<InventoryItemModel> item = GetItemData(id);
     if (!item) return false;
     if (item->IsUnlimited() && !bypassUnlimitedType) return true;
     if (item->Amount < amount) {
-        LogManager::LogInfo(LogTag::Inventory, Format("Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}", id, amount, item->Amount));
+        LogManager::LogInfo(
+            LogTag::Inventory,
+            Format("Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}", id, amount,
+                   item->Amount));
         return false;
     }
     SetItemAmount(id, int64_t(item->Amount) - amount, true, true);
@@ -54,7 +63,9 @@ bool InventoryService::TrySpendItemAmount(int id, int amount, bool bypassUnlimit
     return true;
 }
 
-bool InventoryService::ChangeTogether(const std::function<bool()>& change) { return InventoryDao::Instance().ChangeTogether(change); }
+bool InventoryService::ChangeTogether(const std::function<bool()>& change) {
+    return InventoryDao::Instance().ChangeTogether(change);
+}
 
 std::optional<InventoryItemModel> InventoryService::GetItemData(int id) const {
     const int counted = InventoryTypeUtil::GetVariant(id, false), unlimited = InventoryTypeUtil::GetVariant(id, true);
@@ -103,9 +114,11 @@ InventoryService::InventoryMetaData InventoryService::GetInventoryMetaData() con
 
 void InventoryService::SendInventoryToBackend() { TessarBackendService::Instance().Send(GetSyncInventoryCommand()); }
 
-void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& inventoryData, const InventoryMetaData& deltaInventory) {
+void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& inventoryData,
+                                                  const InventoryMetaData& deltaInventory) {
     // An inventory that was not sent reads as an empty one; a real one has a level at least.
-    if (inventoryData.level() == 0) return LogManager::LogError(LogTag::Inventory, "The server's inventory is empty, the local one stays.");
+    if (inventoryData.level() == 0)
+        return LogManager::LogError(LogTag::Inventory, "The server's inventory is empty, the local one stays.");
     const bool isChanged = InventoryDao::Instance().UpdateFromBackend(inventoryData, deltaInventory);
     if (deltaInventory.actions() != 0 && ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) {
         StarTaskMigrateUtil::TryMigrate();

@@ -9,9 +9,12 @@
 #include "data/inventory/InventoryItemModel.h"
 #include "data/inventory/InventoryType.h"
 
-namespace Tessar::Protobuf::Messages { class InventoryMetaData; }
+namespace Tessar::Protobuf::Messages {
+class InventoryMetaData;
+}
 
-/// What the player owns. Every change is stored at once; a synced one is sent to the server at once too, as the whole inventory.
+/// What the player owns. Every change is stored at once; a synced one is sent to the server at once too, as the whole
+/// inventory.
 class InventoryService final : public UserDataScoped<InventoryService> {
 public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
@@ -29,8 +32,8 @@ public:
     void AddUnlimitedAmount(int type, int seconds, bool sync);
     /// True also without spending, while the item is unlimited and that is not bypassed.
     bool TrySpendItemAmount(int id, int amount, bool bypassUnlimitedType);
-    /// Stores all that it changes or nothing, wherever the game is killed: no coins are gone without what they paid for.
-    /// Answers as `change` does.
+    /// Stores all that it changes or nothing, wherever the game is killed: no coins are gone without what they paid
+    /// for. Answers as `change` does.
     bool ChangeTogether(const std::function<bool()>& change);
     /// Either twin gives the amount of the counted and the end of the unlimited one. None for what is no possession.
     std::optional<InventoryItemModel> GetItemData(int id) const;
@@ -54,7 +57,9 @@ public:
 
     /// For the server. Unlimited items as the seconds they have left.
     InventoryMetaData GetInventoryMetaData() const;
-    std::shared_ptr<SyncInventoryCommand> GetSyncInventoryCommand() const { return std::make_shared<SyncInventoryCommand>(); }
+    std::shared_ptr<SyncInventoryCommand> GetSyncInventoryCommand() const {
+        return std::make_shared<SyncInventoryCommand>();
+    }
     void SendInventoryToBackend();
     /// The answer to a full sync: replaces everything, then applies the changes.
     void UpdateInventoryFromBackend(const InventoryMetaData& inventoryData, const InventoryMetaData& deltaInventory);

@@ -4,10 +4,14 @@
 
 #include "items/ItemType.h"
 
-static constexpr std::pair<int, int> Twins[] = {  // counted, unlimited
-    {InventoryType::Life, InventoryType::UnlimitedLife},           {InventoryType::Hammer, InventoryType::UnlimitedHammer},
-    {InventoryType::AnvilAndGlove, InventoryType::UnlimitedWreckingBall}, {InventoryType::Dice, InventoryType::UnlimitedDice},
-    {InventoryType::Rocket, InventoryType::UnlimitedRocket},       {InventoryType::Bomb, InventoryType::UnlimitedBomb},
+static constexpr std::pair<int, int> Twins[] = {
+    // counted, unlimited
+    {InventoryType::Life, InventoryType::UnlimitedLife},
+    {InventoryType::Hammer, InventoryType::UnlimitedHammer},
+    {InventoryType::AnvilAndGlove, InventoryType::UnlimitedWreckingBall},
+    {InventoryType::Dice, InventoryType::UnlimitedDice},
+    {InventoryType::Rocket, InventoryType::UnlimitedRocket},
+    {InventoryType::Bomb, InventoryType::UnlimitedBomb},
     {InventoryType::Plane, InventoryType::UnlimitedPlane},
 };
 

@@ -3,14 +3,31 @@
 /// What can be owned. Stored, sent and written into rewards as plain numbers.
 namespace InventoryType {
 enum : int {
-    Life = 1, Coin = 2, Level = 3, Star = 4,
-    Hammer = 10, AnvilAndGlove = 11, Dice = 12,
-    Rocket = 20, Bomb = 21, Plane = 22,
+    Life = 1,
+    Coin = 2,
+    Level = 3,
+    Star = 4,
+    Hammer = 10,
+    AnvilAndGlove = 11,
+    Dice = 12,
+    Rocket = 20,
+    Bomb = 21,
+    Plane = 22,
     // The amount of these is the second at which they end.
-    UnlimitedLife = 30, UnlimitedRocket = 31, UnlimitedBomb = 32, UnlimitedPlane = 33,
-    UnlimitedHammer = 40, UnlimitedWreckingBall = 41, UnlimitedDice = 42,
-    LastLifeUsedTime = 50, Data = 51, LastDidaRuvuClaim = 52,
-    TaskStar = 60, Episode = 61, Action = 62, MovieShoot = 63,  // the last one is never stored
+    UnlimitedLife = 30,
+    UnlimitedRocket = 31,
+    UnlimitedBomb = 32,
+    UnlimitedPlane = 33,
+    UnlimitedHammer = 40,
+    UnlimitedWreckingBall = 41,
+    UnlimitedDice = 42,
+    LastLifeUsedTime = 50,
+    Data = 51,
+    LastDidaRuvuClaim = 52,
+    TaskStar = 60,
+    Episode = 61,
+    Action = 62,
+    MovieShoot = 63,  // the last one is never stored
 };
 }
 

@@ -1,9 +1,9 @@
 #include "data/inventory/LifeService.h"
 
 #include "app/log/LogManager.h"
+#include "app/platform/Constants.h"
 #include "app/time/TimeService.h"
 #include "app/time/TimeUtils.h"
-#include "app/platform/Constants.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Format.h"
@@ -47,7 +47,9 @@ void LifeService::SetCurrentLifeAmount(int amount) {
 
 bool LifeService::TryUseLife() {
     if (_state == LifeState::Unlimited) {
-        LogManager::LogInfo(LogTag::Life, Format("Unlimited life active, current life amount: {0}, current remaining time: {1}", _currentLifeAmount, _remainingTimeText));
+        LogManager::LogInfo(LogTag::Life,
+                            Format("Unlimited life active, current life amount: {0}, current remaining time: {1}",
+                                   _currentLifeAmount, _remainingTimeText));
         return true;
     }
     if (_currentLifeAmount < 1) {
@@ -71,7 +73,8 @@ void LifeService::UseLife() {
 
 void LifeService::AddLives(int amount) {
     SetCurrentLifeAmount(_currentLifeAmount + std::clamp(amount, -MaxLifeAmount, MaxLifeAmount));
-    LogManager::LogInfo(LogTag::Life, Format("Added {0} {1}. Current life amount: {2}.", amount, amount == 1 ? "life" : "lives", _currentLifeAmount));
+    LogManager::LogInfo(LogTag::Life, Format("Added {0} {1}. Current life amount: {2}.", amount,
+                                             amount == 1 ? "life" : "lives", _currentLifeAmount));
     OnCurrentLifeChanged.Raise();
 }
 
@@ -93,9 +96,12 @@ void LifeService::UpdateCurrentLife() {
         InventoryService& inventory = InventoryService::Instance();
         _nextRefillTime = int64_t(inventory.LastLifeUsedTime()) + DefaultRefillTime;
         while (Now() >= _nextRefillTime) {
-            LogManager::LogInfo(LogTag::Life, Format("Ready to restore life. Current Time: {0}, Target Refill Time: {1}", Now(), _nextRefillTime));
+            LogManager::LogInfo(
+                LogTag::Life,
+                Format("Ready to restore life. Current Time: {0}, Target Refill Time: {1}", Now(), _nextRefillTime));
             AddLife();
-            inventory.SetLastLifeUsedTime(int(_nextRefillTime));  // when it fell due, so that what has passed since counts for the next
+            inventory.SetLastLifeUsedTime(
+                int(_nextRefillTime));  // when it fell due, so that what has passed since counts for the next
             if (_currentLifeAmount == MaxLifeAmount) break;
             _nextRefillTime += DefaultRefillTime;
         }
@@ -111,7 +117,8 @@ void LifeService::UpdateCurrentLifeStates() {
     } else {
         _state = LifeState::Filling;
         const int seconds = RemainingTimeToNextLifeInSeconds();
-        _remainingTimeText = TimeUtils::ToMinutes(seconds == DefaultRefillTime ? 0 : seconds);  // the second in which a life has come
+        _remainingTimeText =
+            TimeUtils::ToMinutes(seconds == DefaultRefillTime ? 0 : seconds);  // the second in which a life has come
     }
     _visualState = _state;
 
@@ -120,7 +127,8 @@ void LifeService::UpdateCurrentLifeStates() {
         _unlimitedTimeText = left < Constants::OneHourInSeconds ? TimeUtils::ToMinutes(left) : TimeUtils::ToHours(left);
         if (const int landed = left - _incomingUnlimitedLivesAmount; landed > 0) {
             _visualState = LifeState::Unlimited;
-            _visualUnlimitedTimeText = landed < Constants::OneHourInSeconds ? TimeUtils::ToMinutes(landed) : TimeUtils::ToHoursForLifePanel(landed);
+            _visualUnlimitedTimeText = landed < Constants::OneHourInSeconds ? TimeUtils::ToMinutes(landed)
+                                                                            : TimeUtils::ToHoursForLifePanel(landed);
         }
     }
     if (previous != LifeState::Full || _state != LifeState::Full) OnRemainingTimeChanged.Raise();

@@ -5,8 +5,8 @@
 /// `None` is for displays that show no state at all.
 enum class LifeState { Filling, Full, Unlimited, None };
 
-/// The player's lives, and the clock that refills them. Counts every second; what fell due while the game was closed comes
-/// with the first look. Reads the inventory anew for another player and after the server changed it.
+/// The player's lives, and the clock that refills them. Counts every second; what fell due while the game was closed
+/// comes with the first look. Reads the inventory anew for another player and after the server changed it.
 class LifeService final : public ApplicationScoped<LifeService> {
 public:
     static constexpr int MaxLifeAmount = 5;

@@ -7,7 +7,10 @@
 /// One of nine hidden rewards, once a day.
 class DailyBonusService final : public ApplicationScoped<DailyBonusService> {
 public:
-    bool IsLevelAvailable() const { NOT_BUILT_YET("daily bonus"); return false; }
+    bool IsLevelAvailable() const {
+        NOT_BUILT_YET("daily bonus");
+        return false;
+    }
     bool IsDailyBonusAvailable() const { return false; }
     /// Reports a claim that the server doesn't know yet.
     void TryAddDailyClaimCommand(CommandList& commands) {}

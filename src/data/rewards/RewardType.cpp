@@ -8,7 +8,8 @@ int RewardTypeExtensions::ToInventoryId(int rewardType, bool unlimited) {
         case RewardType::CoinBasket: return InventoryType::Coin;
         case RewardType::Life: return unlimited ? InventoryType::UnlimitedLife : InventoryType::Life;
         case RewardType::Hammer: return unlimited ? InventoryType::UnlimitedHammer : InventoryType::Hammer;
-        case RewardType::AnvilGlove: return unlimited ? InventoryType::UnlimitedWreckingBall : InventoryType::AnvilAndGlove;
+        case RewardType::AnvilGlove:
+            return unlimited ? InventoryType::UnlimitedWreckingBall : InventoryType::AnvilAndGlove;
         case RewardType::Dice: return unlimited ? InventoryType::UnlimitedDice : InventoryType::Dice;
         case RewardType::Rocket: return unlimited ? InventoryType::UnlimitedRocket : InventoryType::Rocket;
         case RewardType::Bomb: return unlimited ? InventoryType::UnlimitedBomb : InventoryType::Bomb;

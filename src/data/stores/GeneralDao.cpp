@@ -3,7 +3,9 @@
 #include "app/time/TimeUtils.h"
 #include "engine/util/Numbers.h"
 
-std::string GeneralEntity::ToString() const { return Format("{0} | {1} - {2} - {3}", DatabaseValue(Id).Text(), Key, Value, StrValue); }
+std::string GeneralEntity::ToString() const {
+    return Format("{0} | {1} - {2} - {3}", DatabaseValue(Id).Text(), Key, Value, StrValue);
+}
 
 void GeneralEntity::SetDataFromRecord(const DataRecord& record) {
     Id = record.Integer(0);
@@ -13,7 +15,9 @@ void GeneralEntity::SetDataFromRecord(const DataRecord& record) {
 }
 
 void GeneralDao::CreateTable() {
-    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() + " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value INTEGER, strValue TEXT);");
+    Database.ExecuteUpdate(
+        "CREATE TABLE " + GetTableName() +
+        " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value INTEGER, strValue TEXT);");
     SetAudioState(3);
 }
 
@@ -43,7 +47,8 @@ std::string GeneralDao::ForcedUpdateVersion() {
 }
 
 GeneralDao::Entity GeneralDao::First(const std::string& key) {
-    const auto rows = Database.ExecuteEntityQuery<GeneralEntity>("SELECT * FROM " + GetTableName() + " WHERE key=?", {key});
+    const auto rows =
+        Database.ExecuteEntityQuery<GeneralEntity>("SELECT * FROM " + GetTableName() + " WHERE key=?", {key});
     return rows.empty() ? nullptr : rows.front();
 }
 

@@ -6,7 +6,8 @@
 class GeneralEntity final : public AutoIncrementEntity {
 public:
     GeneralEntity() = default;
-    GeneralEntity(std::string key, int value, std::string strValue) : Key(std::move(key)), Value(value), StrValue(std::move(strValue)) {}
+    GeneralEntity(std::string key, int value, std::string strValue)
+        : Key(std::move(key)), Value(value), StrValue(std::move(strValue)) {}
 
     std::string Key;
     int Value = 0;         // 0 under keys that hold a text
@@ -55,19 +56,33 @@ public:
     void SetAvailableMaxLevel(int level) { SetRow("available_max_level", level, ""); }
 
     int LevelMoveSegmentationRulesVersion() { return GetValue("level_move_segmentation_rules_version", 0); }
-    void SetLevelMoveSegmentationRulesVersion(int version) { SetValue("level_move_segmentation_rules_version", version); }
-    int LevelMoveSegmentationLevelModifyVersion() { return GetValue("level_move_segmentation_level_modify_version", 0); }
-    void SetLevelMoveSegmentationLevelModifyVersion(int version) { SetValue("level_move_segmentation_level_modify_version", version); }
+    void SetLevelMoveSegmentationRulesVersion(int version) {
+        SetValue("level_move_segmentation_rules_version", version);
+    }
+    int LevelMoveSegmentationLevelModifyVersion() {
+        return GetValue("level_move_segmentation_level_modify_version", 0);
+    }
+    void SetLevelMoveSegmentationLevelModifyVersion(int version) {
+        SetValue("level_move_segmentation_level_modify_version", version);
+    }
 
     /// Seconds since 1970 when that reminder was scheduled last, or 0.
-    int GetLastNotificationSetTime(const std::string& notificationIdentifier) { return GetValue("notification_" + notificationIdentifier, 0); }
-    void SetLastNotificationSetTime(const std::string& notificationIdentifier, int time) { SetValue("notification_" + notificationIdentifier, time); }
+    int GetLastNotificationSetTime(const std::string& notificationIdentifier) {
+        return GetValue("notification_" + notificationIdentifier, 0);
+    }
+    void SetLastNotificationSetTime(const std::string& notificationIdentifier, int time) {
+        SetValue("notification_" + notificationIdentifier, time);
+    }
 
 protected:
     std::string GetTableName() const override { return "general"; }
     void CreateTable() override;
-    DatabaseValues GetInsertValues(const GeneralEntity& entity) const override { return {entity.Id, entity.Key, entity.Value, entity.StrValue}; }
-    ColumnValues GetUpdateValues(const GeneralEntity& entity) const override { return {{"key", entity.Key}, {"value", entity.Value}, {"strValue", entity.StrValue}}; }
+    DatabaseValues GetInsertValues(const GeneralEntity& entity) const override {
+        return {entity.Id, entity.Key, entity.Value, entity.StrValue};
+    }
+    ColumnValues GetUpdateValues(const GeneralEntity& entity) const override {
+        return {{"key", entity.Key}, {"value", entity.Value}, {"strValue", entity.StrValue}};
+    }
 
 private:
     Entity First(const std::string& key);

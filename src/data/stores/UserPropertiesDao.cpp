@@ -2,10 +2,12 @@
 
 #include "app/text/GuidUtil.h"
 #include "data/inventory/InventoryService.h"
-#include "engine/util/Numbers.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Numbers.h"
 
-std::string UserPropertiesEntity::ToString() const { return Format("{0} | {1} - {2}", DatabaseValue(Id).Text(), Key, Value); }
+std::string UserPropertiesEntity::ToString() const {
+    return Format("{0} | {1} - {2}", DatabaseValue(Id).Text(), Key, Value);
+}
 
 void UserPropertiesEntity::SetDataFromRecord(const DataRecord& record) {
     Id = record.Integer(0);
@@ -14,13 +16,15 @@ void UserPropertiesEntity::SetDataFromRecord(const DataRecord& record) {
 }
 
 void UserPropertiesDao::CreateTable() {
-    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() + " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value TEXT NOT NULL);");
+    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() +
+                           " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value TEXT NOT NULL);");
 }
 
 // ---- by key ----
 
 UserPropertiesDao::Entity UserPropertiesDao::First(const std::string& key) {
-    const auto rows = Database.ExecuteEntityQuery<UserPropertiesEntity>("SELECT * FROM " + GetTableName() + " WHERE key=?", {key});
+    const auto rows =
+        Database.ExecuteEntityQuery<UserPropertiesEntity>("SELECT * FROM " + GetTableName() + " WHERE key=?", {key});
     return rows.empty() ? nullptr : rows.front();
 }
 
@@ -52,7 +56,8 @@ int64_t UserPropertiesDao::GetFirstPartyBlockTime(const std::string& key) {
 
 std::vector<std::string> UserPropertiesDao::GetSetTutorialKeys() {
     std::vector<std::string> keys;
-    for (const Entity& row : Database.ExecuteEntityQuery<UserPropertiesEntity>("SELECT * FROM " + GetTableName() + " WHERE key LIKE 'tutorial%'"))
+    for (const Entity& row : Database.ExecuteEntityQuery<UserPropertiesEntity>("SELECT * FROM " + GetTableName() +
+                                                                               " WHERE key LIKE 'tutorial%'"))
         if (row->Value != UnsetValue) keys.push_back(row->Key);
     return keys;
 }
@@ -96,11 +101,17 @@ std::string UserPropertiesDao::DeviceId() {
     return deviceId;
 }
 
-void UserPropertiesDao::SetSocialInfoReceivedBefore(bool received) { SetKey("social_info_received", received ? "set" : UnsetValue); }
+void UserPropertiesDao::SetSocialInfoReceivedBefore(bool received) {
+    SetKey("social_info_received", received ? "set" : UnsetValue);
+}
 
 int UserPropertiesDao::StarAmount() { return InventoryService::Instance().TaskStarCount(); }
 void UserPropertiesDao::SetStarAmount(int amount) { InventoryService::Instance().SetTaskStarCount(amount); }
 int UserPropertiesDao::CurrentEpisodeId() { return InventoryService::Instance().CurrentEpisodeId(); }
-void UserPropertiesDao::SetCurrentEpisodeId(int episodeId) { InventoryService::Instance().SetCurrentEpisodeId(episodeId); }
+void UserPropertiesDao::SetCurrentEpisodeId(int episodeId) {
+    InventoryService::Instance().SetCurrentEpisodeId(episodeId);
+}
 int64_t UserPropertiesDao::CurrentEpisodeActions() { return InventoryService::Instance().CurrentEpisodeActions(); }
-void UserPropertiesDao::SetCurrentEpisodeActions(int64_t actions) { InventoryService::Instance().SetCurrentEpisodeActions(actions); }
+void UserPropertiesDao::SetCurrentEpisodeActions(int64_t actions) {
+    InventoryService::Instance().SetCurrentEpisodeActions(actions);
+}

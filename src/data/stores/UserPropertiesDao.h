@@ -14,9 +14,10 @@ public:
     void SetDataFromRecord(const DataRecord& record) override;
 };
 
-/// Small facts about one player that have no table of their own, as texts by key. A key without a row and one that holds
-/// "unset" count as unset; rows stay. Mind the difference: `HasKey` is true for "0".
-class UserPropertiesDao final : public AutoIncrementDao<UserPropertiesEntity>, public UserDatabaseAccess<UserPropertiesDao> {
+/// Small facts about one player that have no table of their own, as texts by key. A key without a row and one that
+/// holds "unset" count as unset; rows stay. Mind the difference: `HasKey` is true for "0".
+class UserPropertiesDao final : public AutoIncrementDao<UserPropertiesEntity>,
+                                public UserDatabaseAccess<UserPropertiesDao> {
 public:
     using AutoIncrementDao::AutoIncrementDao;
 
@@ -72,8 +73,12 @@ public:
 protected:
     std::string GetTableName() const override { return "user_properties"; }
     void CreateTable() override;
-    DatabaseValues GetInsertValues(const UserPropertiesEntity& entity) const override { return {entity.Id, entity.Key, entity.Value}; }
-    ColumnValues GetUpdateValues(const UserPropertiesEntity& entity) const override { return {{"key", entity.Key}, {"value", entity.Value}}; }
+    DatabaseValues GetInsertValues(const UserPropertiesEntity& entity) const override {
+        return {entity.Id, entity.Key, entity.Value};
+    }
+    ColumnValues GetUpdateValues(const UserPropertiesEntity& entity) const override {
+        return {{"key", entity.Key}, {"value", entity.Value}};
+    }
 
 private:
     static constexpr const char* UnsetValue = "unset";

@@ -5,12 +5,12 @@
 #include "analytics/FirebaseService.h"
 #include "app/dialog/DialogService.h"
 #include "app/time/TimeService.h"
+#include "backend/channel/TessarBackendService.h"
 #include "backend/profile/SetAvatarCommand.h"
 #include "backend/profile/SetNicknameCommand.h"
-#include "backend/channel/TessarBackendService.h"
 #include "data/database/DatabaseHelperService.h"
-#include "data/stores/GeneralDao.h"
 #include "data/inventory/InventoryService.h"
+#include "data/stores/GeneralDao.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/marathon/MarathonEventService.h"
@@ -109,21 +109,27 @@ void UserService::NicknameSynced() { UserPropertiesDao::Instance().UnsetKey(Nick
 // ---- what others need to see ----
 
 void UserService::CheckAvatar(const std::string& triggerReason, std::function<void()> onComplete) {
-    if (HasAvatar()) onComplete();
-    else ShowAvatarDialog(triggerReason, std::move(onComplete));
+    if (HasAvatar())
+        onComplete();
+    else
+        ShowAvatarDialog(triggerReason, std::move(onComplete));
 }
 
 void UserService::CheckNickname(const std::string& triggerReason, std::function<void()> onComplete) {
-    if (HasNickname()) onComplete();
-    else ShowNicknameDialog(triggerReason, std::move(onComplete));
+    if (HasNickname())
+        onComplete();
+    else
+        ShowNicknameDialog(triggerReason, std::move(onComplete));
 }
 
 void UserService::ShowAvatarDialog(const std::string& triggerReason, std::function<void()> onContinue) {
-    DialogService::Instance().OpenDialog<AvatarSelectDialog>("UI/AvatarSelectDialog", triggerReason, std::move(onContinue));
+    DialogService::Instance().OpenDialog<AvatarSelectDialog>("UI/AvatarSelectDialog", triggerReason,
+                                                             std::move(onContinue));
 }
 
 void UserService::ShowNicknameDialog(const std::string& triggerReason, std::function<void()> onContinue) {
-    DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/SetNicknameDialog", triggerReason, std::move(onContinue));
+    DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/SetNicknameDialog", triggerReason,
+                                                            std::move(onContinue));
 }
 
 // ---- progress ----
@@ -137,4 +143,6 @@ void UserService::WinLevel(int amount, int levelType) {
     MarathonEventService::Instance().OnLevelWon();
 }
 
-void UserService::UpdateLastPlayedExclusiveLevel() { UserPropertiesDao::Instance().SetLastPlayedExclusiveLevel(InventoryService::Instance().CurrentLevel()); }
+void UserService::UpdateLastPlayedExclusiveLevel() {
+    UserPropertiesDao::Instance().SetLastPlayedExclusiveLevel(InventoryService::Instance().CurrentLevel());
+}

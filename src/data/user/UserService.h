@@ -14,7 +14,7 @@ public:
     /// The same after a login, with the session's secret.
     static void SetUser(int userId, const std::string& token);
 
-    int UserId();  // the server's; 0 before the first login
+    int UserId();        // the server's; 0 before the first login
     int16_t AvatarId();  // below 1 when none was chosen
     void SetAvatarId(int16_t avatarId);
     int64_t TeamId();  // 0 when in no team

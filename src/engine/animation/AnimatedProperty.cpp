@@ -5,25 +5,37 @@
 
 // ---- what lies behind functions ----
 
-template <class T, class Owner, auto Get, auto Set> constexpr AnimatedProperty::Accessor AnimatedProperty::Access(std::string_view name, const ValueOps& ops) {
-    return {name, &ops, [](const void* owner, void* value) { *static_cast<T*>(value) = Get(*static_cast<const Owner*>(owner)); },
+template <class T, class Owner, auto Get, auto Set>
+constexpr AnimatedProperty::Accessor AnimatedProperty::Access(std::string_view name, const ValueOps& ops) {
+    return {name, &ops,
+            [](const void* owner, void* value) { *static_cast<T*>(value) = Get(*static_cast<const Owner*>(owner)); },
             [](void* owner, const void* value) { Set(*static_cast<Owner*>(owner), *static_cast<const T*>(value)); }};
 }
 
 using O = SceneObject;
 const AnimatedProperty::Accessor AnimatedProperty::ObjectKeys[] = {
-    Access<bool, O, [](const O& o) { return o.IsActive(); }, [](O& o, bool active) { o.SetActive(active); }>("active", detail::BoolOps),
-    Access<Vec2, O, [](const O& o) { return o.LocalPosition().XY(); }, [](O& o, Vec2 p) { o.SetLocalPosition(p); }>("position", detail::Vec2Ops),
-    Access<float, O, [](const O& o) { return o.LocalPosition().x; }, [](O& o, float x) { o.SetLocalX(x); }>("x", detail::FloatOps),
-    Access<float, O, [](const O& o) { return o.LocalPosition().y; }, [](O& o, float y) { o.SetLocalY(y); }>("y", detail::FloatOps),
-    Access<float, O, [](const O& o) { return o.LocalPosition().z; }, [](O& o, float z) { o.SetLocalZ(z); }>("z", detail::FloatOps),
-    Access<Vec2, O, [](const O& o) { return o.LocalScale(); }, [](O& o, Vec2 s) { o.SetLocalScale(s); }>("scale", detail::Vec2Ops),
-    Access<float, O, [](const O& o) { return o.LocalScale().x; }, [](O& o, float x) { o.SetLocalScale({x, o.LocalScale().y}); }>("scaleX", detail::FloatOps),
-    Access<float, O, [](const O& o) { return o.LocalScale().y; }, [](O& o, float y) { o.SetLocalScale({o.LocalScale().x, y}); }>("scaleY", detail::FloatOps),
-    Access<float, O, [](const O& o) { return o.LocalRotation(); }, [](O& o, float r) { o.SetLocalRotation(r); }>("rotation", detail::FloatOps),
+    Access<bool, O, [](const O& o) { return o.IsActive(); }, [](O& o, bool active) { o.SetActive(active); }>(
+        "active", detail::BoolOps),
+    Access<Vec2, O, [](const O& o) { return o.LocalPosition().XY(); }, [](O& o, Vec2 p) { o.SetLocalPosition(p); }>(
+        "position", detail::Vec2Ops),
+    Access<float, O, [](const O& o) { return o.LocalPosition().x; }, [](O& o, float x) { o.SetLocalX(x); }>(
+        "x", detail::FloatOps),
+    Access<float, O, [](const O& o) { return o.LocalPosition().y; }, [](O& o, float y) { o.SetLocalY(y); }>(
+        "y", detail::FloatOps),
+    Access<float, O, [](const O& o) { return o.LocalPosition().z; }, [](O& o, float z) { o.SetLocalZ(z); }>(
+        "z", detail::FloatOps),
+    Access<Vec2, O, [](const O& o) { return o.LocalScale(); }, [](O& o, Vec2 s) { o.SetLocalScale(s); }>(
+        "scale", detail::Vec2Ops),
+    Access<float, O, [](const O& o) { return o.LocalScale().x; },
+           [](O& o, float x) { o.SetLocalScale({x, o.LocalScale().y}); }>("scaleX", detail::FloatOps),
+    Access<float, O, [](const O& o) { return o.LocalScale().y; },
+           [](O& o, float y) { o.SetLocalScale({o.LocalScale().x, y}); }>("scaleY", detail::FloatOps),
+    Access<float, O, [](const O& o) { return o.LocalRotation(); }, [](O& o, float r) { o.SetLocalRotation(r); }>(
+        "rotation", detail::FloatOps),
 };
 const AnimatedProperty::Accessor AnimatedProperty::Enabled =
-    Access<bool, Component, [](const Component& c) { return c.IsEnabled(); }, [](Component& c, bool enabled) { c.SetEnabled(enabled); }>("enabled", detail::BoolOps);
+    Access<bool, Component, [](const Component& c) { return c.IsEnabled(); },
+           [](Component& c, bool enabled) { c.SetEnabled(enabled); }>("enabled", detail::BoolOps);
 
 template <class T> static const T& As(const void* value) { return *static_cast<const T*>(value); }
 
@@ -45,8 +57,10 @@ bool AnimatedProperty::Parse(std::string_view address, std::string& reason) {
     if (type == "Object") {
         for (const Accessor& key : ObjectKeys)
             if (key.name == field) _accessor = &key;
-        if (_accessor) _ops = _accessor->ops;
-        else reason = "objects have no key " + std::string(field);
+        if (_accessor)
+            _ops = _accessor->ops;
+        else
+            reason = "objects have no key " + std::string(field);
         return _accessor;
     }
     _class = ClassInfo::Find(type);
@@ -72,7 +86,10 @@ bool AnimatedProperty::ParseField(std::string_view field, std::string& reason) {
     _ops = info->ops;
     _offset = info->offset;
     if (dot != field.npos) {  // one number of a vector or colour
-        const std::string_view names = _ops == &detail::ColorOps ? "rgba" : _ops == &detail::Vec2Ops ? "xy" : _ops == &detail::Vec3Ops ? "xyz" : "";
+        const std::string_view names = _ops == &detail::ColorOps  ? "rgba"
+                                       : _ops == &detail::Vec2Ops ? "xy"
+                                       : _ops == &detail::Vec3Ops ? "xyz"
+                                                                  : "";
         const size_t part = field.size() == dot + 2 ? names.find(field.back()) : names.npos;
         if (part == names.npos) {
             reason = std::string(field.substr(0, dot)) + " has no part " + std::string(field.substr(dot + 1));
@@ -82,7 +99,8 @@ bool AnimatedProperty::ParseField(std::string_view field, std::string& reason) {
         _offset += uint32_t(part * sizeof(float));
     }
     const bool isAsset = _ops->assign && !_ops->resolve;
-    if (IsPlain() || isAsset || _ops == &detail::TextOps || _ops == &detail::CurveOps || _ops == &detail::GradientOps) return true;
+    if (IsPlain() || isAsset || _ops == &detail::TextOps || _ops == &detail::CurveOps || _ops == &detail::GradientOps)
+        return true;
     reason = "clips can't change " + std::string(field);
     return false;
 }
@@ -110,8 +128,10 @@ bool AnimatedProperty::Find(const SceneObject& root, Target& target, std::string
 // ---- values ----
 
 void AnimatedProperty::Read(const Target& target, void* value) const {
-    if (_accessor) _accessor->read(target.place, value);
-    else std::memcpy(value, target.place, _ops->size);
+    if (_accessor)
+        _accessor->read(target.place, value);
+    else
+        std::memcpy(value, target.place, _ops->size);
 }
 
 bool AnimatedProperty::Write(const Target& target, const void* value) const {
@@ -120,10 +140,13 @@ bool AnimatedProperty::Write(const Target& target, const void* value) const {
         return false;
     }
     if (_ops == &detail::TextOps ? As<std::string>(target.place) == As<std::string>(value)
-                                 : _ops != &detail::CurveOps && _ops != &detail::GradientOps && std::memcmp(target.place, value, _ops->size) == 0)
+                                 : _ops != &detail::CurveOps && _ops != &detail::GradientOps &&
+                                       std::memcmp(target.place, value, _ops->size) == 0)
         return false;
     CloneContext none{0};
-    if (_ops->copy) _ops->copy(target.place, value, none, *_ops);  // no references among these kinds
-    else std::memcpy(target.place, value, _ops->size);
+    if (_ops->copy)
+        _ops->copy(target.place, value, none, *_ops);  // no references among these kinds
+    else
+        std::memcpy(target.place, value, _ops->size);
     return true;
 }

@@ -6,8 +6,8 @@
 #include "engine/core/Describe.h"
 #include "engine/core/SceneObject.h"
 
-/// What a clip's track changes, named like "Body/Icon:SpriteRenderer.Color" from the animator's object: a described field of a
-/// component or a part of one (".a"), whether the component is enabled, or one of the object's own keys.
+/// What a clip's track changes, named like "Body/Icon:SpriteRenderer.Color" from the animator's object: a described
+/// field of a component or a part of one (".a"), whether the component is enabled, or one of the object's own keys.
 class AnimatedProperty {
 public:
     /// False, with the reason, when no class has such a field or clips can't change it.
@@ -41,7 +41,8 @@ private:
         void (*read)(const void* owner, void* value);
         void (*write)(void* owner, const void* value);
     };
-    template <class T, class Owner, auto Get, auto Set> static constexpr Accessor Access(std::string_view name, const ValueOps& ops);
+    template <class T, class Owner, auto Get, auto Set>
+    static constexpr Accessor Access(std::string_view name, const ValueOps& ops);
     static const Accessor ObjectKeys[], Enabled;
 
     bool ParseField(std::string_view field, std::string& reason);

@@ -25,7 +25,8 @@ public:
             return forgets;
         });
         for (size_t i = 0; i < _running.size(); ++i)  // those switched on by others still show their first pose
-            if (Animator* const animator = _running[i]; animator && animator->IsAlive()) animator->Prepared().Evaluate(Time::Delta(), true);
+            if (Animator* const animator = _running[i]; animator && animator->IsAlive())
+                animator->Prepared().Evaluate(Time::Delta(), true);
         if (std::exchange(_hasGaps, false)) std::erase(_running, nullptr);
     }
 
@@ -47,7 +48,8 @@ Animator::Animator() = default;
 Animator::~Animator() = default;
 
 Animator::Playback& Animator::Prepared() const {
-    if (!_playback || (!_playback->IsFor(_file) && !_playback->IsBusy())) _playback = std::make_unique<Playback>(const_cast<Animator&>(*this), _file);
+    if (!_playback || (!_playback->IsFor(_file) && !_playback->IsBusy()))
+        _playback = std::make_unique<Playback>(const_cast<Animator&>(*this), _file);
     return *_playback;
 }
 
@@ -63,11 +65,15 @@ void Animator::OnDisable() {
 // ---- requests ----
 
 void Animator::Play(StateId state, int layer) { Prepared().Ask(state, layer, {.keepsRunning = true}); }
-void Animator::PlayAt(StateId state, float normalizedTime, int layer) { Prepared().Ask(state, layer, {.normalizedTime = normalizedTime}); }
+void Animator::PlayAt(StateId state, float normalizedTime, int layer) {
+    Prepared().Ask(state, layer, {.normalizedTime = normalizedTime});
+}
 void Animator::CrossFade(StateId state, float shareOfLength, int layer, float timeOffset) {
     Prepared().Ask(state, layer, {.normalizedTime = timeOffset}, shareOfLength);
 }
-void Animator::CrossFadeSeconds(StateId state, float seconds, int layer) { Prepared().Ask(state, layer, {.blend = seconds}); }
+void Animator::CrossFadeSeconds(StateId state, float seconds, int layer) {
+    Prepared().Ask(state, layer, {.blend = seconds});
+}
 void Animator::Stop() { Prepared().Stop(); }
 
 void Animator::SetBool(StateId parameter, bool value) { Prepared().SetParameter(parameter, value); }

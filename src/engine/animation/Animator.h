@@ -26,8 +26,8 @@ private:
     uint64_t _hash = 14695981039346656037ull;
 };
 
-/// Clips, layers with states, transitions and parameters; a file under "Animations/", shared by all animators that name it.
-/// assets/Animations/README.md describes the format.
+/// Clips, layers with states, transitions and parameters; a file under "Animations/", shared by all animators that name
+/// it. assets/Animations/README.md describes the format.
 class AnimatorFile : public AssetObject {
 public:
     AnimatorFile();
@@ -41,7 +41,8 @@ public:
 /// What is wrong with a file on this object alone: tracks and events without a target. For the checking step.
 std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObject& root);
 
-/// Plays an animator file on its object. While enabled it writes its properties every frame and wins over code and tweens.
+/// Plays an animator file on its object. While enabled it writes its properties every frame and wins over code and
+/// tweens.
 class Animator : public Component {
 public:
     static void Describe(Description<Animator>& d);

@@ -11,7 +11,8 @@ const std::vector<std::string>& AnimatorFile::Faults() const { return content->f
 
 // ---- values ----
 
-ValueList::ValueList(const ValueOps& ops, size_t count) : _ops(&ops), _count(count), _bytes(new std::byte[count * ops.size]) {
+ValueList::ValueList(const ValueOps& ops, size_t count)
+    : _ops(&ops), _count(count), _bytes(new std::byte[count * ops.size]) {
     for (size_t i = 0; i < count; ++i) ops.create((*this)[i]);
 }
 ValueList::~ValueList() {
@@ -53,7 +54,9 @@ namespace {
 
 class AnimatorLoader {
 public:
-    AnimatorLoader(Content& content, const std::string& path) : _content(content), _path(path) { _context.where = path; }
+    AnimatorLoader(Content& content, const std::string& path) : _content(content), _path(path) {
+        _context.where = path;
+    }
 
     void Load(const Json& json) {
         CheckKeys(json, {{"clips", Kind::Object}, {"parameters", Kind::Object}, {"layers", Kind::List}});
@@ -79,7 +82,8 @@ private:
 
     void LoadClip(const std::string& name, const Json& json) {
         At("clip ", name);
-        CheckKeys(json, {{"length", Kind::Number}, {"loop", Kind::Bool}, {"tracks", Kind::Object}, {"events", Kind::List}});
+        CheckKeys(json,
+                  {{"length", Kind::Number}, {"loop", Kind::Bool}, {"tracks", Kind::Object}, {"events", Kind::List}});
         Content::Clip clip{.name = name, .loops = json["loop"].Bool()};
         float last = 0;
         for (const auto& [address, keys] : json["tracks"].Members()) {
@@ -96,7 +100,8 @@ private:
             clip.events.push_back({float(event[0].Number()), event[1].Text(), int(event[2].Integer())});
             last = std::max(last, clip.events.back().time);
         }
-        std::stable_sort(clip.events.begin(), clip.events.end(), [](const auto& a, const auto& b) { return a.time < b.time; });
+        std::stable_sort(clip.events.begin(), clip.events.end(),
+                         [](const auto& a, const auto& b) { return a.time < b.time; });
         At("clip ", name);
         clip.length = json.Has("length") ? float(json["length"].Number()) : last;
         if (clip.length < last) _context.Report("keys or events after its end");
@@ -115,11 +120,15 @@ private:
         const ValueOps& ops = _content.properties[property].Ops();
         Content::Track track{property, {}, ValueList(ops, list.Size())};
         for (const Json& item : list.Items()) {
-            if (!item[0].IsNumber() || item.Size() < 2) return _context.Report("not a key like [0.3, value, \"OutBack\"]: " + item.Dump()), false;
+            if (!item[0].IsNumber() || item.Size() < 2)
+                return _context.Report("not a key like [0.3, value, \"OutBack\"]: " + item.Dump()), false;
             Content::Key key{.time = float(item[0].Number()), .easeAmount = float(item[3].Number())};
-            if (item[2].Text() == "Hold") key.holds = true;
-            else if (item.Size() > 2 && !ParseEnum(item[2].Text(), key.ease)) _context.Report("unknown easing " + item[2].Dump());
-            if (!track.keys.empty() && key.time < track.keys.back().time) return _context.Report("keys are not in order of time"), false;
+            if (item[2].Text() == "Hold")
+                key.holds = true;
+            else if (item.Size() > 2 && !ParseEnum(item[2].Text(), key.ease))
+                _context.Report("unknown easing " + item[2].Dump());
+            if (!track.keys.empty() && key.time < track.keys.back().time)
+                return _context.Report("keys are not in order of time"), false;
             ops.load(track.values[track.keys.size()], item[1], _context, ops);
             track.keys.push_back(key);
         }
@@ -131,24 +140,29 @@ private:
     void LoadParameter(const std::string& name, const Json& value) {
         At("parameter ", name);
         const bool isTrigger = value.Text() == "trigger";
-        if (!isTrigger && !value.IsBool() && !value.IsNumber()) _context.Report("not true, false, a number or \"trigger\"");
+        if (!isTrigger && !value.IsBool() && !value.IsNumber())
+            _context.Report("not true, false, a number or \"trigger\"");
         _content.parameters.push_back({name, name, isTrigger, value.IsBool() ? double(value.Bool()) : value.Number()});
     }
 
     void LoadLayer(const Json& json) {
         const std::string place = "layer " + std::to_string(_content.layers.size());
         At(place);
-        CheckKeys(json, {{"name", Kind::Text}, {"default", Kind::Text}, {"states", Kind::Object}, {"transitions", Kind::List}});
+        CheckKeys(
+            json,
+            {{"name", Kind::Text}, {"default", Kind::Text}, {"states", Kind::Object}, {"transitions", Kind::List}});
         Content::Layer layer;
         for (const auto& [name, state] : json["states"].Members()) {
             At(place, ", state ", name);
             const bool isShort = state.IsText();
             if (!isShort) CheckKeys(state, {{"clip"}, {"speed", Kind::Number}});
             const Json& clip = isShort ? state : state["clip"];
-            layer.states.push_back({name, name, clip.IsNull() ? -1 : FindClip(clip.Text()), state.Has("speed") ? float(state["speed"].Number()) : 1});
+            layer.states.push_back({name, name, clip.IsNull() ? -1 : FindClip(clip.Text()),
+                                    state.Has("speed") ? float(state["speed"].Number()) : 1});
         }
         if (!json.Has("states"))  // each clip is one
-            for (size_t i = 0; i < _content.clips.size(); ++i) layer.states.push_back({_content.clips[i].name, _content.clips[i].name, int(i)});
+            for (size_t i = 0; i < _content.clips.size(); ++i)
+                layer.states.push_back({_content.clips[i].name, _content.clips[i].name, int(i)});
         At(place);
         if (layer.states.empty()) return _context.Report("no states");
         if (json.Has("default")) layer.initial = std::max(0, FindState(layer, json["default"].Text()));
@@ -160,16 +174,23 @@ private:
     }
 
     void LoadTransition(const Json& json, Content::Layer& layer) {
-        CheckKeys(json, {{"from", Kind::Text}, {"to", Kind::Text}, {"atEnd", Kind::Bool}, {"blend", Kind::Number}, {"if", Kind::Object}});
+        CheckKeys(json, {{"from", Kind::Text},
+                         {"to", Kind::Text},
+                         {"atEnd", Kind::Bool},
+                         {"blend", Kind::Number},
+                         {"if", Kind::Object}});
         const std::string& from = json["from"].Text();
         Content::Transition transition{.atEnd = json["atEnd"].Bool(), .blend = float(json["blend"].Number())};
         transition.to = FindState(layer, json["to"].Text());
         if (from != "*") transition.from = FindState(layer, from);
         for (const auto& [name, value] : json["if"].Members()) {
-            const auto parameter = std::find_if(_content.parameters.begin(), _content.parameters.end(), [&](const auto& known) { return known.name == name; });
+            const auto parameter = std::find_if(_content.parameters.begin(), _content.parameters.end(),
+                                                [&](const auto& known) { return known.name == name; });
             Content::Condition condition{.parameter = size_t(parameter - _content.parameters.begin())};
-            if (parameter == _content.parameters.end()) _context.Report("unknown parameter " + name);
-            else if (!LoadTest(value, condition)) _context.Report("not a test like true, 2 or \">0.5\": " + value.Dump());
+            if (parameter == _content.parameters.end())
+                _context.Report("unknown parameter " + name);
+            else if (!LoadTest(value, condition))
+                _context.Report("not a test like true, 2 or \">0.5\": " + value.Dump());
             else {
                 transition.hasTrigger |= parameter->isTrigger;
                 transition.conditions.push_back(condition);
@@ -177,8 +198,10 @@ private:
             }
             return;
         }
-        if (!transition.atEnd && transition.conditions.empty()) return _context.Report("neither \"atEnd\" nor \"if\" says when");
-        if (transition.to >= 0 && (transition.from >= 0 || from == "*")) layer.transitions.push_back(std::move(transition));
+        if (!transition.atEnd && transition.conditions.empty())
+            return _context.Report("neither \"atEnd\" nor \"if\" says when");
+        if (transition.to >= 0 && (transition.from >= 0 || from == "*"))
+            layer.transitions.push_back(std::move(transition));
     }
 
     static bool LoadTest(const Json& json, Content::Condition& condition) {
@@ -223,8 +246,10 @@ std::shared_ptr<AssetObject> LoadAnimatorFile(const std::string& path) {
     AnimatorLoader loader(*file->content, path);
     Json json;
     std::string error;
-    if (Json::Parse(*text, json, &error) && json.IsObject()) loader.Load(json);
-    else loader.Context().Report(error.empty() ? "no animator file" : error);
+    if (Json::Parse(*text, json, &error) && json.IsObject())
+        loader.Load(json);
+    else
+        loader.Context().Report(error.empty() ? "no animator file" : error);
     loader.Finish();
     for (const std::string& fault : file->content->faults) EngineLog::ErrorOnce(fault);
     return file;
@@ -252,8 +277,10 @@ std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObje
             const MethodInfo* method = nullptr;
             for (const Component* component : root.Components())
                 if (!method) method = component->Class().FindMethod(event.method);
-            if (!method) report("clip " + clip.name + ": no method " + event.method + " on " + root.Name());
-            else if (method->argument == MethodInfo::Argument::Text) report("clip " + clip.name + ": " + event.method + " takes a text");
+            if (!method)
+                report("clip " + clip.name + ": no method " + event.method + " on " + root.Name());
+            else if (method->argument == MethodInfo::Argument::Text)
+                report("clip " + clip.name + ": " + event.method + " takes a text");
         }
     return problems;
 }

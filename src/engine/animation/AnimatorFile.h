@@ -7,7 +7,8 @@
 class ValueList {
 public:
     ValueList(const ValueOps& ops, size_t count);
-    ValueList(ValueList&& other) noexcept : _ops(other._ops), _count(std::exchange(other._count, 0)), _bytes(std::move(other._bytes)) {}
+    ValueList(ValueList&& other) noexcept
+        : _ops(other._ops), _count(std::exchange(other._count, 0)), _bytes(std::move(other._bytes)) {}
     ~ValueList();
     void* operator[](size_t index) { return &_bytes[index * _ops->size]; }
     const void* operator[](size_t index) const { return &_bytes[index * _ops->size]; }
@@ -24,7 +25,7 @@ struct AnimatorFile::Content {
         float time = 0;
         Ease ease = Ease::Linear;  // towards the next key
         float easeAmount = 0;
-        bool holds = false;        // jumps at the next key
+        bool holds = false;  // jumps at the next key
     };
     struct Track {
         size_t property;

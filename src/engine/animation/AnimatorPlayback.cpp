@@ -4,7 +4,8 @@
 
 static constexpr float Tolerance = 1e-5f;
 
-Animator::Playback::Playback(Animator& animator, Asset<AnimatorFile> file) : _animator(animator), _file(std::move(file)) {
+Animator::Playback::Playback(Animator& animator, Asset<AnimatorFile> file)
+    : _animator(animator), _file(std::move(file)) {
     static const File empty;
     _content = _file ? _file->content.get() : &empty;
     _layers.resize(_content->layers.size());
@@ -37,12 +38,14 @@ void Animator::Playback::Ask(StateId state, int layer, Request request, float sh
         if (request.state < 0) continue;
         const File::State& target = _content->layers[i].states[size_t(request.state)];
         if (target.clip >= 0) request.blend += shareOfLength * _content->clips[size_t(target.clip)].length;
-        const bool isAskedAlready = request.keepsRunning && request.state == _layers[i].request.state;  // maybe to start over
+        const bool isAskedAlready =
+            request.keepsRunning && request.state == _layers[i].request.state;  // maybe to start over
         if (!isAskedAlready) _layers[i].request = request;
         _isStopped = false;
         return;
     }
-    EngineLog::ErrorOnce("the animator of " + _animator.Name() + " (" + (_file ? _file->Path() : "without a file") + ") is asked for a state it does not have");
+    EngineLog::ErrorOnce("the animator of " + _animator.Name() + " (" + (_file ? _file->Path() : "without a file") +
+                         ") is asked for a state it does not have");
 }
 
 void Animator::Playback::SetParameter(StateId id, double value) {
@@ -51,7 +54,8 @@ void Animator::Playback::SetParameter(StateId id, double value) {
             _parameters[i] = {value, true};
             return;
         }
-    EngineLog::ErrorOnce("the animator of " + _animator.Name() + " (" + (_file ? _file->Path() : "without a file") + ") does not have a parameter that is set");
+    EngineLog::ErrorOnce("the animator of " + _animator.Name() + " (" + (_file ? _file->Path() : "without a file") +
+                         ") does not have a parameter that is set");
 }
 double Animator::Playback::GetParameter(StateId id) const {
     for (size_t i = 0; i < _parameters.size(); ++i)
@@ -70,7 +74,8 @@ Animator::StateInfo Animator::Playback::Current(int layer) const {
     return layer >= 0 && size_t(layer) < _layers.size() ? _layers[size_t(layer)].shown : StateInfo();
 }
 bool Animator::Playback::IsInTransition(int layer) const {
-    return layer >= 0 && size_t(layer) < _layers.size() && _layers[size_t(layer)].blend < _layers[size_t(layer)].blendLength;
+    return layer >= 0 && size_t(layer) < _layers.size() &&
+           _layers[size_t(layer)].blend < _layers[size_t(layer)].blendLength;
 }
 
 // ---- states ----
@@ -86,15 +91,18 @@ void Animator::Playback::Enter(size_t index, int state, float normalizedTime, fl
     const File::Clip* const clip = ClipOf(index);
     if (clip) {
         const auto isMissing = [this](const File::Track& track) { return !_targets[track.property].owner; };
-        if (std::any_of(clip->tracks.begin(), clip->tracks.end(), isMissing)) FindTargets();  // another one may stand there now
+        if (std::any_of(clip->tracks.begin(), clip->tracks.end(), isMissing))
+            FindTargets();  // another one may stand there now
         normalizedTime = std::max(normalizedTime, 0.f);
         layer.passes = clip->loops ? int(normalizedTime) : 0;
         layer.time = std::min(normalizedTime - float(layer.passes), 1.f) * clip->length;
-        while (layer.nextEvent < clip->events.size() && clip->events[layer.nextEvent].time < layer.time - Tolerance) ++layer.nextEvent;
+        while (layer.nextEvent < clip->events.size() && clip->events[layer.nextEvent].time < layer.time - Tolerance)
+            ++layer.nextEvent;
         if (blend > 0)
             for (const File::Track& track : clip->tracks) {
                 const AnimatedProperty& property = _content->properties[track.property];
-                if (property.IsBlended() && _targets[track.property].owner) property.Read(_targets[track.property], &_blendStarts[track.property]);
+                if (property.IsBlended() && _targets[track.property].owner)
+                    property.Read(_targets[track.property], &_blendStarts[track.property]);
             }
     }
     _calls.push_back({nullptr, _content->layers[index].states[size_t(state)].id});
@@ -105,8 +113,11 @@ const AnimatorFile::Content::Transition* Animator::Playback::FindTransition(size
     for (const File::Transition& transition : _content->layers[index].transitions) {
         if (transition.atEnd != atEnd) continue;
         // From anywhere also means from itself, if a trigger asks for it: else it would start over and over.
-        if (transition.from != state && (transition.from >= 0 || (transition.to == state && !transition.hasTrigger))) continue;
-        const auto holds = [this](const File::Condition& condition) { return condition.Holds(_parameters[condition.parameter].value); };
+        if (transition.from != state && (transition.from >= 0 || (transition.to == state && !transition.hasTrigger)))
+            continue;
+        const auto holds = [this](const File::Condition& condition) {
+            return condition.Holds(_parameters[condition.parameter].value);
+        };
         if (std::all_of(transition.conditions.begin(), transition.conditions.end(), holds)) return &transition;
     }
     return nullptr;
@@ -120,7 +131,8 @@ void Animator::Playback::Follow(size_t index, const File::Transition& transition
 
 void Animator::Playback::PassEvents(Layer& layer, const File::Clip* clip) {
     if (!clip) return;
-    for (; layer.nextEvent < clip->events.size() && clip->events[layer.nextEvent].time <= layer.time + Tolerance; ++layer.nextEvent)
+    for (; layer.nextEvent < clip->events.size() && clip->events[layer.nextEvent].time <= layer.time + Tolerance;
+         ++layer.nextEvent)
         _calls.push_back({&clip->events[layer.nextEvent], {}});
 }
 
@@ -128,8 +140,10 @@ void Animator::Playback::Move(size_t index, float seconds, bool isFrame) {
     Layer& layer = _layers[index];
     const File::Layer& states = _content->layers[index];
     const Request request = std::exchange(layer.request, {});
-    if (request.state >= 0 && !(request.keepsRunning && request.state == layer.state)) Enter(index, request.state, request.normalizedTime, request.blend);
-    else if (layer.state < 0) Enter(index, states.initial, 0, 0);
+    if (request.state >= 0 && !(request.keepsRunning && request.state == layer.state))
+        Enter(index, request.state, request.normalizedTime, request.blend);
+    else if (layer.state < 0)
+        Enter(index, states.initial, 0, 0);
     if (!_isStopped)
         if (const File::Transition* transition = FindTransition(index, false)) Follow(index, *transition);
 
@@ -170,7 +184,8 @@ void Animator::Playback::Write(size_t index) {
     const File::Clip* const clip = layer.state < 0 ? nullptr : ClipOf(index);
     if (!clip) return;
     const float weight = layer.blend < layer.blendLength ? layer.blend / layer.blendLength : 1;
-    alignas(std::max_align_t) std::byte between[AnimatedProperty::LargestPlain], blended[AnimatedProperty::LargestPlain];
+    alignas(std::max_align_t) std::byte between[AnimatedProperty::LargestPlain],
+        blended[AnimatedProperty::LargestPlain];
     for (const File::Track& track : clip->tracks) {
         const AnimatedProperty::Target& target = _targets[track.property];
         if (!target.owner) continue;
@@ -180,7 +195,8 @@ void Animator::Playback::Write(size_t index) {
             property.Ops().blend(blended, &_blendStarts[track.property], value, weight);
             value = blended;
         }
-        if (property.Write(target, value) && std::find(_changed.begin(), _changed.end(), target.component) == _changed.end())
+        if (property.Write(target, value) &&
+            std::find(_changed.begin(), _changed.end(), target.component) == _changed.end())
             _changed.push_back(target.component);
     }
 }
@@ -220,12 +236,14 @@ void Animator::Playback::RunCalls() {
         bool found = false;
         for (size_t c = 0; c < _animator.Object()->Components().size(); ++c) {
             Component* const component = _animator.Object()->Components()[c];
-            const MethodInfo* const method = component->IsAlive() ? component->Class().FindMethod(call.event->method) : nullptr;
+            const MethodInfo* const method =
+                component->IsAlive() ? component->Class().FindMethod(call.event->method) : nullptr;
             if (!method) continue;
             found = true;
             method->Call(*component, call.event->argument, {});
         }
-        if (!found) EngineLog::ErrorOnce(_file->Path() + ": no method " + call.event->method + " on " + _animator.Name());
+        if (!found)
+            EngineLog::ErrorOnce(_file->Path() + ": no method " + call.event->method + " on " + _animator.Name());
     }
     _calls.clear();
     _isCalling = false;

@@ -15,7 +15,7 @@ public:
         int state = -1;             // none
         bool keepsRunning = false;  // if it is that state already
         float normalizedTime = 0;
-        float blend = 0;            // seconds
+        float blend = 0;  // seconds
     };
     void Ask(StateId state, int layer, Request request, float shareOfLength = 0);
     void Stop() { _isStopped = true; }
@@ -35,7 +35,7 @@ private:
     using File = AnimatorFile::Content;
     struct Layer {
         int state = -1;
-        float time = 0;        // in this pass of the clip
+        float time = 0;  // in this pass of the clip
         int passes = 0;
         size_t nextEvent = 0;
         bool isFresh = false;  // entered since the last frame
@@ -47,7 +47,7 @@ private:
         double value = 0;
         bool isFresh = false;  // set since the last evaluation
     };
-    struct Call {              // a clip event, or a state that was entered
+    struct Call {  // a clip event, or a state that was entered
         const File::Event* event;
         StateId state;
     };
@@ -67,8 +67,8 @@ private:
     const File* _content;
     std::vector<Layer> _layers;
     std::vector<Parameter> _parameters;
-    std::vector<AnimatedProperty::Target> _targets;                                  // by property
-    std::vector<std::array<std::byte, AnimatedProperty::LargestPlain>> _blendStarts; // by property
+    std::vector<AnimatedProperty::Target> _targets;                                   // by property
+    std::vector<std::array<std::byte, AnimatedProperty::LargestPlain>> _blendStarts;  // by property
     std::vector<Component*> _changed;
     std::vector<Call> _calls;
     bool _hasTargets = false, _missesTargets = false;

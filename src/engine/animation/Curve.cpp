@@ -20,7 +20,8 @@ void Curve::SetKeys(std::vector<CurveKey> keys) {
 }
 
 int Curve::AddKey(float time, float value) {
-    const auto after = std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    const auto after =
+        std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
     const int place = int(_keys.insert(after, {time, value}) - _keys.begin());
     SmoothTangents(place);
     return place;
@@ -52,10 +53,13 @@ static float Wrapped(float time, float first, float last, Curve::Wrap wrap) {
 float Curve::Evaluate(float time) const {
     if (_keys.empty()) return 0;
     const float first = _keys.front().time, last = _keys.back().time;
-    if (time < first) time = Wrapped(time, first, last, wrapBefore);
-    else if (time > last) time = Wrapped(time, first, last, wrapAfter);
+    if (time < first)
+        time = Wrapped(time, first, last, wrapBefore);
+    else if (time > last)
+        time = Wrapped(time, first, last, wrapAfter);
 
-    const auto next = std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    const auto next =
+        std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
     if (next == _keys.begin()) return _keys.front().value;
     if (next == _keys.end()) return _keys.back().value;
     const CurveKey &from = next[-1], &to = *next;
@@ -91,15 +95,20 @@ constexpr std::pair<std::string_view, Curve::Wrap> WrapNames[] = {
 
 void LoadWrap(Curve::Wrap& wrap, const Json& json, LoadContext& context) {
     for (const auto& [name, value] : WrapNames)
-        if (json.Text() == name) { wrap = value; return; }
+        if (json.Text() == name) {
+            wrap = value;
+            return;
+        }
     context.Report("wrap is not Clamp, Loop or PingPong");
 }
 Json SaveWrap(Curve::Wrap wrap) { return Json(WrapNames[size_t(wrap)].first); }
 
 // "Step" as a tangent holds the value up to the next key.
 bool LoadTangent(const Json& json, float& tangent) {
-    if (json.Text() == "Step") tangent = std::numeric_limits<float>::infinity();
-    else tangent = float(json.Number());
+    if (json.Text() == "Step")
+        tangent = std::numeric_limits<float>::infinity();
+    else
+        tangent = float(json.Number());
     return json.IsNumber() || json.Text() == "Step";
 }
 Json SaveTangent(float tangent) { return std::isfinite(tangent) ? Json(double(tangent)) : Json("Step"); }
@@ -112,8 +121,11 @@ void LoadCurve(void* value, const Json& json, LoadContext& context, const ValueO
     for (const Json& item : list.Items()) {
         CurveKey key{float(item[0].Number()), float(item[1].Number()), smooth, smooth};
         const bool good = item[0].IsNumber() && item[1].IsNumber() &&
-                          (item.Size() == 2 || (item.Size() == 4 && LoadTangent(item[2], key.inTangent) && LoadTangent(item[3], key.outTangent)));
-        if (!good) return context.Report("not a key like [time, value] or [time, value, inTangent, outTangent]: " + item.Dump());
+                          (item.Size() == 2 || (item.Size() == 4 && LoadTangent(item[2], key.inTangent) &&
+                                                LoadTangent(item[3], key.outTangent)));
+        if (!good)
+            return context.Report("not a key like [time, value] or [time, value, inTangent, outTangent]: " +
+                                  item.Dump());
         keys.push_back(key);
     }
     Curve curve(std::move(keys));
@@ -182,8 +194,8 @@ void BlendCurve(void* value, const void* from, const void* to, float t) {
         std::vector<CurveKey> keys = a.Keys();
         for (size_t i = 0; i < keys.size(); ++i) {
             const CurveKey& other = b.Keys()[i];
-            keys[i] = {Lerp(keys[i].time, other.time, t), Lerp(keys[i].value, other.value, t), Lerp(keys[i].inTangent, other.inTangent, t),
-                       Lerp(keys[i].outTangent, other.outTangent, t)};
+            keys[i] = {Lerp(keys[i].time, other.time, t), Lerp(keys[i].value, other.value, t),
+                       Lerp(keys[i].inTangent, other.inTangent, t), Lerp(keys[i].outTangent, other.outTangent, t)};
         }
         result.SetKeys(std::move(keys));
     }
@@ -205,9 +217,19 @@ void BlendGradient(void* value, const void* from, const void* to, float t) {
 
 namespace detail {
 
-const ValueOps CurveOps{.size = sizeof(Curve), .load = LoadCurve, .save = SaveCurve, .copy = Assign<Curve>, .blend = BlendCurve,
-                        .create = Create<Curve>, .destroy = Destroy<Curve>};
-const ValueOps GradientOps{.size = sizeof(Gradient), .load = LoadGradient, .save = SaveGradient, .copy = Assign<Gradient>, .blend = BlendGradient,
-                           .create = Create<Gradient>, .destroy = Destroy<Gradient>};
+const ValueOps CurveOps{.size = sizeof(Curve),
+                        .load = LoadCurve,
+                        .save = SaveCurve,
+                        .copy = Assign<Curve>,
+                        .blend = BlendCurve,
+                        .create = Create<Curve>,
+                        .destroy = Destroy<Curve>};
+const ValueOps GradientOps{.size = sizeof(Gradient),
+                           .load = LoadGradient,
+                           .save = SaveGradient,
+                           .copy = Assign<Gradient>,
+                           .blend = BlendGradient,
+                           .create = Create<Gradient>,
+                           .destroy = Destroy<Gradient>};
 
 }  // namespace detail

@@ -40,7 +40,10 @@ private:
 /// Colours and alphas over 0 to 1; white without keys. In JSON: [[time, "#RRGGBBAA"], ...].
 class Gradient {
 public:
-    struct Key { float time; Color color; };
+    struct Key {
+        float time;
+        Color color;
+    };
 
     Gradient() = default;
     explicit Gradient(std::vector<Key> keys);

@@ -7,7 +7,9 @@ namespace {
 /// Four parabolas, each lower and shorter than the one before.
 float OutBounce(float t) {
     constexpr float steepness = 7.5625f, width = 2.75f;
-    const auto arc = [t](float middle, float floor) { return steepness * (t - middle / width) * (t - middle / width) + floor; };
+    const auto arc = [t](float middle, float floor) {
+        return steepness * (t - middle / width) * (t - middle / width) + floor;
+    };
     if (t < 1 / width) return arc(0, 0);
     if (t < 2 / width) return arc(1.5f, 0.75f);
     if (t < 2.5f / width) return arc(2.25f, 0.9375f);
@@ -32,7 +34,9 @@ float Evaluate(Ease ease, float t, float amount) {
     if (t <= 0) return 0;
     if (t >= 1) return 1;
 
-    const auto back = [overshoot = amount == 0 ? DefaultOvershoot : amount](float x) { return x * x * ((overshoot + 1) * x - overshoot); };
+    const auto back = [overshoot = amount == 0 ? DefaultOvershoot : amount](float x) {
+        return x * x * ((overshoot + 1) * x - overshoot);
+    };
     const auto wideBack = [overshoot = 1.525f * (amount == 0 ? DefaultOvershoot : amount)](float x) {
         return x * x * ((overshoot + 1) * x - overshoot);
     };

@@ -21,7 +21,9 @@ template <class T> void Multiplied(T& from, T& to) { to = from * to; }
 void ShortestTurn(float& from, float& to) { from = to - std::remainder(to - from, 360.f); }
 
 template <class T> T Between(T from, T to, float share) { return Lerp(from, to, share); }
-template <> int Between(int from, int to, float share) { return int(std::lrint(from + (double(to) - from) * double(share))); }
+template <> int Between(int from, int to, float share) {
+    return int(std::lrint(from + (double(to) - from) * double(share)));
+}
 
 template <class T> class ValueMotion final : public MotionState {
 public:
@@ -59,14 +61,15 @@ Tween Start(const TweenTarget& target, std::shared_ptr<MotionState> state) {
 
 /// What dies now may be gone when the tween's time comes, and templates don't move: both count as none.
 TweenTarget Living(const TweenTarget& target) {
-    const bool isDead = target.object && (!target.object->IsAlive() || (target.component && !target.component->IsAlive()));
+    const bool isDead =
+        target.object && (!target.object->IsAlive() || (target.component && !target.component->IsAlive()));
     const bool isTemplate = target.object && target.object->IsTemplate();
     if (isTemplate) EngineLog::Error("templates don't move: " + target.object->Name());
     return isDead || isTemplate ? TweenTarget(static_cast<SceneObject*>(nullptr)) : target;
 }
 
-/// `get` and `set` use the target itself: a tween is dropped before its target's memory goes. Without a target nothing is read
-/// or written, and the tween is dropped at the end of the frame.
+/// `get` and `set` use the target itself: a tween is dropped before its target's memory goes. Without a target nothing
+/// is read or written, and the tween is dropped at the end of the frame.
 template <class T, class Get, class Set>
 Tween Change(const TweenTarget& named, float duration, Get get, Set set, T to, Way<T> way = Absolute<T>) {
     const TweenTarget target = Living(named);
@@ -78,46 +81,59 @@ Tween Change(const TweenTarget& named, float duration, Get get, Set set, T to, W
 template <class T> T* Part(TweenTarget& target) {
     T* part = dynamic_cast<T*>(const_cast<Component*>(target.component));
     if (!part && target.object) part = target.object->GetComponent<T>();
-    if (part) target = part;
-    else if (target.object) EngineLog::ErrorOnce("a tween finds nothing to change on " + target.object->Name());
+    if (part)
+        target = part;
+    else if (target.object)
+        EngineLog::ErrorOnce("a tween finds nothing to change on " + target.object->Name());
     return part;
 }
 
-template <class T, class Get, class Set> Tween ChangeRenderer(TweenTarget target, float duration, Get get, Set set, T to) {
+template <class T, class Get, class Set>
+Tween ChangeRenderer(TweenTarget target, float duration, Get get, Set set, T to) {
     RendererBase* const renderer = Part<RendererBase>(target);
     if (!renderer) return Start(Living(target), std::make_shared<MotionState>(duration));  // sequences keep their time
-    return Change<T>(target, duration, [renderer, get] { return get(*renderer); }, [renderer, set](T value) { set(*renderer, value); }, to);
+    return Change<T>(
+        target, duration, [renderer, get] { return get(*renderer); },
+        [renderer, set](T value) { set(*renderer, value); }, to);
 }
 
 }  // namespace
 
-TweenTarget::TweenTarget(const Component* component) : object(component ? component->Object() : nullptr), component(component) {}
+TweenTarget::TweenTarget(const Component* component)
+    : object(component ? component->Object() : nullptr), component(component) {}
 
 // ---- places ----
 
 Tween MoveTo(TweenTarget target, Vec2 position, float duration) {
     SceneObject* const o = target.object;
-    return Change<Vec2>(target, duration, [o] { return o->LocalPosition().XY(); }, [o](Vec2 p) { o->SetLocalPosition(p); }, position);
+    return Change<Vec2>(
+        target, duration, [o] { return o->LocalPosition().XY(); }, [o](Vec2 p) { o->SetLocalPosition(p); }, position);
 }
 Tween MoveTo(TweenTarget target, Vec3 position, float duration) {
     SceneObject* const o = target.object;
-    return Change<Vec3>(target, duration, [o] { return o->LocalPosition(); }, [o](Vec3 p) { o->SetLocalPosition(p); }, position);
+    return Change<Vec3>(
+        target, duration, [o] { return o->LocalPosition(); }, [o](Vec3 p) { o->SetLocalPosition(p); }, position);
 }
 Tween MoveXTo(TweenTarget target, float x, float duration) {
     SceneObject* const o = target.object;
-    return Change<float>(target, duration, [o] { return o->LocalPosition().x; }, [o](float value) { o->SetLocalX(value); }, x);
+    return Change<float>(
+        target, duration, [o] { return o->LocalPosition().x; }, [o](float value) { o->SetLocalX(value); }, x);
 }
 Tween MoveYTo(TweenTarget target, float y, float duration) {
     SceneObject* const o = target.object;
-    return Change<float>(target, duration, [o] { return o->LocalPosition().y; }, [o](float value) { o->SetLocalY(value); }, y);
+    return Change<float>(
+        target, duration, [o] { return o->LocalPosition().y; }, [o](float value) { o->SetLocalY(value); }, y);
 }
 Tween MoveBy(TweenTarget target, Vec2 offset, float duration) {
     SceneObject* const o = target.object;
-    return Change<Vec2>(target, duration, [o] { return o->LocalPosition().XY(); }, [o](Vec2 p) { o->SetLocalPosition(p); }, offset, Relative<Vec2>);
+    return Change<Vec2>(
+        target, duration, [o] { return o->LocalPosition().XY(); }, [o](Vec2 p) { o->SetLocalPosition(p); }, offset,
+        Relative<Vec2>);
 }
 Tween MoveWorldTo(TweenTarget target, Vec2 position, float duration) {
     SceneObject* const o = target.object;
-    return Change<Vec2>(target, duration, [o] { return o->Position().XY(); }, [o](Vec2 p) { o->SetPosition(p); }, position);
+    return Change<Vec2>(
+        target, duration, [o] { return o->Position().XY(); }, [o](Vec2 p) { o->SetPosition(p); }, position);
 }
 Tween MoveWorldTo(TweenTarget target, Vec3 position, float duration) {
     SceneObject* const o = target.object;
@@ -139,23 +155,35 @@ Tween ScaleTo(TweenTarget target, Vec2 scale, float duration) {
 }
 Tween ScaleXTo(TweenTarget target, float scale, float duration) {
     SceneObject* const o = target.object;
-    return Change<float>(target, duration, [o] { return o->LocalScale().x; }, [o](float x) { o->SetLocalScale({x, o->LocalScale().y}); }, scale);
+    return Change<float>(
+        target, duration, [o] { return o->LocalScale().x; }, [o](float x) { o->SetLocalScale({x, o->LocalScale().y}); },
+        scale);
 }
 Tween ScaleYTo(TweenTarget target, float scale, float duration) {
     SceneObject* const o = target.object;
-    return Change<float>(target, duration, [o] { return o->LocalScale().y; }, [o](float y) { o->SetLocalScale({o->LocalScale().x, y}); }, scale);
+    return Change<float>(
+        target, duration, [o] { return o->LocalScale().y; }, [o](float y) { o->SetLocalScale({o->LocalScale().x, y}); },
+        scale);
 }
 Tween ScaleBy(TweenTarget target, float factor, float duration) {
     SceneObject* const o = target.object;
-    return Change<Vec2>(target, duration, [o] { return o->LocalScale(); }, [o](Vec2 s) { o->SetLocalScale(s); }, {factor, factor}, Multiplied<Vec2>);
+    return Change<Vec2>(
+        target, duration, [o] { return o->LocalScale(); }, [o](Vec2 s) { o->SetLocalScale(s); }, {factor, factor},
+        Multiplied<Vec2>);
 }
 
 static Tween Turn(TweenTarget target, float degrees, float duration, Way<float> way) {
     SceneObject* const o = target.object;
-    return Change<float>(target, duration, [o] { return o->LocalRotation(); }, [o](float angle) { o->SetLocalRotation(angle); }, degrees, way);
+    return Change<float>(
+        target, duration, [o] { return o->LocalRotation(); }, [o](float angle) { o->SetLocalRotation(angle); }, degrees,
+        way);
 }
-Tween RotateTo(TweenTarget target, float degrees, float duration) { return Turn(target, degrees, duration, ShortestTurn); }
-Tween RotateBy(TweenTarget target, float degrees, float duration) { return Turn(target, degrees, duration, Relative<float>); }
+Tween RotateTo(TweenTarget target, float degrees, float duration) {
+    return Turn(target, degrees, duration, ShortestTurn);
+}
+Tween RotateBy(TweenTarget target, float degrees, float duration) {
+    return Turn(target, degrees, duration, Relative<float>);
+}
 
 // ---- shakes ----
 
@@ -191,7 +219,8 @@ struct Shake {
     }
 };
 
-Tween StartShake(TweenTarget target, float duration, Shake shake, int vibrato, Vec2 (*get)(const SceneObject&), void (*set)(SceneObject&, Vec2)) {
+Tween StartShake(TweenTarget target, float duration, Shake shake, int vibrato, Vec2 (*get)(const SceneObject&),
+                 void (*set)(SceneObject&, Vec2)) {
     SceneObject* const o = target.object;
     shake.swings = std::max(2, int(std::lround(float(vibrato) * duration)));
     shake.seed = TweenSystem::Get().NextShake();
@@ -200,27 +229,36 @@ Tween StartShake(TweenTarget target, float duration, Shake shake, int vibrato, V
         state->start = get(*o);
         return 0.f;
     };
-    return Change<float>(target, duration, begin, [=](float share) { set(*o, state->At(share)); }, 1).SetEase(Ease::Linear);
+    return Change<float>(
+               target, duration, begin, [=](float share) { set(*o, state->At(share)); }, 1)
+        .SetEase(Ease::Linear);
 }
 
 }  // namespace
 
 Tween ShakePosition(TweenTarget target, float duration, Vec2 strength, int vibrato, float randomness, bool fadeOut) {
-    return StartShake(target, duration, {.strength = strength, .randomness = randomness, .fadeOut = fadeOut}, vibrato,
-                      [](const SceneObject& o) { return o.LocalPosition().XY(); }, [](SceneObject& o, Vec2 p) { o.SetLocalPosition(p); });
+    return StartShake(
+        target, duration, {.strength = strength, .randomness = randomness, .fadeOut = fadeOut}, vibrato,
+        [](const SceneObject& o) { return o.LocalPosition().XY(); },
+        [](SceneObject& o, Vec2 p) { o.SetLocalPosition(p); });
 }
 Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato, float randomness, bool fadeOut) {
-    return StartShake(target, duration, {.strength = strength, .randomness = randomness, .fadeOut = fadeOut}, vibrato,
-                      [](const SceneObject& o) { return o.LocalScale(); }, [](SceneObject& o, Vec2 s) { o.SetLocalScale(s); });
+    return StartShake(
+        target, duration, {.strength = strength, .randomness = randomness, .fadeOut = fadeOut}, vibrato,
+        [](const SceneObject& o) { return o.LocalScale(); }, [](SceneObject& o, Vec2 s) { o.SetLocalScale(s); });
 }
 
 // ---- what is drawn ----
 
 Tween ColorTo(TweenTarget target, Color color, float duration) {
-    return ChangeRenderer<Color>(target, duration, [](RendererBase& r) { return r.GetColor(); }, [](RendererBase& r, Color c) { r.SetColor(c); }, color);
+    return ChangeRenderer<Color>(
+        target, duration, [](RendererBase& r) { return r.GetColor(); }, [](RendererBase& r, Color c) { r.SetColor(c); },
+        color);
 }
 Tween FadeTo(TweenTarget target, float alpha, float duration) {
-    return ChangeRenderer<float>(target, duration, [](RendererBase& r) { return r.Alpha(); }, [](RendererBase& r, float a) { r.SetAlpha(a); }, alpha);
+    return ChangeRenderer<float>(
+        target, duration, [](RendererBase& r) { return r.Alpha(); }, [](RendererBase& r, float a) { r.SetAlpha(a); },
+        alpha);
 }
 Tween ColorAlong(TweenTarget target, Gradient gradient, float duration) {
     return ChangeRenderer<float>(
@@ -251,7 +289,10 @@ std::shared_ptr<Faded> Remember(RendererBase* renderer) {
 
 Tween FadeBelowTo(TweenTarget target, float alpha, float duration) {
     SceneObject* const o = target.object;
-    struct Fade { std::shared_ptr<Faded> renderer; float from, to; };
+    struct Fade {
+        std::shared_ptr<Faded> renderer;
+        float from, to;
+    };
     const auto fades = std::make_shared<std::vector<Fade>>();
     const auto begin = [=] {
         std::erase_if(FadedRenderers, [](const auto& entry) { return !entry.second->renderer; });
@@ -273,43 +314,64 @@ Tween FadeBelowTo(TweenTarget target, float alpha, float duration) {
 }
 
 Tween SizeTo(SpriteRenderer* target, Vec2 size, float duration) {
-    return Change<Vec2>(target, duration, [target] { return target->Size(); }, [target](Vec2 s) { target->SetSize(s); }, size);
+    return Change<Vec2>(
+        target, duration, [target] { return target->Size(); }, [target](Vec2 s) { target->SetSize(s); }, size);
 }
 Tween WidthTo(SpriteRenderer* target, float width, float duration) {
-    return Change<float>(target, duration, [target] { return target->Size().x; }, [target](float w) { target->SetSize({w, target->Size().y}); }, width);
+    return Change<float>(
+        target, duration, [target] { return target->Size().x; },
+        [target](float w) { target->SetSize({w, target->Size().y}); }, width);
 }
 Tween MoveLayoutTo(LayoutRect* target, Vec2 anchoredPosition, float duration) {
-    return Change<Vec2>(target, duration, [target] { return target->AnchoredPosition(); }, [target](Vec2 p) { target->SetAnchoredPosition(p); }, anchoredPosition);
+    return Change<Vec2>(
+        target, duration, [target] { return target->AnchoredPosition(); },
+        [target](Vec2 p) { target->SetAnchoredPosition(p); }, anchoredPosition);
 }
 Tween MaterialTo(Component* renderer, std::string property, float value, float duration) {
     const PropertyId id(property);
-    return ChangeRenderer<float>(renderer, duration, [id](RendererBase& r) { return r.OwnMaterial().GetFloat(id); },
-                                 [id](RendererBase& r, float v) { r.OwnMaterial().SetFloat(id, v); }, value);
+    return ChangeRenderer<float>(
+        renderer, duration, [id](RendererBase& r) { return r.OwnMaterial().GetFloat(id); },
+        [id](RendererBase& r, float v) { r.OwnMaterial().SetFloat(id, v); }, value);
 }
 Tween MaterialTo(Component* renderer, std::string property, Color value, float duration) {
     const PropertyId id(property);
-    return ChangeRenderer<Color>(renderer, duration, [id](RendererBase& r) { return r.OwnMaterial().GetColor(id); },
-                                 [id](RendererBase& r, Color v) { r.OwnMaterial().SetColor(id, v); }, value);
+    return ChangeRenderer<Color>(
+        renderer, duration, [id](RendererBase& r) { return r.OwnMaterial().GetColor(id); },
+        [id](RendererBase& r, Color v) { r.OwnMaterial().SetColor(id, v); }, value);
 }
 
 // ---- others ----
 
 Tween SpeedTo(Animator* target, float speed, float duration) {
-    return Change<float>(target, duration, [target] { return target->Speed(); }, [target](float s) { target->SetSpeed(s); }, speed);
+    return Change<float>(
+        target, duration, [target] { return target->Speed(); }, [target](float s) { target->SetSpeed(s); }, speed);
 }
 Tween VolumeTo(AudioSource* target, float volume, float duration) {
-    return Change<float>(target, duration, [target] { return target->Volume(); }, [target](float v) { target->SetVolume(v); }, volume);
+    return Change<float>(
+        target, duration, [target] { return target->Volume(); }, [target](float v) { target->SetVolume(v); }, volume);
 }
 
-template <class T> static Tween ChangeValue(T from, T to, float duration, std::function<void(T)> set, TweenTarget owner) {
+template <class T>
+static Tween ChangeValue(T from, T to, float duration, std::function<void(T)> set, TweenTarget owner) {
     return Change<T>(owner, duration, [from] { return from; }, std::move(set), to);
 }
-Tween TweenValue(float from, float to, float duration, std::function<void(float)> set, TweenTarget owner) { return ChangeValue(from, to, duration, std::move(set), owner); }
-Tween TweenValue(int from, int to, float duration, std::function<void(int)> set, TweenTarget owner) { return ChangeValue(from, to, duration, std::move(set), owner); }
-Tween TweenValue(Vec2 from, Vec2 to, float duration, std::function<void(Vec2)> set, TweenTarget owner) { return ChangeValue(from, to, duration, std::move(set), owner); }
-Tween TweenValue(Vec3 from, Vec3 to, float duration, std::function<void(Vec3)> set, TweenTarget owner) { return ChangeValue(from, to, duration, std::move(set), owner); }
-Tween TweenValue(Color from, Color to, float duration, std::function<void(Color)> set, TweenTarget owner) { return ChangeValue(from, to, duration, std::move(set), owner); }
-Tween TweenValue(std::function<float()> get, float to, float duration, std::function<void(float)> set, TweenTarget owner) {
+Tween TweenValue(float from, float to, float duration, std::function<void(float)> set, TweenTarget owner) {
+    return ChangeValue(from, to, duration, std::move(set), owner);
+}
+Tween TweenValue(int from, int to, float duration, std::function<void(int)> set, TweenTarget owner) {
+    return ChangeValue(from, to, duration, std::move(set), owner);
+}
+Tween TweenValue(Vec2 from, Vec2 to, float duration, std::function<void(Vec2)> set, TweenTarget owner) {
+    return ChangeValue(from, to, duration, std::move(set), owner);
+}
+Tween TweenValue(Vec3 from, Vec3 to, float duration, std::function<void(Vec3)> set, TweenTarget owner) {
+    return ChangeValue(from, to, duration, std::move(set), owner);
+}
+Tween TweenValue(Color from, Color to, float duration, std::function<void(Color)> set, TweenTarget owner) {
+    return ChangeValue(from, to, duration, std::move(set), owner);
+}
+Tween TweenValue(std::function<float()> get, float to, float duration, std::function<void(float)> set,
+                 TweenTarget owner) {
     return Change<float>(owner, duration, std::move(get), std::move(set), to);
 }
 

@@ -7,11 +7,13 @@ using detail::SequenceState;
 
 void SequenceState::Add(Item item) {
     for (const SequenceState* above = this; above; above = above->parent) {
-        if (above->HasBegun() || above->HasEnded()) return EngineLog::Error("a sequence that runs takes nothing more in");
+        if (above->HasBegun() || above->HasEnded())
+            return EngineLog::Error("a sequence that runs takes nothing more in");
         if (above == item.tween.get()) return EngineLog::Error("a sequence can't hold itself");
     }
     if (item.tween) {
-        if (item.tween->parent || item.tween->HasBegun()) return EngineLog::Error("a tween that runs can't be put into a sequence");
+        if (item.tween->parent || item.tween->HasBegun())
+            return EngineLog::Error("a tween that runs can't be put into a sequence");
         item.tween->parent = this;
         item.isMotion = dynamic_cast<MotionState*>(item.tween.get());
     }
@@ -58,7 +60,8 @@ double SequenceState::Measure() {
 void SequenceState::Begin() {
     if (std::exchange(_arranged, true)) return;
     Arrange();
-    std::sort(_items.begin(), _items.end(), [](const Item& a, const Item& b) { return a.start != b.start ? a.start < b.start : a.order < b.order; });
+    std::sort(_items.begin(), _items.end(),
+              [](const Item& a, const Item& b) { return a.start != b.start ? a.start < b.start : a.order < b.order; });
 }
 
 // ---- running ----
@@ -112,10 +115,12 @@ void SequenceState::Play(double time, Course course) {
     const bool returns = time < _head;
     _head = time;
 
-    // Backwards the last comes first. Only motions that are under way still write in the order of their starts, so that the
-    // latest wins both ways.
+    // Backwards the last comes first. Only motions that are under way still write in the order of their starts, so that
+    // the latest wins both ways.
     const uint32_t jumps = Jumps();
-    const auto comesFirst = [&](const Item& item) { return returns && (!item.isMotion || item.start > time + Tolerance); };
+    const auto comesFirst = [&](const Item& item) {
+        return returns && (!item.isMotion || item.start > time + Tolerance);
+    };
     for (size_t i = returns ? _items.size() : 0; i-- > 0;) {
         if (!comesFirst(_items[i])) continue;
         Visit(_items[i], course);

@@ -4,20 +4,21 @@
 
 namespace detail {
 
-/// What a `Sequence` names. The places of its parts are worked out when it begins, so that they may still change until then.
+/// What a `Sequence` names. The places of its parts are worked out when it begins, so that they may still change until
+/// then.
 class SequenceState final : public TweenState {
 public:
     enum class Rule : uint8_t { AtEnd, WithLast, AtTime, InFront };
     struct Item {
         Rule rule = Rule::AtEnd;
-        double time = 0;                    // AtTime
-        double length = 0;                  // of an interval
+        double time = 0;    // AtTime
+        double length = 0;  // of an interval
         std::shared_ptr<TweenState> tween;
         std::function<void()> call;
         double start = 0;
         int order = 0;
         bool isMotion = false;
-        bool called = false;                // in this loop
+        bool called = false;  // in this loop
     };
 
     void Add(Item item);
@@ -45,7 +46,7 @@ private:
 
     std::vector<Item> _items;  // as they were added, by start once begun
     int64_t _loopIndex = 0;
-    double _head = 0;          // where in the loop it stands
+    double _head = 0;  // where in the loop it stands
     bool _arranged = false;
 };
 

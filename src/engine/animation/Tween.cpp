@@ -88,8 +88,12 @@ Wait::Awaiter Tween::operator co_await() const { return Wait::Awaiter(*this); }
 
 // ---- sequences ----
 
-Sequence::Sequence(SceneObject* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>())) { SetOwner(owner); }
-Sequence::Sequence(Component* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>())) { SetOwner(owner); }
+Sequence::Sequence(SceneObject* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>())) {
+    SetOwner(owner);
+}
+Sequence::Sequence(Component* owner) : Tween(TweenSystem::Get().Start(std::make_shared<SequenceState>())) {
+    SetOwner(owner);
+}
 
 SequenceState* Sequence::State() const { return static_cast<SequenceState*>(_state.get()); }
 
@@ -99,7 +103,9 @@ Sequence& Sequence::Add(int rule, float time, const Tween& tween) {
 }
 Sequence& Sequence::Append(const Tween& tween) { return Add(int(SequenceState::Rule::AtEnd), 0, tween); }
 Sequence& Sequence::Join(const Tween& tween) { return Add(int(SequenceState::Rule::WithLast), 0, tween); }
-Sequence& Sequence::Insert(float time, const Tween& tween) { return Add(int(SequenceState::Rule::AtTime), time, tween); }
+Sequence& Sequence::Insert(float time, const Tween& tween) {
+    return Add(int(SequenceState::Rule::AtTime), time, tween);
+}
 Sequence& Sequence::Prepend(const Tween& tween) { return Add(int(SequenceState::Rule::InFront), 0, tween); }
 Sequence& Sequence::AppendInterval(float seconds) {
     if (_state) State()->Add({.length = std::max(seconds, 0.f)});
@@ -117,13 +123,21 @@ Sequence& Sequence::InsertCallback(float time, std::function<void()> f) {
 // ---- all of them ----
 
 void KillTweensOf(const SceneObject* object, KillMode mode) {
-    if (object) TweenSystem::Get().Kill([](const TweenState& state, const void* wanted) { return state.IsTarget(static_cast<const SceneObject*>(wanted)); }, object, mode);
+    if (object)
+        TweenSystem::Get().Kill(
+            [](const TweenState& state, const void* wanted) {
+                return state.IsTarget(static_cast<const SceneObject*>(wanted));
+            },
+            object, mode);
 }
 void KillTweensOf(const Component* component, KillMode mode) {
     if (!component) return;
-    const bool isPart = dynamic_cast<const RendererBase*>(component) || dynamic_cast<const Animator*>(component) || dynamic_cast<const AudioSource*>(component);
+    const bool isPart = dynamic_cast<const RendererBase*>(component) || dynamic_cast<const Animator*>(component) ||
+                        dynamic_cast<const AudioSource*>(component);
     if (!isPart) return KillTweensOf(component->Object(), mode);
-    TweenSystem::Get().Kill([](const TweenState& state, const void* wanted) { return state.IsTarget(static_cast<const Component*>(wanted)); }, component, mode);
+    TweenSystem::Get().Kill([](const TweenState& state,
+                               const void* wanted) { return state.IsTarget(static_cast<const Component*>(wanted)); },
+                            component, mode);
 }
 
 void SetTweenCapacity(int tweens, int sequences) { TweenSystem::Get().Reserve(tweens + sequences); }

@@ -7,9 +7,9 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/animation/Ease.h"
-#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
+#include "engine/util/Math.h"
 
 class Animator;
 class AudioSource;
@@ -27,22 +27,23 @@ class SpriteRenderer;
 ///     s.AppendCallback(f);
 ///     s.OnComplete(f).OnKill(f);
 ///
-/// A lone tween starts by itself and belongs to its target. First values and callbacks come in the next tween phase, never
-/// inside the building call; start values are read when the tween's own time comes. `OnKill` runs exactly once however it
-/// ends: release locks there.
+/// A lone tween starts by itself and belongs to its target. First values and callbacks come in the next tween phase,
+/// never inside the building call; start values are read when the tween's own time comes. `OnKill` runs exactly once
+/// however it ends: release locks there.
 
 namespace detail {
 class SequenceState;
 class TweenState;
 class TweenSystem;
-}
+}  // namespace detail
 
 enum class Loop : uint8_t { Restart, Yoyo, Incremental };
 enum class KillMode : uint8_t { Stay, Complete };
 inline constexpr int Forever = -1;
 
-/// A handle; copies name the same tween, and letting go of it ends nothing. An empty one takes every call and does nothing.
-/// Inside a sequence a tween follows that alone: pausing and jumping are the sequence's, `OnKill` runs when the sequence ends.
+/// A handle; copies name the same tween, and letting go of it ends nothing. An empty one takes every call and does
+/// nothing. Inside a sequence a tween follows that alone: pausing and jumping are the sequence's, `OnKill` runs when
+/// the sequence ends.
 class Tween {
 public:
     Tween() = default;
@@ -63,8 +64,9 @@ public:
     Tween& SetOwner(SceneObject* owner);
     Tween& SetOwner(Component* owner);
 
-    /// Values stay as they are; only `OnKill` runs. With `Complete`: end values, completion callbacks (children's too), no
-    /// timed callbacks that were not reached, then `OnKill`. Killing none, a finished one or the running one is harmless.
+    /// Values stay as they are; only `OnKill` runs. With `Complete`: end values, completion callbacks (children's too),
+    /// no timed callbacks that were not reached, then `OnKill`. Killing none, a finished one or the running one is
+    /// harmless.
     void Kill(KillMode mode = KillMode::Stay);
     void Pause();
     void Resume();
@@ -143,8 +145,10 @@ Tween RotateTo(TweenTarget target, float degrees, float duration);
 /// The full signed angle.
 Tween RotateBy(TweenTarget target, float degrees, float duration);
 /// Repeatable, and ends on the start value. `vibrato`: swings a second.
-Tween ShakePosition(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
-Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90, bool fadeOut = true);
+Tween ShakePosition(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90,
+                    bool fadeOut = true);
+Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90,
+                 bool fadeOut = true);
 
 /// The renderer named, or the first one on the object itself: sprite, text or mesh.
 Tween ColorTo(TweenTarget target, Color color, float duration);
@@ -166,12 +170,13 @@ Tween TweenValue(Vec2 from, Vec2 to, float duration, std::function<void(Vec2)> s
 Tween TweenValue(Vec3 from, Vec3 to, float duration, std::function<void(Vec3)> set, TweenTarget owner);
 Tween TweenValue(Color from, Color to, float duration, std::function<void(Color)> set, TweenTarget owner);
 Tween TweenValue(int from, int to, float duration, std::function<void(int)> set, TweenTarget owner);
-Tween TweenValue(std::function<float()> get, float to, float duration, std::function<void(float)> set, TweenTarget owner);
+Tween TweenValue(std::function<float()> get, float to, float duration, std::function<void(float)> set,
+                 TweenTarget owner);
 /// Calls `f` once after the time.
 Tween DelayedCall(float seconds, std::function<void()> f, TweenTarget owner);
 
-/// Those whose target it is, inside sequences too. A renderer, animator or audio source stands for itself, any other component
-/// for its whole object.
+/// Those whose target it is, inside sequences too. A renderer, animator or audio source stands for itself, any other
+/// component for its whole object.
 void KillTweensOf(const SceneObject* object, KillMode mode = KillMode::Stay);
 void KillTweensOf(const Component* component, KillMode mode = KillMode::Stay);
 

@@ -67,8 +67,10 @@ void TweenState::Drive(double time, Course course) {
     if (after && _place == Place::After && (_complete || course.backward)) return;
     _place = before ? Place::Before : after ? Place::After : Place::Within;
     _time = before ? 0 : after ? total : std::max(time, 0.0);
-    if (before) SeekStart(course);
-    else Seek(_time, course);
+    if (before)
+        SeekStart(course);
+    else
+        Seek(_time, course);
     if (WasInterrupted(jumps)) return;
     if (course.silent) {
         _complete = after;

@@ -12,8 +12,9 @@ namespace detail {
 
 /// What a `Tween` names: when it runs, whom it belongs to and whom it calls. The derived class knows what changes.
 ///
-/// It is stepped by the tween system, or driven by the sequence that holds it. Its time counts from its own start, after the
-/// delay, through all loops. Callbacks may do anything to it, also end it or jump: after each one that is asked anew.
+/// It is stepped by the tween system, or driven by the sequence that holds it. Its time counts from its own start,
+/// after the delay, through all loops. Callbacks may do anything to it, also end it or jump: after each one that is
+/// asked anew.
 class TweenState : public std::enable_shared_from_this<TweenState> {
 public:
     /// Times closer than this are the same, so that 18 frames make 0.3 seconds whatever the rounding.
@@ -21,7 +22,9 @@ public:
 
     enum Moment : uint8_t { Started = 1, Updated = 2, Completed = 4, Killed = 8 };
     /// Which way a sequence runs, and whether callbacks hear of it.
-    struct Course { bool backward = false, silent = false; };
+    struct Course {
+        bool backward = false, silent = false;
+    };
     using Filter = bool (*)(const TweenState&, const void* argument);
 
     TweenState() = default;
@@ -35,7 +38,7 @@ public:
     double delay = 0;
     int loops = 1;
     Loop loop = Loop::Restart;
-    bool from = false;              // the current value is the end
+    bool from = false;  // the current value is the end
     bool paused = false;
     SequenceState* parent = nullptr;
 
@@ -92,7 +95,9 @@ protected:
     /// Lets go of all functions, which may hold this tween.
     virtual void Release() { const auto calls = std::move(_calls); }
 
-    float Eased(float share) const { return easeCurve ? easeCurve->Evaluate(share) : Evaluate(_ease, share, easeAmount); }
+    float Eased(float share) const {
+        return easeCurve ? easeCurve->Evaluate(share) : Evaluate(_ease, share, easeAmount);
+    }
     /// Calls what belongs to the game; exceptions end there.
     template <class F> void Guard(const char* place, F&& call) const {
         try {
@@ -116,7 +121,9 @@ private:
     /// While one exists, functions that may be on the stack are kept.
     struct Busy {
         explicit Busy(TweenState& state) : state(state) { ++state._busy; }
-        ~Busy() { if (--state._busy == 0 && state._ended) state.Release(); }
+        ~Busy() {
+            if (--state._busy == 0 && state._ended) state.Release();
+        }
         TweenState& state;
     };
 
@@ -129,7 +136,7 @@ private:
     Ref<Entity> _owner, _target;
     const SceneObject* _object = nullptr;  // the target, else the owner
     const Component* _component = nullptr;
-    double _clock = 0;             // of a lone tween, with its delay
+    double _clock = 0;  // of a lone tween, with its delay
     double _time = 0;
     uint32_t _jumps = 0;
     int _busy = 0;
@@ -137,7 +144,8 @@ private:
     Place _place = Place::Before;
     Ease _ease = Ease::Linear;
     bool _isAimed = false;
-    bool _begun = false, _startRaised = false, _complete = false, _finishing = false, _endWanted = false, _ended = false;
+    bool _begun = false, _startRaised = false, _complete = false, _finishing = false, _endWanted = false,
+         _ended = false;
 };
 
 /// One value on its way. As it stands it only takes its time.

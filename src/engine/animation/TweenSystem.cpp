@@ -10,8 +10,8 @@ static const EngineReset resetTweens([] { TweenSystem::Get().Reset(); });
 
 TweenSystem& TweenSystem::Get() {
     static auto* const system = new TweenSystem();
-    // The last step to be hung in comes first in its phase. Services that were retired go in the same one, and a tween that dies
-    // with their scope still calls them.
+    // The last step to be hung in comes first in its phase. Services that were retired go in the same one, and a tween
+    // that dies with their scope still calls them.
     static const FrameStep endOrphans(Phase::Destruction, [] { TweenSystem::Get().EndOrphans(); });
     return *system;
 }
@@ -69,6 +69,7 @@ void TweenSystem::Reserve(int count) {
 
 int TweenSystem::Count() const {
     int count = 0;
-    for (const List* list : {&_running, &_waiting}) count += int(std::count_if(list->begin(), list->end(), [](const auto& state) { return !IsOver(state); }));
+    for (const List* list : {&_running, &_waiting})
+        count += int(std::count_if(list->begin(), list->end(), [](const auto& state) { return !IsOver(state); }));
     return count;
 }

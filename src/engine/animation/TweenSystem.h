@@ -25,8 +25,8 @@ private:
     using List = std::vector<std::shared_ptr<TweenState>>;
     void Find(TweenState::Filter wanted, const void* argument, List& found) const;
 
-    List _running;   // their own time has come
-    List _waiting;   // new or delayed
+    List _running;  // their own time has come
+    List _waiting;  // new or delayed
     List _orphans;
     uint32_t _shakes = 0;
 };

@@ -1,11 +1,11 @@
 #include "engine/assets/Asset.h"
 
 #include "engine/assets/TemplateLoader.h"
-#include "engine/util/Json.h"
 #include "engine/core/LoadContext.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Json.h"
 
 namespace {
 
@@ -72,7 +72,8 @@ std::shared_ptr<AssetObject> AssetStore::Load(std::string_view path, std::type_i
     if (!asset) return nullptr;
     asset->_path = key.path;
     Loaded().emplace(std::move(key), asset);
-    if (auto* described = dynamic_cast<DataAsset*>(asset.get())) Guarded("OnLoaded", nullptr, [&] { described->OnLoaded(); });
+    if (auto* described = dynamic_cast<DataAsset*>(asset.get()))
+        Guarded("OnLoaded", nullptr, [&] { described->OnLoaded(); });
     return asset;
 }
 
@@ -88,4 +89,6 @@ void AssetStore::Clear() {
     Loaded().clear();
 }
 
-std::shared_ptr<AssetObject> detail::LoadDataAsset(std::string_view path) { return AssetStore::Load(path, typeid(DataAsset)); }
+std::shared_ptr<AssetObject> detail::LoadDataAsset(std::string_view path) {
+    return AssetStore::Load(path, typeid(DataAsset));
+}

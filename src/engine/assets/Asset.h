@@ -68,8 +68,10 @@ std::shared_ptr<AssetObject> LoadDataAsset(std::string_view path);
 }
 
 template <class T> Asset<T> Load(std::string_view path) {
-    if constexpr (std::is_base_of_v<DataAsset, T>) return Asset<T>(std::dynamic_pointer_cast<T>(detail::LoadDataAsset(path)));
-    else return Asset<T>(std::static_pointer_cast<T>(AssetStore::Load(path, typeid(T))));
+    if constexpr (std::is_base_of_v<DataAsset, T>)
+        return Asset<T>(std::dynamic_pointer_cast<T>(detail::LoadDataAsset(path)));
+    else
+        return Asset<T>(std::static_pointer_cast<T>(AssetStore::Load(path, typeid(T))));
 }
 template <class T> Asset<T> Asset<T>::FromPath(std::string_view path) { return Load<T>(path); }
 

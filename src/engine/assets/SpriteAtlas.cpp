@@ -35,7 +35,9 @@ bool SpriteAtlas::Open(const std::string& dataFolder) {
     }
     // A name out of bounds reads as an empty one.
     const std::string_view names = std::string_view(_index).substr(namesAt);
-    const auto name = [names](size_t start, size_t length) { return start <= names.size() ? names.substr(start, length) : ""; };
+    const auto name = [names](size_t start, size_t length) {
+        return start <= names.size() ? names.substr(start, length) : "";
+    };
 
     for (size_t i = 0; i < header.pages; ++i) {
         const auto page = ReadAt<Format::Page>(_index, pagesAt + i * sizeof(Format::Page));
@@ -51,7 +53,11 @@ bool SpriteAtlas::Open(const std::string& dataFolder) {
                             .pivot = {entry.pivot[0], entry.pivot[1]},
                             .visible = {{entry.visible[0], entry.visible[1]}, {entry.visible[2], entry.visible[3]}},
                             .pixelsPerUnit = entry.pixelsPerUnit,
-                            .page = int(entry.page), .x = entry.x, .y = entry.y, .width = entry.width, .height = entry.height,
+                            .page = int(entry.page),
+                            .x = entry.x,
+                            .y = entry.y,
+                            .width = entry.width,
+                            .height = entry.height,
                             .slices = {entry.slices[0], entry.slices[1], entry.slices[2], entry.slices[3]},
                             .tiled = entry.tiled != 0});
     }
@@ -70,8 +76,10 @@ SpriteAtlas::Pixels SpriteAtlas::ReadPage(int page) const {
     const std::string packed = Files::Read(file).value_or("");
     const int64_t size = int64_t(width) * height * 4;
     Pixels pixels{width, height, nullptr};
-    if (size <= LZ4_MAX_INPUT_SIZE && packed.size() <= LZ4_MAX_INPUT_SIZE) pixels.data = std::make_unique_for_overwrite<uint8_t[]>(size_t(size));
-    if (!pixels.data || LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(pixels.data.get()), int(packed.size()), int(size)) != size) {
+    if (size <= LZ4_MAX_INPUT_SIZE && packed.size() <= LZ4_MAX_INPUT_SIZE)
+        pixels.data = std::make_unique_for_overwrite<uint8_t[]>(size_t(size));
+    if (!pixels.data || LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(pixels.data.get()),
+                                            int(packed.size()), int(size)) != size) {
         EngineLog::Error("Sprites cannot be shown: " + file + " is missing or broken.");
         return {};
     }

@@ -9,32 +9,35 @@
 
 #include "engine/util/Math.h"
 
-/// Where each built sprite lies: the index that the asset build leaves in the data folder. Makes no graphics calls, so sizes
-/// are the same with and without a display.
+/// Where each built sprite lies: the index that the asset build leaves in the data folder. Makes no graphics calls, so
+/// sizes are the same with and without a display.
 class SpriteAtlas {
 public:
-    /// Lengths in units count from the lower left corner of the authored size, pixels from the upper left one of the page.
+    /// Lengths in units count from the lower left corner of the authored size, pixels from the upper left one of the
+    /// page.
     struct Entry {
-        std::string_view name;      // "Sprites/Items/CubeBlue"
-        Vec2 size;                  // authored, in units
-        Vec2 pivot;                 // in units
-        Rect visible;               // in units: transparent borders are cut off, except on sliced and tiled sprites
+        std::string_view name;  // "Sprites/Items/CubeBlue"
+        Vec2 size;              // authored, in units
+        Vec2 pivot;             // in units
+        Rect visible;           // in units: transparent borders are cut off, except on sliced and tiled sprites
         float pixelsPerUnit = 0;
         int page = 0;
         int x = 0, y = 0, width = 0, height = 0;  // the visible part, in pixels of the page
-        struct Slices { float left = 0, top = 0, right = 0, bottom = 0; } slices;  // in units; all 0 when not sliced
-        bool tiled = false;         // opposite edges fit together
+        struct Slices {
+            float left = 0, top = 0, right = 0, bottom = 0;
+        } slices;            // in units; all 0 when not sliced
+        bool tiled = false;  // opposite edges fit together
     };
 
     struct Page {
         int width = 0, height = 0;
-        bool single = false;        // holds one sprite alone, from corner to corner: it may repeat
+        bool single = false;  // holds one sprite alone, from corner to corner: it may repeat
     };
 
     /// Premultiplied RGBA, 8 bits each, first row on top.
     struct Pixels {
         int width = 0, height = 0;
-        std::unique_ptr<uint8_t[]> data;    // null when the page could not be read
+        std::unique_ptr<uint8_t[]> data;  // null when the page could not be read
     };
 
     /// Reads the index of a data folder. False if it is missing or broken: the atlas is empty then.
@@ -51,8 +54,8 @@ public:
 
 private:
     std::string _folder;
-    std::string _index;                     // the file's bytes; names point into it
+    std::string _index;  // the file's bytes; names point into it
     std::vector<Entry> _entries;
     std::vector<Page> _pages;
-    std::vector<std::string_view> _files;   // by page
+    std::vector<std::string_view> _files;  // by page
 };

@@ -2,13 +2,13 @@
 
 #include <cstdint>
 
-/// The files that the asset build writes for `SpriteAtlas`, little-endian. "Sprites/index" holds the header, the pages, the
-/// entries sorted by name, and all names in one run of bytes; "Sprites/<name>.page" is one LZ4 block of pixels.
+/// The files that the asset build writes for `SpriteAtlas`, little-endian. "Sprites/index" holds the header, the pages,
+/// the entries sorted by name, and all names in one run of bytes; "Sprites/<name>.page" is one LZ4 block of pixels.
 namespace SpriteAtlasFormat {
 
 inline constexpr uint32_t Magic = 0x31525053;  // "SPR1": the last digit counts the versions
-/// The most that a page of several sprites measures either way. Whoever shows one sprite of a page pays for all of it, so that
-/// larger pages cost memory and smaller ones hold fewer of the large sprites.
+/// The most that a page of several sprites measures either way. Whoever shows one sprite of a page pays for all of it,
+/// so that larger pages cost memory and smaller ones hold fewer of the large sprites.
 inline constexpr int PageSize = 1024;
 
 struct Header {

@@ -22,8 +22,8 @@ std::shared_ptr<TemplateRoot> LoadNamedTemplate(std::string_view path);
 SceneObject* InstantiateTemplate(const TemplateRoot& root, SceneObject* parent);
 }  // namespace detail
 
-/// Shared handle to a template with a typed component at its root. Its fields can be read and written: copies made from then
-/// on take the new values. Named in a described field, it is loaded when first read.
+/// Shared handle to a template with a typed component at its root. Its fields can be read and written: copies made from
+/// then on take the new values. Named in a described field, it is loaded when first read.
 template <class T> class Template {
 public:
     Template() = default;
@@ -33,8 +33,10 @@ public:
     T* Get() const {
         Resolve();
         if (!_root) return nullptr;
-        if constexpr (std::is_same_v<T, SceneObject>) return _root->object;
-        else return _root->object->template GetComponent<T>();
+        if constexpr (std::is_same_v<T, SceneObject>)
+            return _root->object;
+        else
+            return _root->object->template GetComponent<T>();
     }
     T* operator->() const {
         if (T* target = Get()) return target;
@@ -43,10 +45,16 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
     bool operator==(const Template& other) const { return Path() == other.Path(); }
 
-    const TemplateRoot* Root() const { Resolve(); return _root.get(); }
+    const TemplateRoot* Root() const {
+        Resolve();
+        return _root.get();
+    }
     const std::string& Path() const { return _root ? _root->path : _path; }
     /// The same template seen as another component of its root.
-    template <class U> Template<U> As() const { Resolve(); return Template<U>(_root); }
+    template <class U> Template<U> As() const {
+        Resolve();
+        return Template<U>(_root);
+    }
 
     /// Remembers the path; loading waits for the first use.
     static Template FromPath(std::string_view path) {
@@ -73,8 +81,10 @@ template <class T> Template<T> LoadTemplate(std::string_view path) {
 template <class T> T* Instantiate(const Template<T>& source, SceneObject* parent = nullptr) {
     if (!source) return nullptr;
     SceneObject* copy = detail::InstantiateTemplate(*source.Root(), parent);
-    if constexpr (std::is_same_v<T, SceneObject>) return copy;
-    else return copy->template GetComponent<T>();
+    if constexpr (std::is_same_v<T, SceneObject>)
+        return copy;
+    else
+        return copy->template GetComponent<T>();
 }
 /// A copy of the component's whole object, live or prototype; answers the same component on it.
 template <class T>

@@ -11,8 +11,8 @@
 
 class Json;
 
-/// Engine side: builds prototypes from template files, and data assets from theirs. Every fault of a file becomes a line with
-/// file, place and reason; what is left works without the faulty part.
+/// Engine side: builds prototypes from template files, and data assets from theirs. Every fault of a file becomes a
+/// line with file, place and reason; what is left works without the faulty part.
 class TemplateLoader {
 public:
     TemplateLoader(std::string file, std::vector<LoadContext::Lazy>* templates);
@@ -36,11 +36,12 @@ private:
     LoadContext _context;
 };
 
-std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vector<std::string>& problems, std::vector<LoadContext::Lazy>* templates);
+std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vector<std::string>& problems,
+                                               std::vector<LoadContext::Lazy>* templates);
 void UnloadUnusedTemplates();
 void ClearTemplates();
 
-/// Reads every template, clip, data asset, material, font and sound in the packaged folder and answers what is wrong, a line
-/// each: unknown types, fields and methods, unbound references, missing assets, doubled sibling names, clips without their
-/// targets. Sprites and levels are checked when they are built.
+/// Reads every template, clip, data asset, material, font and sound in the packaged folder and answers what is wrong, a
+/// line each: unknown types, fields and methods, unbound references, missing assets, doubled sibling names, clips
+/// without their targets. Sprites and levels are checked when they are built.
 std::vector<std::string> CheckAssets();

@@ -7,8 +7,8 @@
 
 struct AudioSamples;
 
-/// A sound file under "Audio/", OGG or WAV. Its length is known on loading; its samples are read when it first sounds, which
-/// takes a millisecond or two: a scene that can't spare them calls `LoadSamples` before.
+/// A sound file under "Audio/", OGG or WAV. Its length is known on loading; its samples are read when it first sounds,
+/// which takes a millisecond or two: a scene that can't spare them calls `LoadSamples` before.
 class AudioClip : public AssetObject {
 public:
     double Length() const { return _length; }  // seconds

@@ -21,10 +21,10 @@ struct Voice {
     AudioMixer::Start start;
     std::shared_ptr<const AudioSamples> samples;  // none while nobody can hear it
     std::unique_ptr<AudioReader> reader;
-    int64_t begin = 0;      // on the clock, as all times here
+    int64_t begin = 0;  // on the clock, as all times here
     int64_t stopAt = Never;
-    double length = 0;      // of one pass, in frames of the mixer
-    bool isStopped = false; // fades out, then ends
+    double length = 0;       // of one pass, in frames of the mixer
+    bool isStopped = false;  // fades out, then ends
     float gain = 0;
 
     // The resampler looks at four frames around the place it has reached; `window` begins with the one before.
@@ -44,7 +44,7 @@ float limit = 1;                            // what the sum is turned down by wh
 
 SDL_AudioDeviceID device = 0;
 bool isDeviceTried = false, isPaused = false;
-double silentSeconds = 0, frameTime = 0;    // without a device
+double silentSeconds = 0, frameTime = 0;  // without a device
 std::chrono::steady_clock::time_point blockTime;
 int64_t blockStart = 0;
 double lastNow = 0;
@@ -81,7 +81,8 @@ void Voice::Render(float* stereo, int64_t now, int frames) {
         const float* const w = window.data() + size_t(place) * 2;
         for (int side = 0; side < 2; ++side) {  // a cubic through the four; the frame itself when t is 0
             const float a = w[side], b = w[side + 2], c = w[side + 4], d = w[side + 6];
-            stereo[2 * i + side] += gain * (b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))));
+            stereo[2 * i + side] +=
+                gain * (b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))));
         }
     }
     window.erase(window.begin(), window.begin() + advance * 2);
@@ -112,7 +113,8 @@ void Advance(float* stereo, int frames) {
     mixerClock = next;
 }
 
-/// Many explosions at once are louder than a speaker can be: the whole sum is turned down for a moment instead of clipped.
+/// Many explosions at once are louder than a speaker can be: the whole sum is turned down for a moment instead of
+/// clipped.
 void Limit(float* stereo, int frames) {
     float peak = 0;
     for (int i = 0; i < 2 * frames; ++i) peak = std::max(peak, std::abs(stereo[i]));
@@ -224,7 +226,8 @@ void AudioMixer::Play(Start start) {
     const std::lock_guard lock(mixerLock);
     voice->begin = std::max(mixerClock, ToFrames(voice->start.at));
     if (voices.size() >= MaxVoices) {  // the oldest one-shot makes room
-        const auto oldest = std::find_if(voices.begin(), voices.end(), [](const auto& other) { return other->start.isOneShot && !other->isStopped; });
+        const auto oldest = std::find_if(voices.begin(), voices.end(),
+                                         [](const auto& other) { return other->start.isOneShot && !other->isStopped; });
         if (oldest != voices.end()) (*oldest)->isStopped = true;
     }
     voices.push_back(std::move(voice));
@@ -239,7 +242,8 @@ bool AudioMixer::IsPlaying(const AudioSource* owner) {
 void AudioMixer::Stop(const AudioSource* owner, OneShots oneShots) {
     const std::lock_guard lock(mixerLock);
     for (const auto& voice : voices)
-        if (voice->start.owner == owner && (oneShots == OneShots::Stop || !voice->start.isOneShot)) voice->isStopped = true;
+        if (voice->start.owner == owner && (oneShots == OneShots::Stop || !voice->start.isOneShot))
+            voice->isStopped = true;
 }
 
 void AudioMixer::StopAt(const AudioSource* owner, double time) {

@@ -2,8 +2,9 @@
 
 #include "engine/audio/Audio.h"
 
-/// Engine side: plays all voices into one stereo stream. With a sound device the device's thread pulls the stream and so moves
-/// the audio clock; without one (tests, a machine without sound) the frames move it, and the voices begin and end just the same.
+/// Engine side: plays all voices into one stereo stream. With a sound device the device's thread pulls the stream and
+/// so moves the audio clock; without one (tests, a machine without sound) the frames move it, and the voices begin and
+/// end just the same.
 class AudioMixer {
 public:
     static constexpr int Rate = 48000;
@@ -11,12 +12,12 @@ public:
     struct Start {
         Asset<AudioClip> clip;
         const AudioSource* owner = nullptr;
-        float volume = 1;       // times that of its owner
+        float volume = 1;  // times that of its owner
         float ownerVolume = 1;
         bool isMuted = false;
         bool loop = false;
         bool isOneShot = false;
-        double at = 0;          // on the audio clock; what lies behind it begins now
+        double at = 0;  // on the audio clock; what lies behind it begins now
     };
     static void Play(Start start);
 
@@ -34,6 +35,7 @@ public:
     static void SetPaused(bool paused);
     static double Now();
 
-    /// Writes the next frames of the stream, left and right in turn. The device calls it; tests may, to hear what is played.
+    /// Writes the next frames of the stream, left and right in turn. The device calls it; tests may, to hear what is
+    /// played.
     static void Mix(float* stereo, int frames);
 };

@@ -35,7 +35,9 @@ struct OggFile {
         isOpen = ov_open_callbacks(this, &file, nullptr, 0, {Read, SeekTo, nullptr, Tell}) == 0;
     }
     OggFile(const OggFile&) = delete;
-    ~OggFile() { if (isOpen) ov_clear(&file); }
+    ~OggFile() {
+        if (isOpen) ov_clear(&file);
+    }
 
     /// At most that many frames; 0 at the end.
     int ReadFrames(int16_t* pcm, int frames, int channels) {
@@ -76,7 +78,8 @@ static bool DecodeOgg(AudioSamples& samples, const std::string& content) {
     samples.pcm.resize(size_t(samples.frames * samples.channels));
     int64_t done = 0;
     while (done < samples.frames) {
-        const int count = file.ReadFrames(samples.pcm.data() + done * samples.channels, int(samples.frames - done), samples.channels);
+        const int count =
+            file.ReadFrames(samples.pcm.data() + done * samples.channels, int(samples.frames - done), samples.channels);
         if (count == 0) break;
         done += count;
     }
@@ -125,9 +128,12 @@ static bool DecodeWav(AudioSamples& samples, const std::string& content) {
     const size_t bytes = size_t(data.bits / 8);
     size_t at = data.at;
     for (int16_t& sample : samples.pcm) {
-        if (data.isFraction) sample = int16_t(std::lround(std::clamp(Number<float>(content, at), -1.f, 1.f) * 32767));
-        else if (bytes == 1) sample = int16_t((uint8_t(content[at]) - 128) * 256);
-        else sample = Number<int16_t>(content, at + bytes - 2);  // the two upper bytes
+        if (data.isFraction)
+            sample = int16_t(std::lround(std::clamp(Number<float>(content, at), -1.f, 1.f) * 32767));
+        else if (bytes == 1)
+            sample = int16_t((uint8_t(content[at]) - 128) * 256);
+        else
+            sample = Number<int16_t>(content, at + bytes - 2);  // the two upper bytes
         at += bytes;
     }
     return true;
@@ -139,7 +145,8 @@ bool AudioSamples::ReadHeader(const std::string& content) {
     const bool isWav = content.starts_with("RIFF") && content.size() > 12 && content.compare(8, 4, "WAVE") == 0;
     WavData data;
     const bool isRead = IsOgg(content) ? ReadOggHeader(content, *this) : isWav && ReadWavHeader(content, *this, data);
-    return isRead && (channels == 1 || channels == 2) && rate >= 8000 && rate <= 192000 && frames <= int64_t(rate) * 3600;
+    return isRead && (channels == 1 || channels == 2) && rate >= 8000 && rate <= 192000 &&
+           frames <= int64_t(rate) * 3600;
 }
 
 std::shared_ptr<const AudioSamples> AudioSamples::Decode(std::string content) {
@@ -158,7 +165,8 @@ struct AudioReader::Stream : OggFile {
     std::vector<int16_t> pcm;
 };
 
-AudioReader::AudioReader(std::shared_ptr<const AudioSamples> samples, int64_t firstFrame) : _samples(std::move(samples)) {
+AudioReader::AudioReader(std::shared_ptr<const AudioSamples> samples, int64_t firstFrame)
+    : _samples(std::move(samples)) {
     if (_samples->pcm.empty()) _stream = std::make_unique<Stream>(_samples->file);
     if (firstFrame > 0) Seek(firstFrame);
 }
@@ -195,9 +203,12 @@ void AudioReader::Read(float* stereo, int frames, bool loop) {
         const int count = ReadSome(stereo, frames);
         stereo += 2 * count;
         frames -= count;
-        if (count > 0) isRewound = false;
-        else if (loop && !isRewound) Seek(0), isRewound = true;
-        else break;  // the end, or a file that gives nothing at all
+        if (count > 0)
+            isRewound = false;
+        else if (loop && !isRewound)
+            Seek(0), isRewound = true;
+        else
+            break;  // the end, or a file that gives nothing at all
     }
     std::fill_n(stereo, 2 * frames, 0.f);
 }

@@ -8,9 +8,9 @@
 /// What a sound file holds. Short ones are kept decoded; long ones (music) are decoded while they play.
 struct AudioSamples {
     int channels = 0, rate = 0;
-    int64_t frames = 0;         // samples of one channel
-    std::vector<int16_t> pcm;   // channels in turn; empty when decoded while playing
-    std::string file;           // then: the whole file
+    int64_t frames = 0;        // samples of one channel
+    std::vector<int16_t> pcm;  // channels in turn; empty when decoded while playing
+    std::string file;          // then: the whole file
 
     double Seconds() const { return double(frames) / rate; }
 

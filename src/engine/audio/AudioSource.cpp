@@ -49,11 +49,13 @@ void AudioSource::Play() {
 void AudioSource::PlayAt(double audioTime) {
     if (!CanPlay(_clip)) return;
     AudioMixer::StopAt(this, audioTime);
-    AudioMixer::Play({.clip = _clip, .owner = this, .ownerVolume = _volume, .isMuted = _muted, .loop = _loop, .at = audioTime});
+    AudioMixer::Play(
+        {.clip = _clip, .owner = this, .ownerVolume = _volume, .isMuted = _muted, .loop = _loop, .at = audioTime});
 }
 
 void AudioSource::PlayOneShot(const Asset<AudioClip>& clip, float volume) {
-    if (CanPlay(clip)) AudioMixer::Play({.clip = clip, .owner = this, .volume = volume, .ownerVolume = _volume, .isOneShot = true});
+    if (CanPlay(clip))
+        AudioMixer::Play({.clip = clip, .owner = this, .volume = volume, .ownerVolume = _volume, .isOneShot = true});
 }
 
 void AudioSource::Stop() { AudioMixer::Stop(this, AudioMixer::OneShots::Stop); }

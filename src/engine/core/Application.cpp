@@ -52,13 +52,20 @@ LaunchOptions Application::ParseArguments(int count, char** arguments) {
     for (int i = 1; i < count; ++i) {
         const std::string_view name = arguments[i];
         const auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
-        if (name == "--frames") options.frames = std::atoi(next().c_str());
-        else if (name == "--screenshot") options.screenshot = next();
-        else if (name == "--data") options.persistentFolder = next();
-        else if (name == "--assets") options.dataFolder = next();
-        else if (name == "--size") std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height);
-        else if (name == "--offscreen") options.offscreen = true;
-        else if (name == "--check") options.check = true;
+        if (name == "--frames")
+            options.frames = std::atoi(next().c_str());
+        else if (name == "--screenshot")
+            options.screenshot = next();
+        else if (name == "--data")
+            options.persistentFolder = next();
+        else if (name == "--assets")
+            options.dataFolder = next();
+        else if (name == "--size")
+            std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height);
+        else if (name == "--offscreen")
+            options.offscreen = true;
+        else if (name == "--check")
+            options.check = true;
         else if (name == "--render") {
             options.render = next();
             options.screenshot = next();
@@ -100,8 +107,8 @@ static bool AreAssetsWhole(const Game& game) {
 
 int Application::Run(Game& game, const LaunchOptions& options) {
 #ifdef __GLIBC__
-    // Pages of sprites, 4 MB each, are unpacked one after the other into the same memory: new memory costs more than the
-    // unpacking. What is larger goes back to the system at once.
+    // Pages of sprites, 4 MB each, are unpacked one after the other into the same memory: new memory costs more than
+    // the unpacking. What is larger goes back to the system at once.
     mallopt(M_MMAP_THRESHOLD, 5 << 20);
     mallopt(M_TRIM_THRESHOLD, 5 << 20);
 #endif
@@ -117,8 +124,10 @@ int Application::Run(Game& game, const LaunchOptions& options) {
     if (options.offscreen) UseManualClocks(Time::ReadUtc());
 
     bool good = true;
-    if (!options.render.empty()) good = ShowTemplate(options.render);
-    else game.OnLaunch();
+    if (!options.render.empty())
+        good = ShowTemplate(options.render);
+    else
+        game.OnLaunch();
 
     World& world = World::Get();
     double last = Time::Real();

@@ -52,7 +52,8 @@ public:
     static void Quit();
     static bool IsQuitting();
 
-    /// Keeps a plain object to the end of the frame's destruction phase: a routine or callback of it may be on the stack.
+    /// Keeps a plain object to the end of the frame's destruction phase: a routine or callback of it may be on the
+    /// stack.
     static void Retire(std::shared_ptr<void> object);
     static void ReleaseRetired();  // the engine's, once everything that ended has been told
 
@@ -62,8 +63,8 @@ public:
 
 /// Hands work to the main thread from anywhere; runs in the next frame's inbox phase, in order of arrival.
 void Post(std::function<void()> work);
-/// Runs `job` on another thread, then `done` with its success on the main thread. What the job throws is logged and counts as
-/// failure.
+/// Runs `job` on another thread, then `done` with its success on the main thread. What the job throws is logged and
+/// counts as failure.
 void RunInBackground(std::function<void()> job, std::function<void(bool)> done = {});
 /// From any thread, to a described method with no or one text argument of a component on the named object.
 void PostMessage(std::string objectName, std::string method, std::string text = {});

@@ -6,7 +6,8 @@ RawRef CloneMap::Redirect(RawRef ref, uint32_t serial) {
     if (!ref.IsAlive() || ref.entity->_cloneSerial != serial) return ref;
     Entity* const copy = ref.entity->_clone;
     // The same base or interface at the same distance: source and copy are of one class.
-    ref.pointer = reinterpret_cast<char*>(copy) + (static_cast<char*>(ref.pointer) - reinterpret_cast<char*>(ref.entity));
+    ref.pointer =
+        reinterpret_cast<char*>(copy) + (static_cast<char*>(ref.pointer) - reinterpret_cast<char*>(ref.entity));
     return {ref.pointer, copy, copy->_slot, copy->_generation};
 }
 
@@ -47,8 +48,10 @@ void CloneMap::CopyFields(const SceneObject& source, CloneContext& context) {
         const std::byte* const from = info.WholeOf(component);
         std::byte* const to = info.WholeOf(twin);
         for (const FieldInfo& field : info.fields) {
-            if (field.ops->copy) field.ops->copy(to + field.offset, from + field.offset, context, *field.ops);
-            else std::memcpy(to + field.offset, from + field.offset, field.ops->size);
+            if (field.ops->copy)
+                field.ops->copy(to + field.offset, from + field.offset, context, *field.ops);
+            else
+                std::memcpy(to + field.offset, from + field.offset, field.ops->size);
         }
         twin->OnFieldsChanged();
     }

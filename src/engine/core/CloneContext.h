@@ -6,8 +6,8 @@ struct CloneContext {
     uint32_t serial;
 };
 
-/// Copies subtrees. Each source is stamped with its copy, so that references inside the subtree find their new target without a
-/// map; references to outside stay.
+/// Copies subtrees. Each source is stamped with its copy, so that references inside the subtree find their new target
+/// without a map; references to outside stay.
 struct CloneMap {
     using Filter = bool (*)(const Component&);
 

@@ -46,7 +46,8 @@ const MethodInfo* ClassInfo::FindMethod(std::string_view method) const {
 }
 
 void MethodInfo::Call(Component& component, int number, const std::string& text) const {
-    Guarded(std::string(name).c_str(), &component, [&] { invoke(component.Class().WholeOf(&component) + offset, method, number, text); });
+    Guarded(std::string(name).c_str(), &component,
+            [&] { invoke(component.Class().WholeOf(&component) + offset, method, number, text); });
 }
 
 // ---- plain values ----
@@ -65,18 +66,25 @@ template <class T> void LoadNumber(void* value, const Json& json, LoadContext& c
     }
 }
 template <class T> void SaveNumber(const void* value, Json& json, const ValueOps&) {
-    if constexpr (std::is_floating_point_v<T>) json = Json(double(*static_cast<const T*>(value)));
-    else json = Json(int64_t(*static_cast<const T*>(value)));
+    if constexpr (std::is_floating_point_v<T>)
+        json = Json(double(*static_cast<const T*>(value)));
+    else
+        json = Json(int64_t(*static_cast<const T*>(value)));
 }
 template <class T> void BlendNumber(void* value, const void* from, const void* to, float t) {
-    *static_cast<T*>(value) = T(double(*static_cast<const T*>(from)) * (1 - t) + double(*static_cast<const T*>(to)) * t);
+    *static_cast<T*>(value) =
+        T(double(*static_cast<const T*>(from)) * (1 - t) + double(*static_cast<const T*>(to)) * t);
 }
 template <class T> void BlendValue(void* value, const void* from, const void* to, float t) {
     *static_cast<T*>(value) = Lerp(*static_cast<const T*>(from), *static_cast<const T*>(to), t);
 }
 template <class T> constexpr ValueOps NumberOps() {
-    return {.size = sizeof(T), .load = LoadNumber<T>, .save = SaveNumber<T>, .blend = std::is_floating_point_v<T> ? BlendNumber<T> : nullptr,
-            .create = detail::Create<T>, .destroy = detail::Destroy<T>};
+    return {.size = sizeof(T),
+            .load = LoadNumber<T>,
+            .save = SaveNumber<T>,
+            .blend = std::is_floating_point_v<T> ? BlendNumber<T> : nullptr,
+            .create = detail::Create<T>,
+            .destroy = detail::Destroy<T>};
 }
 
 /// Vectors are lists of numbers; a single number fills a `Vec2`, so that a uniform scale can be written as 0.5.
@@ -87,7 +95,8 @@ template <class T> void LoadFloats(void* value, const Json& json, LoadContext& c
         floats[0] = floats[1] = float(json.Number());
         return;
     }
-    if (!json.IsList() || json.Size() > count || json.Size() < std::min<size_t>(count, 2)) return context.Report("not a list of " + std::to_string(count) + " numbers");
+    if (!json.IsList() || json.Size() > count || json.Size() < std::min<size_t>(count, 2))
+        return context.Report("not a list of " + std::to_string(count) + " numbers");
     for (size_t i = 0; i < json.Size(); ++i) {
         if (!json[i].IsNumber()) return context.Report("not a list of numbers");
         floats[i] = float(json[i].Number());
@@ -98,7 +107,11 @@ template <class T> void SaveFloats(const void* value, Json& json, const ValueOps
     for (size_t i = 0; i < sizeof(T) / sizeof(float); ++i) json.Add(double(static_cast<const float*>(value)[i]));
 }
 template <class T> constexpr ValueOps FloatsOps() {
-    return {.size = sizeof(T), .load = LoadFloats<T>, .save = SaveFloats<T>, .create = detail::Create<T>, .destroy = detail::Destroy<T>};
+    return {.size = sizeof(T),
+            .load = LoadFloats<T>,
+            .save = SaveFloats<T>,
+            .create = detail::Create<T>,
+            .destroy = detail::Destroy<T>};
 }
 template <class T> constexpr ValueOps BlendedOps() {
     ValueOps ops = FloatsOps<T>();
@@ -107,7 +120,8 @@ template <class T> constexpr ValueOps BlendedOps() {
 }
 
 void LoadColor(void* value, const Json& json, LoadContext& context, const ValueOps&) {
-    if (!json.IsText() || !ParseColor(json.Text(), *static_cast<Color*>(value))) context.Report("not a colour like \"#FF8040\" or \"#FF8040C0\"");
+    if (!json.IsText() || !ParseColor(json.Text(), *static_cast<Color*>(value)))
+        context.Report("not a colour like \"#FF8040\" or \"#FF8040C0\"");
 }
 void SaveColor(const void* value, Json& json, const ValueOps&) {
     const Color& color = *static_cast<const Color*>(value);
@@ -118,12 +132,16 @@ void SaveColor(const void* value, Json& json, const ValueOps&) {
 }
 
 void LoadBool(void* value, const Json& json, LoadContext& context, const ValueOps&) {
-    if (json.IsBool()) *static_cast<bool*>(value) = json.Bool();
-    else context.Report("not true or false");
+    if (json.IsBool())
+        *static_cast<bool*>(value) = json.Bool();
+    else
+        context.Report("not true or false");
 }
 void LoadText(void* value, const Json& json, LoadContext& context, const ValueOps&) {
-    if (json.IsText()) *static_cast<std::string*>(value) = json.Text();
-    else context.Report("not a text");
+    if (json.IsText())
+        *static_cast<std::string*>(value) = json.Text();
+    else
+        context.Report("not a text");
 }
 
 void LoadCall(void* value, const Json& json, LoadContext& context, const ValueOps&) {
@@ -132,9 +150,12 @@ void LoadCall(void* value, const Json& json, LoadContext& context, const ValueOp
     for (const auto& [key, part] : json.Members()) context.IsKnown(key, part, keys);
     auto& call = *static_cast<BoundCall*>(value);
     call.method = json["method"].Text();
-    if (json["argument"].IsText()) call.text = json["argument"].Text();
-    else call.number = int(json["argument"].Integer());
-    context.refs.push_back({&call.object.Raw(), json["object"].Text(), &detail::ObjectRefOps, context.where, call.method});
+    if (json["argument"].IsText())
+        call.text = json["argument"].Text();
+    else
+        call.number = int(json["argument"].Integer());
+    context.refs.push_back(
+        {&call.object.Raw(), json["object"].Text(), &detail::ObjectRefOps, context.where, call.method});
 }
 void CopyCall(void* to, const void* from, CloneContext& context, const ValueOps&) {
     auto& target = *static_cast<BoundCall*>(to);
@@ -145,11 +166,15 @@ void CopyCall(void* to, const void* from, CloneContext& context, const ValueOps&
 
 void LoadLayer(void* value, const Json& json, LoadContext& context, const ValueOps&) {
     const auto& names = SortingLayers::Names();
-    if (!json.IsText() || std::find(names.begin(), names.end(), json.Text()) == names.end()) return context.Report("unknown sorting layer " + json.Dump());
+    if (!json.IsText() || std::find(names.begin(), names.end(), json.Text()) == names.end())
+        return context.Report("unknown sorting layer " + json.Dump());
     static_cast<SortingLayerId*>(value)->id = SortingLayers::IdOf(json.Text());
 }
-const ValueOps SortingLayerOps{.size = sizeof(SortingLayerId), .load = LoadLayer, .save = detail::SaveNothing,
-                               .create = detail::Create<SortingLayerId>, .destroy = detail::Destroy<SortingLayerId>};
+const ValueOps SortingLayerOps{.size = sizeof(SortingLayerId),
+                               .load = LoadLayer,
+                               .save = detail::SaveNothing,
+                               .create = detail::Create<SortingLayerId>,
+                               .destroy = detail::Destroy<SortingLayerId>};
 
 }  // namespace
 
@@ -157,23 +182,47 @@ const ValueOps& detail::Ops<SortingLayerId>::value = SortingLayerOps;
 
 namespace detail {
 
-const ValueOps BoolOps{.size = sizeof(bool), .load = LoadBool,
-                       .save = [](const void* value, Json& json, const ValueOps&) { json = Json(*static_cast<const bool*>(value)); },
-                       .create = Create<bool>, .destroy = Destroy<bool>};
-const ValueOps Int8Ops = NumberOps<int8_t>(), UInt8Ops = NumberOps<uint8_t>(), Int16Ops = NumberOps<int16_t>(), UInt16Ops = NumberOps<uint16_t>(),
-               Int32Ops = NumberOps<int32_t>(), UInt32Ops = NumberOps<uint32_t>(), Int64Ops = NumberOps<int64_t>(),
-               UInt64Ops = NumberOps<uint64_t>(), FloatOps = NumberOps<float>(), DoubleOps = NumberOps<double>();
-const ValueOps TextOps{.size = sizeof(std::string), .load = LoadText,
-                       .save = [](const void* value, Json& json, const ValueOps&) { json = Json(*static_cast<const std::string*>(value)); },
-                       .copy = [](void* to, const void* from, CloneContext&, const ValueOps&) { *static_cast<std::string*>(to) = *static_cast<const std::string*>(from); },
-                       .create = Create<std::string>, .destroy = Destroy<std::string>};
+const ValueOps BoolOps{
+    .size = sizeof(bool),
+    .load = LoadBool,
+    .save = [](const void* value, Json& json, const ValueOps&) { json = Json(*static_cast<const bool*>(value)); },
+    .create = Create<bool>,
+    .destroy = Destroy<bool>};
+const ValueOps Int8Ops = NumberOps<int8_t>(), UInt8Ops = NumberOps<uint8_t>(), Int16Ops = NumberOps<int16_t>(),
+               UInt16Ops = NumberOps<uint16_t>(), Int32Ops = NumberOps<int32_t>(), UInt32Ops = NumberOps<uint32_t>(),
+               Int64Ops = NumberOps<int64_t>(), UInt64Ops = NumberOps<uint64_t>(), FloatOps = NumberOps<float>(),
+               DoubleOps = NumberOps<double>();
+const ValueOps TextOps{
+    .size = sizeof(std::string),
+    .load = LoadText,
+    .save = [](const void* value, Json& json,
+               const ValueOps&) { json = Json(*static_cast<const std::string*>(value)); },
+    .copy = [](void* to, const void* from, CloneContext&,
+               const ValueOps&) { *static_cast<std::string*>(to) = *static_cast<const std::string*>(from); },
+    .create = Create<std::string>,
+    .destroy = Destroy<std::string>};
 const ValueOps Vec2Ops = BlendedOps<Vec2>(), Vec3Ops = BlendedOps<Vec3>(), RectOps = FloatsOps<Rect>();
-const ValueOps ColorOps{.size = sizeof(Color), .load = LoadColor, .save = SaveColor, .blend = BlendValue<Color>, .create = Create<Color>, .destroy = Destroy<Color>};
-const ValueOps BoundCallOps{.size = sizeof(BoundCall), .load = LoadCall, .save = SaveNothing, .copy = CopyCall,
-                            .unbound = [](const void* value, const ValueOps&) { return !*static_cast<const BoundCall*>(value); },
-                            .create = Create<BoundCall>, .destroy = Destroy<BoundCall>};
-const ValueOps ObjectRefOps{.size = sizeof(Ref<SceneObject>), .load = LoadRef, .save = SaveNothing, .copy = CopyRef, .unbound = RefUnbound,
-                            .create = Create<Ref<SceneObject>>, .destroy = Destroy<Ref<SceneObject>>,
+const ValueOps ColorOps{.size = sizeof(Color),
+                        .load = LoadColor,
+                        .save = SaveColor,
+                        .blend = BlendValue<Color>,
+                        .create = Create<Color>,
+                        .destroy = Destroy<Color>};
+const ValueOps BoundCallOps{
+    .size = sizeof(BoundCall),
+    .load = LoadCall,
+    .save = SaveNothing,
+    .copy = CopyCall,
+    .unbound = [](const void* value, const ValueOps&) { return !*static_cast<const BoundCall*>(value); },
+    .create = Create<BoundCall>,
+    .destroy = Destroy<BoundCall>};
+const ValueOps ObjectRefOps{.size = sizeof(Ref<SceneObject>),
+                            .load = LoadRef,
+                            .save = SaveNothing,
+                            .copy = CopyRef,
+                            .unbound = RefUnbound,
+                            .create = Create<Ref<SceneObject>>,
+                            .destroy = Destroy<Ref<SceneObject>>,
                             .find = [](SceneObject& object) { return Ref<SceneObject>(&object).Raw(); }};
 
 // ---- enums ----
@@ -198,10 +247,14 @@ void SaveEnum(const void* value, Json& json, const ValueOps& ops) {
 // ---- lists and records ----
 
 static void CopyValue(void* to, const void* from, CloneContext& context, const ValueOps& ops) {
-    if (ops.copy) ops.copy(to, from, context, ops);
-    else std::memcpy(to, from, ops.size);
+    if (ops.copy)
+        ops.copy(to, from, context, ops);
+    else
+        std::memcpy(to, from, ops.size);
 }
-static std::byte* Items(const void* list, size_t* count, const ValueOps& ops) { return static_cast<std::byte*>(ops.items(list, count)); }
+static std::byte* Items(const void* list, size_t* count, const ValueOps& ops) {
+    return static_cast<std::byte*>(ops.items(list, count));
+}
 
 /// A value that is set twice in one file: what waits for its first content must not find it any more.
 static void ForgetPending(const void* value, const ValueOps& ops, LoadContext& context) {
@@ -215,7 +268,8 @@ static void ForgetPending(const void* value, const ValueOps& ops, LoadContext& c
     } else {
         const auto isHere = [&](const void* place) { return place >= begin && place < begin + ops.size; };
         std::erase_if(context.refs, [&](const LoadContext::PendingRef& ref) { return isHere(ref.target); });
-        if (context.templates) std::erase_if(*context.templates, [&](const LoadContext::Lazy& lazy) { return isHere(lazy.value); });
+        if (context.templates)
+            std::erase_if(*context.templates, [&](const LoadContext::Lazy& lazy) { return isHere(lazy.value); });
     }
 }
 
@@ -247,7 +301,8 @@ void CopyList(void* to, const void* from, CloneContext& context, const ValueOps&
     const std::byte* const source = Items(from, &count, ops);
     ops.resize(to, count);
     std::byte* const target = Items(to, &count, ops);
-    for (size_t i = 0; i < count; ++i) CopyValue(target + i * ops.element->size, source + i * ops.element->size, context, *ops.element);
+    for (size_t i = 0; i < count; ++i)
+        CopyValue(target + i * ops.element->size, source + i * ops.element->size, context, *ops.element);
 }
 bool ListUnbound(const void* value, const ValueOps& ops) {
     size_t count = 0;
@@ -257,24 +312,32 @@ bool ListUnbound(const void* value, const ValueOps& ops) {
     return false;
 }
 
-void LoadRecord(void* value, const Json& json, LoadContext& context, const ValueOps& ops) { LoadFields(value, ops.record(), json, context); }
+void LoadRecord(void* value, const Json& json, LoadContext& context, const ValueOps& ops) {
+    LoadFields(value, ops.record(), json, context);
+}
 void SaveRecord(const void* value, Json& json, const ValueOps& ops) { SaveFields(value, ops.record(), json); }
 void CopyRecord(void* to, const void* from, CloneContext& context, const ValueOps& ops) {
     for (const FieldInfo& field : ops.record().fields)
-        CopyValue(static_cast<std::byte*>(to) + field.offset, static_cast<const std::byte*>(from) + field.offset, context, *field.ops);
+        CopyValue(static_cast<std::byte*>(to) + field.offset, static_cast<const std::byte*>(from) + field.offset,
+                  context, *field.ops);
 }
 bool RecordUnbound(const void* value, const ValueOps& ops) {
     for (const FieldInfo& field : ops.record().fields)
-        if (!field.optional && field.ops->unbound && field.ops->unbound(static_cast<const std::byte*>(value) + field.offset, *field.ops)) return true;
+        if (!field.optional && field.ops->unbound &&
+            field.ops->unbound(static_cast<const std::byte*>(value) + field.offset, *field.ops))
+            return true;
     return false;
 }
 
 // ---- references and assets ----
 
 void LoadRef(void* value, const Json& json, LoadContext& context, const ValueOps& ops) {
-    if (json.IsNull()) *static_cast<RawRef*>(value) = {};
-    else if (json.IsText()) context.refs.push_back({static_cast<RawRef*>(value), json.Text(), &ops, context.where});
-    else context.Report("not a path");
+    if (json.IsNull())
+        *static_cast<RawRef*>(value) = {};
+    else if (json.IsText())
+        context.refs.push_back({static_cast<RawRef*>(value), json.Text(), &ops, context.where});
+    else
+        context.Report("not a path");
 }
 void CopyRef(void* to, const void* from, CloneContext& context, const ValueOps&) {
     *static_cast<RawRef*>(to) = CloneMap::Redirect(*static_cast<const RawRef*>(from), context.serial);
@@ -298,15 +361,18 @@ void SaveNothing(const void*, Json&, const ValueOps&) {}
 
 bool LoadContext::IsKnown(std::string_view key, const Json& value, std::span<const KnownKey> known) {
     if (key == "comment") return false;
-    const auto found = std::find_if(known.begin(), known.end(), [key](const KnownKey& entry) { return entry.name == key; });
+    const auto found =
+        std::find_if(known.begin(), known.end(), [key](const KnownKey& entry) { return entry.name == key; });
     if (found == known.end()) return Report("unknown key " + std::string(key)), false;
     const Json::Kind kind = value.IsInteger() ? Json::Kind::Number : value.GetKind();
     if (found->kind == Json::Kind::Null || found->kind == kind) return true;
-    static constexpr const char* kinds[] = {"null", "true or false", "a number", "a number", "a text", "a list", "an object"};
+    static constexpr const char* kinds[] = {"null",   "true or false", "a number", "a number",
+                                            "a text", "a list",        "an object"};
     return Report(std::string(key) + " is not " + kinds[int(found->kind)]), false;
 }
 
-void LoadFields(void* object, const ClassInfo& info, const Json& json, LoadContext& context, std::span<const std::string_view> passOver) {
+void LoadFields(void* object, const ClassInfo& info, const Json& json, LoadContext& context,
+                std::span<const std::string_view> passOver) {
     if (!json.IsObject()) return context.Report("not an object with fields");
     const std::string where = context.where;
     for (const auto& [key, value] : json.Members()) {

@@ -11,8 +11,8 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/util/Math.h"
 
 class Json;
 class SceneObject;
@@ -23,8 +23,8 @@ struct BoundCall;
 template <class T> class Asset;
 template <class T> class Template;
 
-/// How classes tell the engine about their fields. One description serves loading, cloning, animation clips, bound calls,
-/// checking and writing records as JSON:
+/// How classes tell the engine about their fields. One description serves loading, cloning, animation clips, bound
+/// calls, checking and writing records as JSON:
 ///
 ///     void GoalView::Describe(Description<GoalView>& d) {          // public static member
 ///         d.Base<ViewBase>();
@@ -32,7 +32,8 @@ template <class T> class Template;
 ///         d.Field("Banner", &GoalView::_banner).Optional();          // may stay unbound
 ///         d.Method("OnHit", &GoalView::OnHit);                       // for clips, bound calls, messages
 ///     }
-///     REGISTER_COMPONENT(GoalView);                                   // in the .cpp; REGISTER_DATA_ASSET for data assets
+///     REGISTER_COMPONENT(GoalView);                                   // in the .cpp; REGISTER_DATA_ASSET for data
+///     assets
 ///
 /// Field kinds: bool, numbers, text, enums named by DESCRIBE_ENUM, vectors, colours, Curve, Gradient, Ref, Asset,
 /// Template, BoundCall, structs with a Describe of their own, and std::vector of all these.
@@ -57,11 +58,11 @@ struct ValueOps {
     void (*resize)(void* list, size_t count) = nullptr;
     void* (*items)(const void* list, size_t* count) = nullptr;
 
-    RawRef (*find)(SceneObject&) = nullptr;                             // Ref: the target of that type on an object
-    std::span<const std::pair<std::string_view, int64_t>> names = {};   // enums
-    const ClassInfo& (*record)() = nullptr;                             // described structs
-    bool (*assign)(void* value, std::string_view path) = nullptr;       // Asset and Template; false when missing
-    bool (*resolve)(const void* value) = nullptr;                       // Template: loads it; false when missing or of another kind
+    RawRef (*find)(SceneObject&) = nullptr;                            // Ref: the target of that type on an object
+    std::span<const std::pair<std::string_view, int64_t>> names = {};  // enums
+    const ClassInfo& (*record)() = nullptr;                            // described structs
+    bool (*assign)(void* value, std::string_view path) = nullptr;      // Asset and Template; false when missing
+    bool (*resolve)(const void* value) = nullptr;  // Template: loads it; false when missing or of another kind
 };
 
 struct FieldInfo {
@@ -70,15 +71,18 @@ struct FieldInfo {
     bool optional = false;
     const ValueOps* ops = nullptr;
 
-    FieldInfo& Optional() { optional = true; return *this; }
+    FieldInfo& Optional() {
+        optional = true;
+        return *this;
+    }
 };
 
 struct MethodInfo {
     enum class Argument : uint8_t { None, Int, Text };
     std::string_view name;
     Argument argument = Argument::None;
-    uint32_t offset = 0;                       // of the declaring base inside the object
-    alignas(8) std::byte method[16] = {};      // the member function pointer
+    uint32_t offset = 0;                   // of the declaring base inside the object
+    alignas(8) std::byte method[16] = {};  // the member function pointer
     void (*invoke)(void* self, const std::byte* method, int number, const std::string& text) = nullptr;
 
     /// On a component of its class, with the argument it takes. What it throws is logged and ends there.
@@ -88,20 +92,22 @@ struct MethodInfo {
 /// A described class: built on first use, from then on an ordinary table.
 struct ClassInfo {
     std::string_view name = {};
-    ClassInfo* next = nullptr;                 // of all registered classes
-    Component* (*create)() = nullptr;          // components
-    void* (*createAsset)() = nullptr;          // data assets: a new DataAsset
+    ClassInfo* next = nullptr;         // of all registered classes
+    Component* (*create)() = nullptr;  // components
+    void* (*createAsset)() = nullptr;  // data assets: a new DataAsset
     void (*describe)(ClassInfo&) = nullptr;
-    uint32_t componentOffset = 0;              // of the Component inside the object
+    uint32_t componentOffset = 0;  // of the Component inside the object
     int updateOrder = 0;
     bool hasUpdate = false, hasLateUpdate = false;
     bool built = false;
-    std::vector<FieldInfo> fields = {};        // base class first
+    std::vector<FieldInfo> fields = {};  // base class first
     std::vector<MethodInfo> methods = {};
 
     const ClassInfo& Build() const;
     /// The whole object that a component of this class is part of: fields and methods count their offsets from there.
-    std::byte* WholeOf(const Component* component) const { return reinterpret_cast<std::byte*>(const_cast<Component*>(component)) - componentOffset; }
+    std::byte* WholeOf(const Component* component) const {
+        return reinterpret_cast<std::byte*>(const_cast<Component*>(component)) - componentOffset;
+    }
     const FieldInfo* FindField(std::string_view field) const;
     const MethodInfo* FindMethod(std::string_view method) const;
 
@@ -112,8 +118,9 @@ struct ClassInfo {
 
 namespace detail {
 
-extern const ValueOps BoolOps, Int8Ops, UInt8Ops, Int16Ops, UInt16Ops, Int32Ops, UInt32Ops, Int64Ops, UInt64Ops, FloatOps, DoubleOps,
-    TextOps, Vec2Ops, Vec3Ops, ColorOps, RectOps, CurveOps, GradientOps, BoundCallOps, ObjectRefOps;
+extern const ValueOps BoolOps, Int8Ops, UInt8Ops, Int16Ops, UInt16Ops, Int32Ops, UInt32Ops, Int64Ops, UInt64Ops,
+    FloatOps, DoubleOps, TextOps, Vec2Ops, Vec3Ops, ColorOps, RectOps, CurveOps, GradientOps, BoundCallOps,
+    ObjectRefOps;
 
 void LoadEnum(void*, const Json&, LoadContext&, const ValueOps&);
 void SaveEnum(const void*, Json&, const ValueOps&);
@@ -138,7 +145,9 @@ template <class T> void Destroy(void* p) { static_cast<T*>(p)->~T(); }
 template <class T> struct Ops;  // missing: this type can't be a described field
 template <class T> struct EnumNames;
 
-template <const ValueOps& O> struct Fixed { static constexpr const ValueOps& value = O; };
+template <const ValueOps& O> struct Fixed {
+    static constexpr const ValueOps& value = O;
+};
 template <> struct Ops<bool> : Fixed<BoolOps> {};
 template <> struct Ops<int8_t> : Fixed<Int8Ops> {};
 template <> struct Ops<uint8_t> : Fixed<UInt8Ops> {};
@@ -161,27 +170,43 @@ template <> struct Ops<BoundCall> : Fixed<BoundCallOps> {};
 template <> struct Ops<Ref<SceneObject>> : Fixed<ObjectRefOps> {};
 
 template <class T> struct Ops<Ref<T>> {
-    static constexpr ValueOps value{.size = sizeof(Ref<T>), .load = LoadRef, .save = SaveNothing, .copy = CopyRef, .unbound = RefUnbound,
-                                    .create = Create<Ref<T>>, .destroy = Destroy<Ref<T>>, .find = FindOn<T>};
+    static constexpr ValueOps value{.size = sizeof(Ref<T>),
+                                    .load = LoadRef,
+                                    .save = SaveNothing,
+                                    .copy = CopyRef,
+                                    .unbound = RefUnbound,
+                                    .create = Create<Ref<T>>,
+                                    .destroy = Destroy<Ref<T>>,
+                                    .find = FindOn<T>};
 };
 
 template <class Handle> struct HandleOps {
     static constexpr ValueOps value{
-        .size = sizeof(Handle), .load = LoadAsset, .save = SaveNothing,
-        .copy = [](void* to, const void* from, CloneContext&, const ValueOps&) { *static_cast<Handle*>(to) = *static_cast<const Handle*>(from); },
+        .size = sizeof(Handle),
+        .load = LoadAsset,
+        .save = SaveNothing,
+        .copy = [](void* to, const void* from, CloneContext&,
+                   const ValueOps&) { *static_cast<Handle*>(to) = *static_cast<const Handle*>(from); },
         .unbound = [](const void* value, const ValueOps&) { return !*static_cast<const Handle*>(value); },
-        .create = Create<Handle>, .destroy = Destroy<Handle>,
-        .assign = [](void* value, std::string_view path) {
-            *static_cast<Handle*>(value) = Handle::FromPath(path);
-            return bool(*static_cast<Handle*>(value));
-        }};
+        .create = Create<Handle>,
+        .destroy = Destroy<Handle>,
+        .assign =
+            [](void* value, std::string_view path) {
+                *static_cast<Handle*>(value) = Handle::FromPath(path);
+                return bool(*static_cast<Handle*>(value));
+            }};
 };
 template <class T> struct Ops<Asset<T>> : HandleOps<Asset<T>> {};
 template <class T> struct Ops<Template<T>> {  // loaded when first used, so that templates may name each other
     static constexpr ValueOps value = [] {
         ValueOps ops = HandleOps<Template<T>>::value;
-        ops.unbound = [](const void* value, const ValueOps&) { return static_cast<const Template<T>*>(value)->Path().empty(); };
-        ops.assign = [](void* value, std::string_view path) { *static_cast<Template<T>*>(value) = Template<T>::FromPath(path); return true; };
+        ops.unbound = [](const void* value, const ValueOps&) {
+            return static_cast<const Template<T>*>(value)->Path().empty();
+        };
+        ops.assign = [](void* value, std::string_view path) {
+            *static_cast<Template<T>*>(value) = Template<T>::FromPath(path);
+            return true;
+        };
         ops.resolve = [](const void* value) { return bool(*static_cast<const Template<T>*>(value)); };
         return ops;
     }();
@@ -189,8 +214,14 @@ template <class T> struct Ops<Template<T>> {  // loaded when first used, so that
 
 template <class T> struct Ops<std::vector<T>> {
     static constexpr ValueOps value{
-        .size = sizeof(std::vector<T>), .load = LoadList, .save = SaveList, .copy = CopyList, .unbound = ListUnbound,
-        .create = Create<std::vector<T>>, .destroy = Destroy<std::vector<T>>, .element = &Ops<T>::value,
+        .size = sizeof(std::vector<T>),
+        .load = LoadList,
+        .save = SaveList,
+        .copy = CopyList,
+        .unbound = ListUnbound,
+        .create = Create<std::vector<T>>,
+        .destroy = Destroy<std::vector<T>>,
+        .element = &Ops<T>::value,
         .resize = [](void* list, size_t count) { static_cast<std::vector<T>*>(list)->resize(count); },
         .items = [](const void* list, size_t* count) -> void* {
             auto& items = *static_cast<const std::vector<T>*>(list);
@@ -202,7 +233,11 @@ template <class T> struct Ops<std::vector<T>> {
 template <class T>
     requires std::is_enum_v<T>
 struct Ops<T> {
-    static constexpr ValueOps value{.size = sizeof(T), .load = LoadEnum, .save = SaveEnum, .create = Create<T>, .destroy = Destroy<T>,
+    static constexpr ValueOps value{.size = sizeof(T),
+                                    .load = LoadEnum,
+                                    .save = SaveEnum,
+                                    .create = Create<T>,
+                                    .destroy = Destroy<T>,
                                     .names = EnumNames<T>::values};
 };
 
@@ -211,8 +246,14 @@ template <class T> const ClassInfo& RecordInfo();
 template <class T>
     requires requires { &T::Describe; }
 struct Ops<T> {
-    static constexpr ValueOps value{.size = sizeof(T), .load = LoadRecord, .save = SaveRecord, .copy = CopyRecord, .unbound = RecordUnbound,
-                                    .create = Create<T>, .destroy = Destroy<T>, .record = RecordInfo<T>};
+    static constexpr ValueOps value{.size = sizeof(T),
+                                    .load = LoadRecord,
+                                    .save = SaveRecord,
+                                    .copy = CopyRecord,
+                                    .unbound = RecordUnbound,
+                                    .create = Create<T>,
+                                    .destroy = Destroy<T>,
+                                    .record = RecordInfo<T>};
 };
 
 template <class C, class M> uint32_t OffsetOf(M C::* member) {
@@ -253,12 +294,17 @@ public:
             Pointer call;
             std::memcpy(&call, stored, sizeof call);
             T* const target = static_cast<T*>(self);
-            if constexpr (sizeof...(A) == 0) (target->*call)();
-            else if constexpr ((std::is_convertible_v<int, A> && ...) && !(std::is_convertible_v<std::string, A> && ...)) (target->*call)(number);
-            else (target->*call)(text);
+            if constexpr (sizeof...(A) == 0)
+                (target->*call)();
+            else if constexpr ((std::is_convertible_v<int, A> && ...) &&
+                               !(std::is_convertible_v<std::string, A> && ...))
+                (target->*call)(number);
+            else
+                (target->*call)(text);
         };
         if constexpr (sizeof...(A) == 1)
-            info.argument = (std::is_convertible_v<std::string, A> && ...) ? MethodInfo::Argument::Text : MethodInfo::Argument::Int;
+            info.argument =
+                (std::is_convertible_v<std::string, A> && ...) ? MethodInfo::Argument::Text : MethodInfo::Argument::Int;
         _info.methods.push_back(info);
     }
 
@@ -311,9 +357,9 @@ template <class T> struct DataAssetRegistration {
 
 /// DESCRIBE_ENUM(MatchType, None, Yellow, Red) behind an enum class at namespace scope gives its values names: in JSON,
 /// in `EnumName(value)` and in `ParseEnum`.
-#define DESCRIBE_ENUM(E, ...)                                                                                       \
-    template <> struct detail::EnumNames<E> {                                                                       \
-        using enum E;                                                                                               \
+#define DESCRIBE_ENUM(E, ...)                                                                                         \
+    template <> struct detail::EnumNames<E> {                                                                         \
+        using enum E;                                                                                                 \
         static constexpr std::pair<std::string_view, int64_t> values[] = {DETAIL_EACH(DETAIL_ENUM_ROW, __VA_ARGS__)}; \
     }
 
@@ -333,7 +379,10 @@ std::string EnumNameOf(std::span<const std::pair<std::string_view, int64_t>> nam
 template <class E> std::string EnumName(E value) { return EnumNameOf(detail::EnumNames<E>::values, int64_t(value)); }
 template <class E> bool ParseEnum(std::string_view name, E& value) {
     for (auto& [text, number] : detail::EnumNames<E>::values)
-        if (text == name) { value = E(number); return true; }
+        if (text == name) {
+            value = E(number);
+            return true;
+        }
     return false;
 }
 
@@ -345,4 +394,6 @@ bool ReadRecord(std::string_view json, void* record, const ClassInfo& info);
 /// A described struct as JSON text: base class first, fields in order.
 template <class T> std::string ToJsonText(const T& record) { return WriteRecord(&record, detail::RecordInfo<T>()); }
 /// False when the text is no JSON object; unknown fields are passed over, absent ones keep their value.
-template <class T> bool FromJsonText(std::string_view json, T& record) { return ReadRecord(json, &record, detail::RecordInfo<T>()); }
+template <class T> bool FromJsonText(std::string_view json, T& record) {
+    return ReadRecord(json, &record, detail::RecordInfo<T>());
+}

@@ -16,7 +16,7 @@ struct HandlerBase {
     bool IsOver() const { return removed || (original && original->removed); }
     bool removed = false;
     std::shared_ptr<const HandlerBase> original;  // of one copied from another event: ends with it
-    static inline int Count = 0;  // of all events: tests look for handlers that were left behind
+    static inline int Count = 0;                  // of all events: tests look for handlers that were left behind
 };
 
 class HandlerList {
@@ -63,8 +63,8 @@ private:
 };
 
 /// Calls its handlers at once, in the order of subscription. A handler may subscribe, unsubscribe, raise and destroy
-/// anything, the event's owner included: one added meanwhile waits for the next raise, one removed meanwhile and not yet
-/// reached is skipped.
+/// anything, the event's owner included: one added meanwhile waits for the next raise, one removed meanwhile and not
+/// yet reached is skipped.
 template <class... Args> class Event {
 public:
     using Handler = std::function<void(Args...)>;
@@ -103,7 +103,8 @@ public:
         _list = nullptr;
     }
 
-    /// Adds the handlers held by `other` at this moment; they end with their subscriptions there, or when this event is cleared.
+    /// Adds the handlers held by `other` at this moment; they end with their subscriptions there, or when this event is
+    /// cleared.
     void CopyHandlersFrom(const Event& other) {
         if (!other._list) return;
         if (!_list) _list = std::make_shared<List>();
@@ -137,7 +138,10 @@ private:
         void Sweep() {
             std::vector<std::shared_ptr<Entry>> dead;  // a handler's captures may unsubscribe others while they end
             for (size_t i = 0; i < entries.size();) {
-                if (!entries[i]->IsOver()) { ++i; continue; }
+                if (!entries[i]->IsOver()) {
+                    ++i;
+                    continue;
+                }
                 dead.push_back(std::move(entries[i]));
                 entries.erase(entries.begin() + long(i));
             }
@@ -147,8 +151,8 @@ private:
     std::shared_ptr<List> _list;
 };
 
-/// One assigned handler, which may replace or clear itself while it runs. Calling an empty one does nothing; what the handler
-/// throws is logged and ends there.
+/// One assigned handler, which may replace or clear itself while it runs. Calling an empty one does nothing; what the
+/// handler throws is logged and ends there.
 template <class... Args> class Callback {
 public:
     Callback() = default;

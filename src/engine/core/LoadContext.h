@@ -24,7 +24,11 @@ struct LoadContext {
     std::string where;  // "GameQuitDialog/Body AnimatedButton.Icon"
     std::vector<std::string> problems;
     std::vector<PendingRef> refs;
-    struct Lazy { const void* value; const ValueOps* ops; std::string path, where; };
+    struct Lazy {
+        const void* value;
+        const ValueOps* ops;
+        std::string path, where;
+    };
     std::vector<Lazy>* templates = nullptr;  // noted down when the checking step wants to see them all
 
     void Report(const std::string& what) { problems.push_back(where + ": " + what); }
@@ -33,7 +37,8 @@ struct LoadContext {
 };
 
 /// Sets the fields named in `json` on a described object. `passOver`: keys that are not fields.
-void LoadFields(void* object, const ClassInfo& info, const Json& json, LoadContext& context, std::span<const std::string_view> passOver = {});
+void LoadFields(void* object, const ClassInfo& info, const Json& json, LoadContext& context,
+                std::span<const std::string_view> passOver = {});
 void SaveFields(const void* object, const ClassInfo& info, Json& json);
 /// "#RRGGBB" or "#RRGGBBAA".
 bool ParseColor(std::string_view text, Color& color);

@@ -70,11 +70,14 @@ void EngineLog::ErrorOnce(std::string message) {
 }
 
 std::string EngineLog::NameOf(const std::type_info& type) {
-    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                           &std::free);
     return name ? name.get() : type.name();
 }
 
-void detail::ReportHandlerException(const std::type_info& handler) { EngineLog::Exception("handler " + EngineLog::NameOf(handler)); }
+void detail::ReportHandlerException(const std::type_info& handler) {
+    EngineLog::Exception("handler " + EngineLog::NameOf(handler));
+}
 
 void ReportException(const char* hook, const Component* component) {
     std::string origin;

@@ -4,7 +4,8 @@
 #include <string>
 #include <typeinfo>
 
-/// The engine's own lines. They go to one sink that the game sets (it writes them into its log); before that, to stderr.
+/// The engine's own lines. They go to one sink that the game sets (it writes them into its log); before that, to
+/// stderr.
 enum class EngineLogKind { Info, Warning, Error, Exception };
 
 struct EngineLogLine {

@@ -59,8 +59,10 @@ public:
     Ref(U* target) {
         if (!target) return;
         _raw.pointer = static_cast<T*>(target);
-        if constexpr (std::derived_from<U, Entity>) _raw.entity = target;
-        else _raw.entity = dynamic_cast<Entity*>(target);  // an interface: the object behind it is an entity
+        if constexpr (std::derived_from<U, Entity>)
+            _raw.entity = target;
+        else
+            _raw.entity = dynamic_cast<Entity*>(target);  // an interface: the object behind it is an entity
         if (_raw.entity) {
             _raw.slot = _raw.entity->_slot;
             _raw.generation = _raw.entity->_generation;

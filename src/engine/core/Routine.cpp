@@ -6,8 +6,8 @@
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
 
-/// One routine with all it awaits. `leaf` is the innermost coroutine: `Run` resumes it from a plain loop, so that a million
-/// inner routines in a row need no stack, and one that kills itself is destroyed only once it is off the stack.
+/// One routine with all it awaits. `leaf` is the innermost coroutine: `Run` resumes it from a plain loop, so that a
+/// million inner routines in a row need no stack, and one that kills itself is destroyed only once it is off the stack.
 class detail::RoutineTask : public std::enable_shared_from_this<RoutineTask> {
 public:
     enum class State : uint8_t { Prepared, Active, Failed, Completed, Killed };
@@ -48,7 +48,8 @@ static std::vector<std::shared_ptr<RoutineTask>> Running;  // in the order in wh
 static const EngineReset forgetRoutines([] { Running.clear(); });
 
 int ActiveRoutineCount() {
-    return int(std::count_if(Running.begin(), Running.end(), [](const auto& task) { return task->GetState() == RoutineTask::State::Active; }));
+    return int(std::count_if(Running.begin(), Running.end(),
+                             [](const auto& task) { return task->GetState() == RoutineTask::State::Active; }));
 }
 
 static void ContinueRoutines(bool endOfFrame) {
@@ -79,7 +80,8 @@ void detail::PromiseBase::Enter(PromiseBase& outer, std::coroutine_handle<> oute
 }
 
 WaitAwaiter::WaitAwaiter(Wait wait) : _wait(std::move(wait)), _frame(Time::Frame()), _time(Time::Game()) {
-    _overAtOnce = _wait.GetKind() == Wait::Kind::Until ? _wait.IsTrue() : _wait.GetKind() == Wait::Kind::Frames && _wait.Amount() <= 0;
+    _overAtOnce = _wait.GetKind() == Wait::Kind::Until ? _wait.IsTrue()
+                                                       : _wait.GetKind() == Wait::Kind::Frames && _wait.Amount() <= 0;
 }
 
 bool WaitAwaiter::IsOver() noexcept {
@@ -87,9 +89,7 @@ bool WaitAwaiter::IsOver() noexcept {
     switch (_wait.GetKind()) {
         case Wait::Kind::Frames: return double(Time::Frame() - _frame) >= _wait.Amount();
         case Wait::Kind::Seconds: return Time::Game() - _time >= _wait.Amount() - 1e-6;
-        case Wait::Kind::Until:
-            try {
-                return _wait.IsTrue();
+        case Wait::Kind::Until: try { return _wait.IsTrue();
             } catch (...) {
                 _error = std::current_exception();
                 return true;
@@ -247,8 +247,12 @@ template std::optional<Wait> RoutineOf<void>::Step();
 
 // ---- handles and owners ----
 
-void RoutineHandle::Start() { if (_task) _task->Start(); }
-void RoutineHandle::Kill() { if (_task) _task->Kill(); }
+void RoutineHandle::Start() {
+    if (_task) _task->Start();
+}
+void RoutineHandle::Kill() {
+    if (_task) _task->Kill();
+}
 bool RoutineHandle::IsRunning() const { return _task && _task->GetState() == RoutineTask::State::Active; }
 bool RoutineHandle::IsPrepared() const { return _task && _task->GetState() == RoutineTask::State::Prepared; }
 

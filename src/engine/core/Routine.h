@@ -21,8 +21,8 @@
 ///     h.Start();
 ///     StartRoutine([this, id]() -> Routine { co_await Seconds(1); Use(id); });   // uncalled: kept with its captures
 ///
-/// Routine functions take values and `Ref`s, never references: those die while the routine waits. Lambdas are handed over
-/// uncalled. A routine may have ended when `Start` returns: prepare, store the handle, start.
+/// Routine functions take values and `Ref`s, never references: those die while the routine waits. Lambdas are handed
+/// over uncalled. A routine may have ended when `Start` returns: prepare, store the handle, start.
 
 class Wait;
 class RoutineRunner;
@@ -65,29 +65,34 @@ class WaitAwaiter;
 
 }  // namespace detail
 
-/// What a routine function returns. Awaited by another routine it starts at once; when it ends, the outer one goes on in the
-/// same step.
+/// What a routine function returns. Awaited by another routine it starts at once; when it ends, the outer one goes on
+/// in the same step.
 template <class T = void> class [[nodiscard]] RoutineOf {
 public:
     using promise_type = detail::Promise<T>;
 
     RoutineOf() = default;
     explicit RoutineOf(std::coroutine_handle<promise_type> frame) : _frame(frame) {}
-    RoutineOf(RoutineOf&& other) noexcept : _frame(std::exchange(other._frame, {})), _driver(std::move(other._driver)) {}
+    RoutineOf(RoutineOf&& other) noexcept
+        : _frame(std::exchange(other._frame, {})), _driver(std::move(other._driver)) {}
     RoutineOf& operator=(RoutineOf&& other) noexcept {
         std::swap(_frame, other._frame);
         std::swap(_driver, other._driver);
         return *this;
     }
-    ~RoutineOf() { if (_frame) _frame.destroy(); }
+    ~RoutineOf() {
+        if (_frame) _frame.destroy();
+    }
 
-    /// Runs to the next wait and returns it; none when the routine has ended. For drivers that step a routine themselves and
-    /// pass its waits on. The driver decides when a wait is over.
+    /// Runs to the next wait and returns it; none when the routine has ended. For drivers that step a routine
+    /// themselves and pass its waits on. The driver decides when a wait is over.
     std::optional<Wait> Step();
     bool IsOver() const { return !_frame || _frame.done(); }
 
     bool await_ready() const noexcept { return IsOver(); }
-    template <class P> void await_suspend(std::coroutine_handle<P> outer) noexcept { _frame.promise().Enter(outer.promise(), outer, _frame); }
+    template <class P> void await_suspend(std::coroutine_handle<P> outer) noexcept {
+        _frame.promise().Enter(outer.promise(), outer, _frame);
+    }
     T await_resume() {
         if (_frame && _frame.promise().error) std::rethrow_exception(_frame.promise().error);
         if constexpr (!std::is_void_v<T>) return std::move(*_frame.promise().value);
@@ -202,18 +207,20 @@ private:
 struct RoutineOptions {
     std::function<void()> onCompleted;
     std::function<void()> onKilled;
-    /// Component routines only: runs on while the object is inactive, for flows that hold locks while a dialog hides them.
+    /// Component routines only: runs on while the object is inactive, for flows that hold locks while a dialog hides
+    /// them.
     bool whileInactive = false;
 };
 
 class RoutineHandle {
 public:
     RoutineHandle() = default;
-    /// Runs the first step, up to the first wait. Without one the routine has ended when this returns. From then on routines
-    /// take their turns in the order in which their first steps ended: one that another starts in its first step comes first.
+    /// Runs the first step, up to the first wait. Without one the routine has ended when this returns. From then on
+    /// routines take their turns in the order in which their first steps ended: one that another starts in its first
+    /// step comes first.
     void Start();
-    /// Works from anywhere, also from inside the routine, which then goes on to its next wait and ends there. `onKilled` runs
-    /// inside the call. Killing an ended routine does nothing.
+    /// Works from anywhere, also from inside the routine, which then goes on to its next wait and ends there.
+    /// `onKilled` runs inside the call. Killing an ended routine does nothing.
     void Kill();
     bool IsRunning() const;
     /// Prepared and not yet started.
@@ -246,8 +253,8 @@ private:
     friend class Component;
     friend class World;
     void KillWhereActiveIsNeeded();
-    bool _frozen = false;          // the owner is doomed: nothing runs on
-    Component* _owner = nullptr;   // none: a scope's runner, which runs on whatever is active
-    std::string _origin;   // for error lines
+    bool _frozen = false;         // the owner is doomed: nothing runs on
+    Component* _owner = nullptr;  // none: a scope's runner, which runs on whatever is active
+    std::string _origin;          // for error lines
     std::vector<std::shared_ptr<detail::RoutineTask>> _tasks;
 };

@@ -23,7 +23,8 @@ const Affine& SceneObject::ToWorld() const {
     if (!_moved) return _world;
     const float angle = _rotation * (Pi / 180);
     const float cosine = _rotation == 0 ? 1 : std::cos(angle), sine = _rotation == 0 ? 0 : std::sin(angle);
-    const Affine local{cosine * _scale.x, sine * _scale.x, -sine * _scale.y, cosine * _scale.y, _position.x, _position.y};
+    const Affine local{cosine * _scale.x, sine * _scale.x, -sine * _scale.y,
+                       cosine * _scale.y, _position.x,     _position.y};
     _world = _parent ? _parent->ToWorld() * local : local;
     _moved = false;
     ++_placeVersion;
@@ -69,8 +70,14 @@ void SceneObject::SetPosition(Vec3 position) {
     const Vec2 local = _parent->ToWorld().Inverted().Apply(position.XY());
     SetLocalPosition(Vec3(local, position.z - _parent->Position().z));
 }
-void SceneObject::SetX(float x) { const Vec3 p = Position(); SetPosition(Vec3(x, p.y, p.z)); }
-void SceneObject::SetY(float y) { const Vec3 p = Position(); SetPosition(Vec3(p.x, y, p.z)); }
+void SceneObject::SetX(float x) {
+    const Vec3 p = Position();
+    SetPosition(Vec3(x, p.y, p.z));
+}
+void SceneObject::SetY(float y) {
+    const Vec3 p = Position();
+    SetPosition(Vec3(p.x, y, p.z));
+}
 void SceneObject::SetZ(float z) { SetLocalZ(_position.z + z - Position().z); }
 void SceneObject::SetScale(Vec2 scale) {
     const Vec2 parent = _parent ? _parent->Scale() : Vec2(1, 1);
@@ -92,7 +99,8 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
         return;
     }
     if (parent && parent->IsBelow(this)) return EngineLog::Error("can't put " + _name + " below itself");
-    if (_isTemplate != (parent && parent->_isTemplate)) return EngineLog::Error("can't move " + _name + " between a template and the scene");
+    if (_isTemplate != (parent && parent->_isTemplate))
+        return EngineLog::Error("can't move " + _name + " between a template and the scene");
     const Vec3 position = Position();
     const Vec2 scale = Scale();
     const float rotation = Rotation();
@@ -114,7 +122,8 @@ int SceneObject::ChildCount() const { return int(_children.size()) - (IsAlive() 
 
 SceneObject* SceneObject::Child(int index) const {
     if (index < 0) return nullptr;
-    if (_doomedChildren == 0 || !IsAlive()) return size_t(index) < _children.size() ? _children[size_t(index)] : nullptr;
+    if (_doomedChildren == 0 || !IsAlive())
+        return size_t(index) < _children.size() ? _children[size_t(index)] : nullptr;
     for (SceneObject* child : _children)
         if (child->IsAlive() && index-- == 0) return child;
     return nullptr;
@@ -147,7 +156,10 @@ SceneObject* SceneObject::Find(std::string_view path) const {
         if (name == ".") continue;
         const SceneObject* next = nullptr;
         for (const SceneObject* child : object->_children)
-            if (child->_name == name && (child->IsAlive() || !IsAlive())) { next = child; break; }
+            if (child->_name == name && (child->IsAlive() || !IsAlive())) {
+                next = child;
+                break;
+            }
         object = next;
     }
     return const_cast<SceneObject*>(object);
@@ -221,16 +233,24 @@ SceneObject* CreateObject(std::string name, SceneObject* parent) {
 
 void Destroy(SceneObject* object, float delay) {
     if (!object) return;
-    if (delay > 0) World::Get().DoomLater(object, nullptr, delay);
-    else World::Get().Doom(object, false);
+    if (delay > 0)
+        World::Get().DoomLater(object, nullptr, delay);
+    else
+        World::Get().Doom(object, false);
 }
 void Destroy(Component* component, float delay) {
     if (!component) return;
-    if (delay > 0) World::Get().DoomLater(nullptr, component, delay);
-    else World::Get().Doom(component, false);
+    if (delay > 0)
+        World::Get().DoomLater(nullptr, component, delay);
+    else
+        World::Get().Doom(component, false);
 }
-void DestroyNow(SceneObject* object) { if (object) World::Get().Doom(object, true); }
-void DestroyNow(Component* component) { if (component) World::Get().Doom(component, true); }
+void DestroyNow(SceneObject* object) {
+    if (object) World::Get().Doom(object, true);
+}
+void DestroyNow(Component* component) {
+    if (component) World::Get().Doom(component, true);
+}
 
 void VisitRoots(const std::function<void(SceneObject&)>& visit) {
     const auto roots = World::Get().Roots();

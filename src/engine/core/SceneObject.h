@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "engine/core/Describe.h"
-#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
+#include "engine/util/Math.h"
 
 class Component;
 class SceneObject;
@@ -22,8 +22,9 @@ enum class Keep : uint8_t { World, Local, Nothing };
 
 /// A node of the scene: a name, a place, components and children.
 ///
-/// Destroying one is deferred: from the `Destroy` call on it and all below it are dead (every `Ref` reads none, searches and
-/// updates pass them by), while memory, name and positions stay valid for running code to the end of the frame.
+/// Destroying one is deferred: from the `Destroy` call on it and all below it are dead (every `Ref` reads none,
+/// searches and updates pass them by), while memory, name and positions stay valid for running code to the end of the
+/// frame.
 class SceneObject final : public Entity {
 public:
     const std::string& Name() const { return _name; }
@@ -43,7 +44,7 @@ public:
 
     // ---- active ----
     void SetActive(bool active);
-    bool IsActive() const { return _active; }                       // its own flag
+    bool IsActive() const { return _active; }  // its own flag
     bool IsActiveInHierarchy() const { return _activeInHierarchy; }
 
     // ---- place: angles in degrees, counter-clockwise. A position given as {x, y} keeps z. ----
@@ -74,7 +75,10 @@ public:
     Vec2 LocalToWorld(Vec2 point) const { return ToWorld().Apply(point); }
     Vec2 WorldToLocal(Vec2 point) const { return ToWorld().Inverted().Apply(point); }
     /// Raised by every change of the place in the world; equal numbers mean nothing moved.
-    uint32_t PlaceVersion() const { ToWorld(); return _placeVersion; }
+    uint32_t PlaceVersion() const {
+        ToWorld();
+        return _placeVersion;
+    }
 
     // ---- components ----
     template <class T> T* AddComponent();  // also at run time
@@ -128,9 +132,9 @@ private:
 
 /// Base of everything that hangs on scene objects. Hooks a class does not override cost nothing.
 ///
-/// `OnCreate` sets up the component itself and runs inside `AddComponent` or `Instantiate` (on an inactive object at its first
-/// activation); `OnStart` runs once in the next start phase, never inside the creating call, so the creator can call
-/// `Initialize` and attach its handlers first.
+/// `OnCreate` sets up the component itself and runs inside `AddComponent` or `Instantiate` (on an inactive object at
+/// its first activation); `OnStart` runs once in the next start phase, never inside the creating call, so the creator
+/// can call `Initialize` and attach its handlers first.
 class Component : public Entity {
 public:
     static void Describe(Description<Component>&) {}
@@ -158,8 +162,8 @@ public:
     virtual void OnStart() {}
     virtual void Update() {}
     virtual void LateUpdate() {}
-    /// Runs at the end of the frame of the destroy call, perhaps after the successor stands in the same place: clear only
-    /// what is still yours.
+    /// Runs at the end of the frame of the destroy call, perhaps after the successor stands in the same place: clear
+    /// only what is still yours.
     virtual void OnDestroy() {}
     virtual void OnPause(bool paused) {}
     virtual void OnQuit() {}
@@ -188,12 +192,12 @@ private:
 
 SceneObject* CreateObject(std::string name, SceneObject* parent = nullptr);
 
-/// From this call on the object (or component) and all below it are dead; hooks run and memory goes at the end of the frame.
-/// A second call does nothing. A delay counts game time.
+/// From this call on the object (or component) and all below it are dead; hooks run and memory goes at the end of the
+/// frame. A second call does nothing. A delay counts game time.
 void Destroy(SceneObject* object, float delay = 0);
 void Destroy(Component* component, float delay = 0);
-/// Runs the hooks inside the call; the memory lasts as long as with `Destroy`. While quitting, and where a view is swapped
-/// within one call.
+/// Runs the hooks inside the call; the memory lasts as long as with `Destroy`. While quitting, and where a view is
+/// swapped within one call.
 void DestroyNow(SceneObject* object);
 void DestroyNow(Component* component);
 
@@ -212,9 +216,7 @@ template <class T> const ClassInfo& ClassInfoOf() { return ComponentRegistration
 template <class T> RawRef FindOn(SceneObject& object) { return Ref<T>(object.GetComponent<T>()).Raw(); }
 }  // namespace detail
 
-template <class T> T* SceneObject::AddComponent() {
-    return static_cast<T*>(AddComponent(detail::ClassInfoOf<T>()));
-}
+template <class T> T* SceneObject::AddComponent() { return static_cast<T*>(AddComponent(detail::ClassInfoOf<T>())); }
 
 template <class T> T* SceneObject::GetComponent() const {
     for (Component* component : _components)

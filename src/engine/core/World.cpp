@@ -6,8 +6,14 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Files.h"
 
-static FrameStep*& FirstStep() { static FrameStep* first = nullptr; return first; }
-static EngineReset*& FirstReset() { static EngineReset* first = nullptr; return first; }
+static FrameStep*& FirstStep() {
+    static FrameStep* first = nullptr;
+    return first;
+}
+static EngineReset*& FirstReset() {
+    static EngineReset* first = nullptr;
+    return first;
+}
 
 FrameStep::FrameStep(Phase phase, Function step) : phase(phase), step(step), next(FirstStep()) { FirstStep() = this; }
 EngineReset::EngineReset(Function reset) : reset(reset), next(FirstReset()) { FirstReset() = this; }
@@ -60,7 +66,8 @@ void World::RunStarts() {
             list.insert(std::upper_bound(list.begin(), list.end(), component, bySerial), component);
         };
         if (type.hasUpdate) {
-            auto slot = std::find_if(_updates.begin(), _updates.end(), [&](auto& entry) { return entry.first == type.updateOrder; });
+            auto slot = std::find_if(_updates.begin(), _updates.end(),
+                                     [&](auto& entry) { return entry.first == type.updateOrder; });
             if (slot == _updates.end()) slot = _updates.insert(_updates.end(), {type.updateOrder, {}});
             add(slot->second);
         }
@@ -184,7 +191,8 @@ void World::MarkDoomed(SceneObject* object) {
 }
 
 void World::Doom(SceneObject* object, bool now) {
-    if (object->_isTemplate && !object->_parent) return EngineLog::Error("can't destroy the template " + object->_name + ": meant a copy of it?");
+    if (object->_isTemplate && !object->_parent)
+        return EngineLog::Error("can't destroy the template " + object->_name + ": meant a copy of it?");
     if (object->IsAlive()) {
         if (object->_parent) ++object->_parent->_doomedChildren;
         MarkDoomed(object);
@@ -293,7 +301,8 @@ void World::SetPaused(bool paused) {
     std::vector<Component*> all;
     for (SceneObject* root : _roots) CollectComponents(root, all);
     for (Component* component : all)
-        if (component->IsAlive() && component->_created) Guarded("OnPause", component, [&] { component->OnPause(paused); });
+        if (component->IsAlive() && component->_created)
+            Guarded("OnPause", component, [&] { component->OnPause(paused); });
     AudioMixer::SetPaused(paused);
     if (paused) Preferences::Save();  // the system may end a paused game without a word
 }

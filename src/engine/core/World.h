@@ -8,8 +8,8 @@
 
 /// The frame, in order. Input is -1, the game manager +1 of `Description::UpdateOrder`.
 enum class Phase : uint8_t {
-    Platform,        // events of the system; clocks and touches; OnPause, OnQuit
-    Inbox,           // posted work, in order of arrival
+    Platform,  // events of the system; clocks and touches; OnPause, OnQuit
+    Inbox,     // posted work, in order of arrival
     Start,
     InputUpdate,
     Tweens,
@@ -18,8 +18,8 @@ enum class Phase : uint8_t {
     Routines,
     Animators,
     LateUpdate,
-    Particles,       // after the second start pass: nothing is drawn before it has started
-    Destruction,     // hooks of doomed objects have run, their memory is still valid
+    Particles,    // after the second start pass: nothing is drawn before it has started
+    Destruction,  // hooks of doomed objects have run, their memory is still valid
     Rendering,
     EndOfFrame,
 };
@@ -90,7 +90,11 @@ private:
     void Delete(Component* component);
     void MarkDoomed(SceneObject* object);
 
-    struct Delayed { Ref<SceneObject> object; Ref<Component> component; double time; };
+    struct Delayed {
+        Ref<SceneObject> object;
+        Ref<Component> component;
+        double time;
+    };
     std::vector<SceneObject*> _roots;
     std::vector<Component*> _toStart;
     std::vector<std::pair<int, std::vector<Component*>>> _updates;  // by order
@@ -118,7 +122,8 @@ template <class F> void Guarded(const char* hook, const Component* component, F&
 }
 
 /// The same for a function that somebody has handed over: its type tells where it was written.
-template <class... Args> void Guarded(const std::function<void(Args...)>& function, std::type_identity_t<Args>... args) {
+template <class... Args>
+void Guarded(const std::function<void(Args...)>& function, std::type_identity_t<Args>... args) {
     try {
         function(args...);
     } catch (...) {

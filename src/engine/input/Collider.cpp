@@ -4,7 +4,8 @@
 REGISTER_COMPONENT(BoxCollider);
 REGISTER_COMPONENT(CircleCollider);
 
-/// All that are active and enabled. A walk through some thousands takes less time than keeping a grid in step with every move.
+/// All that are active and enabled. A walk through some thousands takes less time than keeping a grid in step with
+/// every move.
 static std::vector<Collider*> colliders;
 
 void Collider::Describe(Description<Collider>& d) { d.Base<Component>(); }
@@ -56,7 +57,8 @@ bool BoxCollider::Contains(Vec2 world) const {
 Rect BoxCollider::Bounds() const {
     const Affine& place = Object()->ToWorld();
     const Vec2 center = place.Apply(_offset);
-    const Vec2 half{(std::abs(place.a * _size.x) + std::abs(place.c * _size.y)) / 2, (std::abs(place.b * _size.x) + std::abs(place.d * _size.y)) / 2};
+    const Vec2 half{(std::abs(place.a * _size.x) + std::abs(place.c * _size.y)) / 2,
+                    (std::abs(place.b * _size.x) + std::abs(place.d * _size.y)) / 2};
     return {center - half, center + half};
 }
 

@@ -17,7 +17,7 @@ struct State {
     std::vector<Touch> touches;       // as this frame reports them, in the order in which they began
     Vec2 pointer, mouse;              // as it arrived, and as this frame reports it
     bool isBackPressed = false;
-    bool isMouseLost = false;         // cancelled: until its button is up it presses nothing
+    bool isMouseLost = false;  // cancelled: until its button is up it presses nothing
 };
 State state;
 
@@ -25,7 +25,8 @@ const FrameStep beginFrame(Phase::Platform, InputSystem::BeginFrame);
 const EngineReset forget([] { state = {}; });
 
 template <class List> auto FindFinger(List& touches, int finger) {
-    return std::find_if(touches.begin(), touches.end(), [finger](const Touch& touch) { return touch.finger == finger; });
+    return std::find_if(touches.begin(), touches.end(),
+                        [finger](const Touch& touch) { return touch.finger == finger; });
 }
 
 bool HasEnded(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled; }
@@ -74,8 +75,10 @@ void InputSystem::FeedMouse(Vec2 pixels, bool held) {
     state.pointer = pixels;
     state.isMouseLost &= held;
     if (state.isMouseLost) return;
-    if (held) FeedTouch(0, pixels, wasHeld ? TouchPhase::Moved : TouchPhase::Began);
-    else if (wasHeld) FeedTouch(0, pixels, TouchPhase::Ended);
+    if (held)
+        FeedTouch(0, pixels, wasHeld ? TouchPhase::Moved : TouchPhase::Began);
+    else if (wasHeld)
+        FeedTouch(0, pixels, TouchPhase::Ended);
 }
 
 void InputSystem::FeedBack() { state.arrived.push_back({InputEvent::Back, {}}); }

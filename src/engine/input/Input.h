@@ -16,15 +16,16 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
 };
 
-/// Sampled in the frame's first phase. A press and its release that arrive in one frame are reported in two successive ones.
+/// Sampled in the frame's first phase. A press and its release that arrive in one frame are reported in two successive
+/// ones.
 class Input {
 public:
     static std::span<const Touch> Touches();
-    static bool IsMouseDown();   // pressed in this frame
+    static bool IsMouseDown();  // pressed in this frame
     static bool IsMouseHeld();
     static bool IsMouseUp();
     static Vec2 MousePosition();
-    static bool IsBackPressed(); // back key or Escape, in this frame
+    static bool IsBackPressed();  // back key or Escape, in this frame
 };
 
 /// The game's touch layers, by the names it gave at launch. A mask is a sum of bits. (In core/Layers.cpp.)

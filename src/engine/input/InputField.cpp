@@ -1,11 +1,11 @@
 #include "engine/input/InputField.h"
 
-#include "engine/util/Unicode.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/TextStyle.h"
+#include "engine/util/Unicode.h"
 
 REGISTER_COMPONENT(InputField);
 
@@ -73,9 +73,12 @@ void InputField::Update() {
     }
     TakeTyped(Keyboard::GetText());
     if (!_focused) return;  // a handler ended it
-    if (!Keyboard::IsVisible()) End();
-    else if (IsTouchedElsewhere()) Deactivate();
-    else ShowCaret();
+    if (!Keyboard::IsVisible())
+        End();
+    else if (IsTouchedElsewhere())
+        Deactivate();
+    else
+        ShowCaret();
 }
 
 void InputField::TakeTyped(std::string text) {
@@ -129,8 +132,13 @@ void InputField::Show() {
             size_t next = 0;
             char32_t code;
             if (_focused) DecodeUtf8(shown, next, code);
-            if (_focused) shown.erase(0, next);
-            else do next = uint8_t(shown.back()) & 0xC0, shown.pop_back(); while (next == 0x80 && !shown.empty());
+            if (_focused)
+                shown.erase(0, next);
+            else
+                do {
+                    next = uint8_t(shown.back()) & 0xC0;
+                    shown.pop_back();
+                } while (next == 0x80 && !shown.empty());
             _text->SetText(shown);
         }
     }

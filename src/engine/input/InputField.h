@@ -14,8 +14,8 @@ class Keyboard {
 public:
     enum class Status : uint8_t { Visible, Done, Cancelled, LostFocus };
 
-    static void Open(std::string text, KeyboardKind kind = KeyboardKind::Default, bool autocorrect = true, bool multiline = false,
-                     bool secure = false);
+    static void Open(std::string text, KeyboardKind kind = KeyboardKind::Default, bool autocorrect = true,
+                     bool multiline = false, bool secure = false);
     /// Counts as lost focus, not as done.
     static void Close();
     static const std::string& GetText();
@@ -25,8 +25,8 @@ public:
     static int CoveredHeight();  // pixels
 };
 
-/// A text that players type. `Activate` it when it is tapped; it ends by itself on Return, Escape (which brings the old text
-/// back) and a touch elsewhere. Text set by code raises no event.
+/// A text that players type. `Activate` it when it is tapped; it ends by itself on Return, Escape (which brings the old
+/// text back) and a touch elsewhere. Text set by code raises no event.
 class InputField : public Component {
 public:
     static void Describe(Description<InputField>& d);

@@ -1,8 +1,8 @@
 #include "engine/input/Keyboard.h"
 
-#include "engine/util/Unicode.h"
 #include "engine/core/World.h"
 #include "engine/input/InputField.h"
+#include "engine/util/Unicode.h"
 
 namespace {
 
@@ -38,7 +38,10 @@ void End(Keyboard::Status status) {
 }  // namespace
 
 void Keyboard::Open(std::string text, KeyboardKind kind, bool autocorrect, bool multiline, bool secure) {
-    state = {.text = std::move(text), .kind = kind, .isMultiline = multiline, .status = Status::Visible,
+    state = {.text = std::move(text),
+             .kind = kind,
+             .isMultiline = multiline,
+             .status = Status::Visible,
              .coveredHeight = state.coveredHeight};
     ++session;
 }
@@ -68,8 +71,10 @@ void KeyboardInput::Backspace() {
 }
 
 void KeyboardInput::Return() {
-    if (state.isMultiline) TypeText("\n");
-    else End(Keyboard::Status::Done);
+    if (state.isMultiline)
+        TypeText("\n");
+    else
+        End(Keyboard::Status::Done);
 }
 void KeyboardInput::Escape() { End(Keyboard::Status::Cancelled); }
 void KeyboardInput::LoseFocus() { End(Keyboard::Status::LostFocus); }

@@ -2,7 +2,8 @@
 
 #include <string>
 
-/// Engine side: where the input system hands in what was typed. It goes to the open `Keyboard`; without one it is dropped.
+/// Engine side: where the input system hands in what was typed. It goes to the open `Keyboard`; without one it is
+/// dropped.
 namespace KeyboardInput {
 void TypeText(const std::string& utf8);
 void Backspace();

@@ -18,19 +18,22 @@ void ParticleSystem::Emit(float from, float to) {
     _state->owed += rate * (to - from);
     for (; _state->owed >= 1; --_state->owed) EmitOne((_state->owed - 1) / rate);
 
-    const int firstPass = _looping && _duration > 0 ? int(from / _duration) : 0, lastPass = _looping && _duration > 0 ? int(to / _duration) : 0;
+    const int firstPass = _looping && _duration > 0 ? int(from / _duration) : 0,
+              lastPass = _looping && _duration > 0 ? int(to / _duration) : 0;
     for (int pass = firstPass; pass <= lastPass; ++pass)
         for (const ParticleBurst& burst : _bursts)
             for (int cycle = 0; cycle < burst.cycles; ++cycle) {
                 const float time = float(pass) * _duration + burst.time + float(cycle) * burst.interval;
                 if (time < from || time >= to) continue;
-                const int more = burst.countMax > burst.count ? int(_state->Chance() * float(burst.countMax - burst.count + 1)) : 0;
+                const int more =
+                    burst.countMax > burst.count ? int(_state->Chance() * float(burst.countMax - burst.count + 1)) : 0;
                 const int count = burst.count + more;
                 for (int i = 0; i < count; ++i) EmitOne(to - time, i, count);
             }
 }
 
-/// Always draws the same number of chances, so that systems with equal seeds move alike whatever else differs between them.
+/// Always draws the same number of chances, so that systems with equal seeds move alike whatever else differs between
+/// them.
 void ParticleSystem::EmitOne(float age, int index, int count) {
     State& state = *_state;
     const auto from = [&](FloatRange range) { return Lerp(range.min, range.max, state.Chance()); };
@@ -43,7 +46,8 @@ void ParticleSystem::EmitOne(float age, int index, int count) {
     particle.frame = from(_startFrame);
     particle.between = state.Chance();
     particle.color = Lerp(_startColor, _startColorMax.a < 0 ? _startColor : _startColorMax, state.Chance());
-    const float along = (float(index) + state.Chance()) / float(count), across = state.Chance();  // a burst leaves no gaps
+    const float along = (float(index) + state.Chance()) / float(count),
+                across = state.Chance();  // a burst leaves no gaps
     if (state.particles.size() >= State::Most) return;
 
     Vec2 place;
@@ -52,7 +56,8 @@ void ParticleSystem::EmitOne(float age, int index, int count) {
         case EmitterShape::Point:
         case EmitterShape::Circle: {
             direction += (along - 0.5f) * _shapeArc;
-            const float angle = direction * (Pi / 180), distance = _shapeRadius * std::sqrt(Lerp(_shapeInner * _shapeInner, 1, across));
+            const float angle = direction * (Pi / 180),
+                        distance = _shapeRadius * std::sqrt(Lerp(_shapeInner * _shapeInner, 1, across));
             if (_shape == EmitterShape::Circle) place = Vec2(std::cos(angle), std::sin(angle)) * distance;
             break;
         }
@@ -80,7 +85,8 @@ void ParticleSystem::EmitOne(float age, int index, int count) {
 }
 
 void ParticleSystem::Move(float delta) {
-    const Affine fromWorld = WorldOfSpace().Inverted(), fromObject = _space == SimulationSpace::Local ? Affine() : fromWorld * Object()->ToWorld();
+    const Affine fromWorld = WorldOfSpace().Inverted(),
+                 fromObject = _space == SimulationSpace::Local ? Affine() : fromWorld * Object()->ToWorld();
     const Vec2 gravity = fromWorld.Turn(_gravity) * delta, drift = fromWorld.Turn(_velocity);
     const Vec2 sideways = fromObject.Turn({1, 0}), center = fromObject.Apply(_shapeOffset);
     const float kept = std::max(1 - _drag * delta, 0.f);
@@ -96,7 +102,8 @@ void ParticleSystem::Move(float delta) {
         way += drift;
         if (!_velocityX.Keys().empty()) {
             const float one = _velocityX.Evaluate(t);
-            way += sideways * (_velocityXMax.Keys().empty() ? one : Lerp(one, _velocityXMax.Evaluate(t), particle.between));
+            way += sideways *
+                   (_velocityXMax.Keys().empty() ? one : Lerp(one, _velocityXMax.Evaluate(t), particle.between));
         }
         if (_radialSpeed != 0) way += (particle.place - center).Normalized() * _radialSpeed;
         particle.way = way;

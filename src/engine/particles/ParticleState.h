@@ -5,11 +5,11 @@
 /// Places and velocities are in the simulation space.
 struct Particle {
     Vec2 place, velocity;
-    Vec2 way;            // of the last step, a second: with all that acts on it
+    Vec2 way;  // of the last step, a second: with all that acts on it
     float age = 0, life = 1;
     float size = 1, rotation = 0, spin = 0;
-    float between = 0;   // of the two velocity curves
-    float frame = 0;     // share of the sheet
+    float between = 0;  // of the two velocity curves
+    float frame = 0;    // share of the sheet
     Color color;
 };
 
@@ -20,7 +20,7 @@ struct ParticleSystem::State {
     float time = 0;                   // since `Play`
     float owed = 0;                   // particles, by the rate
     bool isEmitting = false;
-    bool isStopOwed = false;          // `OnStopped` is still to come
+    bool isStopOwed = false;  // `OnStopped` is still to come
 
     /// From 0 up to 1.
     float Chance() {

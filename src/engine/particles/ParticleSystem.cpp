@@ -1,12 +1,12 @@
 #include "engine/particles/ParticleSystem.h"
 
-#include "engine/util/Random.h"
 #include "engine/core/World.h"
+#include "engine/particles/ParticleState.h"
 #include "engine/render/Brush.h"
 #include "engine/render/Material.h"
-#include "engine/render/pipeline/CreationList.h"
-#include "engine/particles/ParticleState.h"
 #include "engine/render/Textures.h"
+#include "engine/render/pipeline/CreationList.h"
+#include "engine/util/Random.h"
 
 REGISTER_COMPONENT(ParticleSystem);
 
@@ -129,7 +129,8 @@ float ParticleSystem::EmissionEnd() const {
     if (_looping) return INFINITY;
     if (_rate > 0 || !_emits || _bursts.empty()) return _startDelay + _duration;
     float last = 0;
-    for (const ParticleBurst& burst : _bursts) last = std::max(last, burst.time + float(burst.cycles - 1) * burst.interval);
+    for (const ParticleBurst& burst : _bursts)
+        last = std::max(last, burst.time + float(burst.cycles - 1) * burst.interval);
     return _startDelay + std::min(last, _duration);
 }
 
@@ -174,7 +175,8 @@ Rect ParticleSystem::Bounds() const {
 /// The picture of a particle: its frame of the sheet, cut to what is visible and made one unit large.
 struct SheetFrame {
     Vec2 center, half{0.5f, 0.5f};
-    Sprite::Corner texture[4] = {{0, 65535}, {0, 0}, {65535, 0}, {65535, 65535}}, place[4] = {{0, 0}, {0, 65535}, {65535, 65535}, {65535, 0}};
+    Sprite::Corner texture[4] = {{0, 65535}, {0, 0}, {65535, 0}, {65535, 65535}},
+                   place[4] = {{0, 0}, {0, 65535}, {65535, 65535}, {65535, 0}};
 
     void Show(const Sprite& sprite) {
         const float scale = 1 / std::max({sprite.Size().x, sprite.Size().y, 0.001f});
@@ -206,7 +208,8 @@ void ParticleSystem::Draw(DrawList& list) {
     }();
 
     const int frames = SpriteCount();
-    const float firstFrame = std::floor(_startFrame.min * float(frames) + 0.001f), endFrame = std::max(std::ceil(_startFrame.max * float(frames) - 0.001f), firstFrame + 1);
+    const float firstFrame = std::floor(_startFrame.min * float(frames) + 0.001f),
+                endFrame = std::max(std::ceil(_startFrame.max * float(frames) - 0.001f), firstFrame + 1);
     const Sprite* current = nullptr;
     SheetFrame sheet;
     Brush brush(frames > 0 ? _sprites[0].Get() : nullptr, _material.Get(), _color);
@@ -216,7 +219,8 @@ void ParticleSystem::Draw(DrawList& list) {
         const float t = particle.age / particle.life;
         if (frames > 0) {
             float frame = std::clamp(std::floor(particle.frame * float(frames) + 0.001f), firstFrame, endFrame - 1);
-            if (!_frameOverLife.Keys().empty()) frame += std::min(std::floor(_frameOverLife.Evaluate(t) * float(frames)), float(frames - 1));
+            if (!_frameOverLife.Keys().empty())
+                frame += std::min(std::floor(_frameOverLife.Evaluate(t) * float(frames)), float(frames - 1));
             const Sprite* const sprite = _sprites[size_t(frame) % size_t(frames)].Get();
             if (sprite && sprite != current) {
                 current = sprite;
@@ -228,9 +232,13 @@ void ParticleSystem::Draw(DrawList& list) {
         brush.SetColor(particle.color * _color * FadingColor(_colorOverLife, t), _additive);
 
         const float size = particle.size * (_sizeOverLife.Keys().empty() ? 1 : _sizeOverLife.Evaluate(t));
-        const float angle = _alignToVelocity ? std::atan2(particle.way.y, particle.way.x) : particle.rotation * (Pi / 180);
-        const Vec2 right = sizes.Turn(Vec2(std::cos(angle), std::sin(angle)) * (size + _stretch * particle.way.Length())), up = sizes.Turn(Vec2(-std::sin(angle), std::cos(angle)) * size);
-        const Vec2 center = world.Apply(particle.place) + right * sheet.center.x + up * sheet.center.y, x = right * sheet.half.x, y = up * sheet.half.y;
+        const float angle =
+            _alignToVelocity ? std::atan2(particle.way.y, particle.way.x) : particle.rotation * (Pi / 180);
+        const Vec2 right =
+                       sizes.Turn(Vec2(std::cos(angle), std::sin(angle)) * (size + _stretch * particle.way.Length())),
+                   up = sizes.Turn(Vec2(-std::sin(angle), std::cos(angle)) * size);
+        const Vec2 center = world.Apply(particle.place) + right * sheet.center.x + up * sheet.center.y,
+                   x = right * sheet.half.x, y = up * sheet.half.y;
         const Vec2 corners[] = {center - x - y, center - x + y, center + x + y, center + x - y};
         for (int i = 0; i < 4; ++i) brush.Put(*vertex++, corners[i], sheet.texture[i], sheet.place[i]);
     }

@@ -28,8 +28,10 @@ void TrailRenderer::LateUpdate() {
     if (!_emitting) return;
     // The newest point travels with the object; it stays behind once it is far enough from the one before.
     const Point here{Object()->Position().XY(), now};
-    if (_points.size() >= 2 && Distance(_points[_points.size() - 2].place, here.place) < ShortestStep) _points.back() = here;
-    else _points.push_back(here);
+    if (_points.size() >= 2 && Distance(_points[_points.size() - 2].place, here.place) < ShortestStep)
+        _points.back() = here;
+    else
+        _points.push_back(here);
 }
 
 Rect TrailRenderer::Bounds() const {
@@ -43,13 +45,18 @@ void TrailRenderer::Draw(DrawList& list) {
     const size_t count = _points.size();
     if (count < 2 || _color.a <= 0 || !Bounds().Overlaps(list.VisibleArea())) return;
     const Sprite* const sprite = _sprite.Get();
-    const Sprite::Corner start = sprite ? sprite->VisibleQuad().texture[0] : Sprite::Corner{0, 65535}, end = sprite ? sprite->VisibleQuad().texture[2] : Sprite::Corner{65535, 0};
+    const Sprite::Corner start = sprite ? sprite->VisibleQuad().texture[0] : Sprite::Corner{0, 65535},
+                         end = sprite ? sprite->VisibleQuad().texture[2] : Sprite::Corner{65535, 0};
     Brush brush(sprite, _material.Get(), _color);
     DrawList::Vertex* vertex = brush.Add(list, int(count) - 1);
     const double now = Time::Game();
 
     // From the old end (0) to the object (1); narrow and clear at the old one unless it was authored otherwise.
-    struct Edge { Vec2 left, right; float along; Color color; };
+    struct Edge {
+        Vec2 left, right;
+        float along;
+        Color color;
+    };
     const auto edgeAt = [&](size_t i) {
         const float along = 1 - std::min(float(now - _points[i].time) / std::max(_lifetime, 0.001f), 1.f);
         const Vec2 way = (_points[std::min(i + 1, count - 1)].place - _points[i ? i - 1 : 0].place).Normalized();
@@ -60,7 +67,8 @@ void TrailRenderer::Draw(DrawList& list) {
     };
     const auto put = [&](const Edge& edge, bool left) {
         brush.SetColor(edge.color);
-        brush.Put(*vertex++, left ? edge.left : edge.right, {uint16_t(Lerp(start.x, end.x, edge.along)), left ? end.y : start.y},
+        brush.Put(*vertex++, left ? edge.left : edge.right,
+                  {uint16_t(Lerp(start.x, end.x, edge.along)), left ? end.y : start.y},
                   {DrawList::Uv(edge.along), uint16_t(left ? 65535 : 0)});
     };
     Edge from = edgeAt(0);

@@ -37,8 +37,10 @@ void PostMessage(std::string objectName, std::string method, std::string text) {
         VisitRoots([&](SceneObject& root) {
             if (!target) target = FindByName(root, objectName);
         });
-        if (target) BoundCall{.object = target, .method = method}.Invoke(0, text);
-        else EngineLog::Warning("message " + method + " found no object " + objectName);
+        if (target)
+            BoundCall{.object = target, .method = method}.Invoke(0, text);
+        else
+            EngineLog::Warning("message " + method + " found no object " + objectName);
     });
 }
 
@@ -124,6 +126,8 @@ void RunInBackground(std::function<void()> job, std::function<void(bool)> done) 
             isGood = false;
         }
         // Both end on the main thread, as what they hold belongs there.
-        Post([job = std::move(job), done = std::move(done), isGood] { if (done) Guarded(done, isGood); });
+        Post([job = std::move(job), done = std::move(done), isGood] {
+            if (done) Guarded(done, isGood);
+        });
     });
 }

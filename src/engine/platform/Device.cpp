@@ -6,10 +6,10 @@
 
 #include <SDL.h>
 
-#include "engine/util/Unicode.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/VisibleWindow.h"
+#include "engine/util/Unicode.h"
 
 namespace {
 
@@ -28,12 +28,17 @@ Reachability ReadNetwork() {
     if (getifaddrs(&first) != 0) return Reachability::Local;  // better a send that fails than none
     Reachability best = Reachability::None;
     for (const ifaddrs* entry = first; entry; entry = entry->ifa_next) {
-        const bool isAddress = entry->ifa_addr && (entry->ifa_addr->sa_family == AF_INET || entry->ifa_addr->sa_family == AF_INET6);
-        if (!isAddress || !(entry->ifa_flags & IFF_UP) || !(entry->ifa_flags & IFF_RUNNING) || entry->ifa_flags & IFF_LOOPBACK) continue;
+        const bool isAddress =
+            entry->ifa_addr && (entry->ifa_addr->sa_family == AF_INET || entry->ifa_addr->sa_family == AF_INET6);
+        if (!isAddress || !(entry->ifa_flags & IFF_UP) || !(entry->ifa_flags & IFF_RUNNING) ||
+            entry->ifa_flags & IFF_LOOPBACK)
+            continue;
         const std::string_view name = entry->ifa_name;
         const bool isCarrier = name.starts_with("wwan") || name.starts_with("ppp") || name.starts_with("rmnet");
-        if (!isCarrier) best = Reachability::Local;
-        else if (best == Reachability::None) best = Reachability::Carrier;
+        if (!isCarrier)
+            best = Reachability::Local;
+        else if (best == Reachability::None)
+            best = Reachability::Carrier;
     }
     freeifaddrs(first);
     return best;
@@ -94,7 +99,8 @@ void Device::SetStandIns(StandIns standIns) { state.standIns = std::move(standIn
 
 bool Device::OpenAddress(const std::string& address) {
     const std::string scheme = ToLower(address.substr(0, address.find(':')));
-    const bool isAllowed = address.size() > scheme.size() + 1 && (scheme == "http" || scheme == "https" || scheme == "mailto" || scheme == "market");
+    const bool isAllowed = address.size() > scheme.size() + 1 &&
+                           (scheme == "http" || scheme == "https" || scheme == "mailto" || scheme == "market");
     if (!isAllowed) {
         EngineLog::Warning("this address is not opened: " + address);
         return false;
@@ -110,7 +116,8 @@ void Device::HapticPulse(float strength, float seconds) {
         SDL_Haptic* const first = SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 ? SDL_HapticOpen(0) : nullptr;
         return first && SDL_HapticRumbleInit(first) == 0 ? first : nullptr;
     }();
-    if (motor) SDL_HapticRumblePlay(motor, std::clamp(strength, 0.f, 1.f), uint32_t(std::clamp(seconds, 0.f, 5.f) * 1000));
+    if (motor)
+        SDL_HapticRumblePlay(motor, std::clamp(strength, 0.f, 1.f), uint32_t(std::clamp(seconds, 0.f, 5.f) * 1000));
 }
 
 std::string Device::ClipboardText() {
@@ -122,6 +129,8 @@ std::string Device::ClipboardText() {
 }
 
 void Device::SetClipboardText(const std::string& text) {
-    if (HasVisibleWindow()) SDL_SetClipboardText(text.c_str());
-    else state.clipboard = text;
+    if (HasVisibleWindow())
+        SDL_SetClipboardText(text.c_str());
+    else
+        state.clipboard = text;
 }

@@ -11,12 +11,12 @@ class Device {
 public:
     struct Facts {
         Reachability network = Reachability::Local;
-        std::string language = "en";       // two letters
+        std::string language = "en";  // two letters
         std::string culture = "en-US";
-        std::string region = "US";         // two letters
-        std::string systemName;            // "Linux 6.1 (x86_64)"
+        std::string region = "US";  // two letters
+        std::string systemName;     // "Linux 6.1 (x86_64)"
         std::string modelName;
-        std::string platform = "linux";    // fixed per run
+        std::string platform = "linux";  // fixed per run
         bool hasHaptics = false;
     };
     /// As the system tells them; the network is looked at again from time to time.
@@ -31,7 +31,8 @@ public:
     };
     static void SetStandIns(StandIns standIns);
 
-    /// Opens an address in the browser or store; only http, https, mailto and market are passed on. False when nobody took it.
+    /// Opens an address in the browser or store; only http, https, mailto and market are passed on. False when nobody
+    /// took it.
     static bool OpenAddress(const std::string& address);
     /// Strength from 0 to 1. Nothing happens where there are no haptics.
     static void HapticPulse(float strength, float seconds);

@@ -24,15 +24,19 @@ fs::path ProgramPath() {
 std::string FindPackagedFolder() {
     const fs::path folder = ProgramPath().parent_path();
     std::error_code error;
-    if (!fs::exists(folder / "data", error) && fs::exists(folder.parent_path() / "data", error)) return (folder.parent_path() / "data").string();
+    if (!fs::exists(folder / "data", error) && fs::exists(folder.parent_path() / "data", error))
+        return (folder.parent_path() / "data").string();
     return (folder / "data").string();
 }
 
 std::string FindPersistentFolder() {
     fs::path base;
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/') base = data;
-    else if (const char* home = std::getenv("HOME"); home && *home) base = fs::path(home) / ".local/share";
-    else base = fs::temp_directory_path();
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
+        base = data;
+    else if (const char* home = std::getenv("HOME"); home && *home)
+        base = fs::path(home) / ".local/share";
+    else
+        base = fs::temp_directory_path();
     return (base / ProgramPath().stem()).string();
 }
 
@@ -40,7 +44,9 @@ class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
     Descriptor(const Descriptor&) = delete;
-    ~Descriptor() { if (_number >= 0) ::close(_number); }
+    ~Descriptor() {
+        if (_number >= 0) ::close(_number);
+    }
     explicit operator bool() const { return _number >= 0; }
     operator int() const { return _number; }
     /// A full disk may show itself only here.
@@ -168,7 +174,8 @@ bool Files::Copy(const std::string& from, const std::string& to) {
 bool Files::Move(const std::string& from, const std::string& to) {
     std::error_code error;
     fs::rename(from, to, error);
-    if (error == std::errc::no_such_file_or_directory && Exists(from) && CreateFolder(fs::path(to).parent_path().string()))
+    if (error == std::errc::no_such_file_or_directory && Exists(from) &&
+        CreateFolder(fs::path(to).parent_path().string()))
         fs::rename(from, to, error);
     if (error != std::errc::cross_device_link) return !error;
     fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::overwrite_existing, error);

@@ -13,7 +13,8 @@ public:
     static const std::string& PackagedFolder();
     /// The player's data.
     static const std::string& PersistentFolder();
-    /// Before the first use. Empty ones are found: "data" beside the program, and a folder of the game in the user's data.
+    /// Before the first use. Empty ones are found: "data" beside the program, and a folder of the game in the user's
+    /// data.
     static void SetFolders(std::string packaged, std::string persistent);
 
     static bool Exists(const std::string& path);

@@ -1,6 +1,6 @@
-#include "engine/util/Json.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Json.h"
 
 namespace {
 
@@ -27,8 +27,10 @@ Json& Values() {
     if (const auto text = Files::Read(path)) {
         Json read;
         std::string error = "no JSON object";
-        if (Json::Parse(*text, read, &error) && read.IsObject()) stored.values = std::move(read);
-        else SetAside(path, error);
+        if (Json::Parse(*text, read, &error) && read.IsObject())
+            stored.values = std::move(read);
+        else
+            SetAside(path, error);
     } else if (Files::Exists(path)) {
         SetAside(path, "no access");
     }
@@ -68,6 +70,8 @@ void Preferences::Delete(std::string_view key) {
 
 void Preferences::Save() {
     if (!stored.isChanged) return;
-    if (Files::Write(FilePath(), stored.values.Dump(2))) stored.isChanged = false;
-    else EngineLog::Error("the preferences can't be written to " + FilePath());
+    if (Files::Write(FilePath(), stored.values.Dump(2)))
+        stored.isChanged = false;
+    else
+        EngineLog::Error("the preferences can't be written to " + FilePath());
 }

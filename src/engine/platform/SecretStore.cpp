@@ -1,9 +1,9 @@
 #include <sodium.h>
 
-#include "engine/util/Encoding.h"
-#include "engine/util/Json.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Encoding.h"
+#include "engine/util/Json.h"
 
 // Two files that only their owner can read: a key made on first use, and the values, encrypted and signed with it.
 
@@ -34,8 +34,9 @@ std::optional<std::string> Decrypt(const std::string& sealed) {
     constexpr size_t around = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
     if (sealed.size() < around) return {};
     std::string text(sealed.size() - around, '\0');
-    const bool isGenuine = crypto_secretbox_open_easy(reinterpret_cast<uint8_t*>(text.data()), Bytes(sealed) + crypto_secretbox_NONCEBYTES,
-                                                      sealed.size() - crypto_secretbox_NONCEBYTES, Bytes(sealed), Bytes(secrets.key)) == 0;
+    const bool isGenuine =
+        crypto_secretbox_open_easy(reinterpret_cast<uint8_t*>(text.data()), Bytes(sealed) + crypto_secretbox_NONCEBYTES,
+                                   sealed.size() - crypto_secretbox_NONCEBYTES, Bytes(sealed), Bytes(secrets.key)) == 0;
     return isGenuine ? std::optional(std::move(text)) : std::nullopt;
 }
 
@@ -47,12 +48,15 @@ Json& Values() {
     if (const auto sealed = Files::Read(FilePath())) {
         const auto text = hasKey ? Decrypt(*sealed) : std::nullopt;
         Json read;
-        if (text && Json::Parse(*text, read) && read.IsObject()) secrets.values = std::move(read);
-        else EngineLog::Error("the stored secrets can't be read: changed from outside, or their key is lost");
+        if (text && Json::Parse(*text, read) && read.IsObject())
+            secrets.values = std::move(read);
+        else
+            EngineLog::Error("the stored secrets can't be read: changed from outside, or their key is lost");
     }
     if (!hasKey) {
         secrets.key = RandomBytes(crypto_secretbox_KEYBYTES);
-        if (!Files::WriteOwnerOnly(KeyPath(), secrets.key)) EngineLog::Error("no key for secrets can be written to " + KeyPath());
+        if (!Files::WriteOwnerOnly(KeyPath(), secrets.key))
+            EngineLog::Error("no key for secrets can be written to " + KeyPath());
     }
     return secrets.values;
 }
@@ -63,7 +67,10 @@ std::string SecretStore::Get(std::string_view key) { return Values()[key].Text()
 
 void SecretStore::Set(std::string_view key, std::string_view value) {
     if (Values()[key].Text() == value) return;
-    if (value.empty()) secrets.values.Remove(key);
-    else secrets.values.Set(key, value);
-    if (!Files::WriteOwnerOnly(FilePath(), Encrypt(secrets.values.Dump()))) EngineLog::Error("the secrets can't be written to " + FilePath());
+    if (value.empty())
+        secrets.values.Remove(key);
+    else
+        secrets.values.Set(key, value);
+    if (!Files::WriteOwnerOnly(FilePath(), Encrypt(secrets.values.Dump())))
+        EngineLog::Error("the secrets can't be written to " + FilePath());
 }

@@ -1,5 +1,5 @@
 #pragma once
 
-/// True when a person sees the game: not in tests, and not while pictures are drawn offscreen. Sound devices and browsers are
-/// for people alone.
+/// True when a person sees the game: not in tests, and not while pictures are drawn offscreen. Sound devices and
+/// browsers are for people alone.
 bool HasVisibleWindow();

@@ -77,12 +77,14 @@ bool Handle(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
             break;
         case SDL_MOUSEMOTION:
-            InputSystem::FeedMouse(ToPicture(float(event.motion.x), float(event.motion.y)), (event.motion.state & SDL_BUTTON_LMASK) != 0);
+            InputSystem::FeedMouse(ToPicture(float(event.motion.x), float(event.motion.y)),
+                                   (event.motion.state & SDL_BUTTON_LMASK) != 0);
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT) break;
-            InputSystem::FeedMouse(ToPicture(float(event.button.x), float(event.button.y)), event.type == SDL_MOUSEBUTTONDOWN);
+            InputSystem::FeedMouse(ToPicture(float(event.button.x), float(event.button.y)),
+                                   event.type == SDL_MOUSEBUTTONDOWN);
             break;
         case SDL_FINGERDOWN: HandFinger(event.tfinger, TouchPhase::Began); break;
         case SDL_FINGERMOTION: HandFinger(event.tfinger, TouchPhase::Moved); break;
@@ -107,8 +109,10 @@ void FitToDisplay(int& width, int& height) {
 
 bool Window::Open(const std::string& title, int width, int height, bool offscreen) {
     IsOffscreen = offscreen;
-    if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    else SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    if (offscreen)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    else
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");

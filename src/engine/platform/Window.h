@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// Engine side: the system's window with its graphics context. The drawn picture keeps its size; the window shows it scaled,
-/// with bars.
+/// Engine side: the system's window with its graphics context. The drawn picture keeps its size; the window shows it
+/// scaled, with bars.
 class Window {
 public:
     /// `offscreen` draws without a display. A size of 0 fits a portrait phone screen to the display.

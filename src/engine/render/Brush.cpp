@@ -44,8 +44,8 @@ namespace {
 
 /// A stretch of the drawn size along one axis, with what it shows.
 struct Part {
-    float from, to;      // drawn, in units from the lower or left end
-    float first, last;   // in the sprite's authored size, in units
+    float from, to;     // drawn, in units from the lower or left end
+    float first, last;  // in the sprite's authored size, in units
 };
 
 constexpr int MostTiles = 200;  // along one axis; beyond, the middle is stretched
@@ -58,13 +58,15 @@ int Split(Parts& parts, DrawMode mode, float size, float authored, Vec2 visible,
         const float seenFirst = std::max(first, visible.x), seenLast = std::min(last, visible.y);
         if (to <= from || seenLast <= seenFirst) return;
         const float scale = (to - from) / (last - first);
-        parts[size_t(count++)] = {from + (seenFirst - first) * scale, from + (seenLast - first) * scale, seenFirst, seenLast};
+        parts[size_t(count++)] = {from + (seenFirst - first) * scale, from + (seenLast - first) * scale, seenFirst,
+                                  seenLast};
     };
     const float scale = before + after > size ? size / (before + after) : 1;  // too small for its borders: they shrink
     const float start = before * scale, end = size - after * scale, middle = authored - before - after;
     add(0, start, 0, before);
     if (mode == DrawMode::Tiled && middle > 0 && (end - start) / middle < MostTiles) {
-        for (float at = start; at < end - 1e-4f; at += middle) add(at, std::min(at + middle, end), before, before + std::min(middle, end - at));
+        for (float at = start; at < end - 1e-4f; at += middle)
+            add(at, std::min(at + middle, end), before, before + std::min(middle, end - at));
     } else {
         add(start, end, before, authored - after);
     }
@@ -74,23 +76,31 @@ int Split(Parts& parts, DrawMode mode, float size, float authored, Vec2 visible,
 
 }  // namespace
 
-void Brush::DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size, Vec2 mirror) const {
+void Brush::DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size,
+                        Vec2 mirror) const {
     const Vec2 authored = sprite.Size();
     if (size.x <= 0 || size.y <= 0 || authored.x <= 0 || authored.y <= 0) return;
     const Vec2 origin = -Vec2(sprite.Pivot().x / authored.x * size.x, sprite.Pivot().y / authored.y * size.y);
     const Vec2 one = origin * mirror, other = (origin + size) * mirror;
-    const Rect local{{std::min(one.x, other.x), std::min(one.y, other.y)}, {std::max(one.x, other.x), std::max(one.y, other.y)}};
+    const Rect local{{std::min(one.x, other.x), std::min(one.y, other.y)},
+                     {std::max(one.x, other.x), std::max(one.y, other.y)}};
     if (!BoundsInWorld(world, local).Overlaps(list.VisibleArea())) return;
 
     Parts columns, rows;
     const Sprite::Borders borders = sprite.Slices();
     const Rect visible = sprite.VisibleRect();
-    const int columnCount = Split(columns, mode, size.x, authored.x, {visible.min.x, visible.max.x}, borders.left, borders.right);
-    const int rowCount = Split(rows, mode, size.y, authored.y, {visible.min.y, visible.max.y}, borders.bottom, borders.top);
+    const int columnCount =
+        Split(columns, mode, size.x, authored.x, {visible.min.x, visible.max.x}, borders.left, borders.right);
+    const int rowCount =
+        Split(rows, mode, size.y, authored.y, {visible.min.y, visible.max.y}, borders.bottom, borders.top);
 
     const Rect uv = sprite.UvRect();
-    const auto uAt = [&](float x) { return DrawList::Uv(Lerp(uv.min.x, uv.max.x, (x - visible.min.x) / visible.Width())); };
-    const auto vAt = [&](float y) { return DrawList::Uv(Lerp(uv.max.y, uv.min.y, (y - visible.min.y) / visible.Height())); };
+    const auto uAt = [&](float x) {
+        return DrawList::Uv(Lerp(uv.min.x, uv.max.x, (x - visible.min.x) / visible.Width()));
+    };
+    const auto vAt = [&](float y) {
+        return DrawList::Uv(Lerp(uv.max.y, uv.min.y, (y - visible.min.y) / visible.Height()));
+    };
     DrawList::Vertex* vertex = Add(list, columnCount * rowCount);
     for (int row = 0; row < rowCount; ++row)
         for (int column = 0; column < columnCount; ++column) {

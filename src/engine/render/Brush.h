@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Textures.h"
+#include "engine/render/pipeline/DrawList.h"
 
-/// How sprites, masks, trails and particles fill their vertices. The values of the common sprite materials (colour, tint,
-/// grey-scale, black overlay) go into the vertices, so that sprites go out together whatever their tint.
+/// How sprites, masks, trails and particles fill their vertices. The values of the common sprite materials (colour,
+/// tint, grey-scale, black overlay) go into the vertices, so that sprites go out together whatever their tint.
 class Brush {
 public:
     /// Without a sprite: plain white.
@@ -30,15 +30,20 @@ public:
         _valuesAndLayer = (_valuesAndLayer & 0xffffff) | uint32_t(place.layer) << 24;
     }
 
-    DrawList::Vertex* Add(DrawList& list, int quads) const { return list.Add(uint32_t(quads), _texture, _shader, _material); }
+    DrawList::Vertex* Add(DrawList& list, int quads) const {
+        return list.Add(uint32_t(quads), _texture, _shader, _material);
+    }
     /// One corner: in the world, on the texture, and inside the authored picture.
-    [[gnu::always_inline]] void Put(DrawList::Vertex& vertex, Vec2 position, Sprite::Corner texture, Sprite::Corner place) const {
-        const Bytes bytes{position, texture, _color, _usesPlace ? std::bit_cast<uint32_t>(place) : _second, _valuesAndLayer};
+    [[gnu::always_inline]] void Put(DrawList::Vertex& vertex, Vec2 position, Sprite::Corner texture,
+                                    Sprite::Corner place) const {
+        const Bytes bytes{position, texture, _color, _usesPlace ? std::bit_cast<uint32_t>(place) : _second,
+                          _valuesAndLayer};
         std::memcpy(&vertex, &bytes, sizeof vertex);  // in few large pieces
     }
 
     /// A whole sprite as its renderer shows it. `mirror` is 1 or -1 in each direction.
-    [[gnu::always_inline]] void DrawWhole(DrawList& list, const Affine& world, const Sprite& sprite, Vec2 mirror) const {
+    [[gnu::always_inline]] void DrawWhole(DrawList& list, const Affine& world, const Sprite& sprite,
+                                          Vec2 mirror) const {
         const Sprite::Quad& quad = sprite.VisibleQuad();
         const Vec2 center = world.Apply(quad.center * mirror), half = quad.half * mirror;
         const Vec2 x(world.a * half.x, world.b * half.x), y(world.c * half.y, world.d * half.y);
@@ -51,7 +56,8 @@ public:
         Put(vertices[2], center + diagonal, quad.texture[2], quad.place[2]);
         Put(vertices[3], center + other, quad.texture[3], quad.place[3]);
     }
-    void DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size, Vec2 mirror) const;
+    void DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size,
+                     Vec2 mirror) const;
 
 private:
     /// A vertex as it lies in memory.
@@ -63,7 +69,9 @@ private:
     static_assert(sizeof(Bytes) == sizeof(DrawList::Vertex));
 
     void ApplyMaterial(const Material& material);
-    void SetValue(int index, float value) { _valuesAndLayer |= uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f) << index * 8; }
+    void SetValue(int index, float value) {
+        _valuesAndLayer |= uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f) << index * 8;
+    }
 
     const Material* _material = nullptr;
     uint16_t _texture = Textures::White;

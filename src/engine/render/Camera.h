@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/util/Math.h"
 #include "engine/core/SceneObject.h"
+#include "engine/util/Math.h"
 
 /// The drawn picture: portrait and fixed per run; resizing the window scales it with bars.
 class Screen {
@@ -12,7 +12,10 @@ public:
     static Rect SafeArea();
     static void SetSafeArea(Rect pixels) { _safeArea = pixels; }
     /// Before the first frame, or in tests.
-    static void SetSize(int width, int height) { _width = width; _height = height; }
+    static void SetSize(int width, int height) {
+        _width = width;
+        _height = height;
+    }
 
 private:
     static inline int _width = 1080, _height = 1920;
@@ -43,14 +46,17 @@ private:
     Color _background{0.1f, 0.07f, 0.25f};
 };
 
-/// The next rendered picture is kept and shown each frame until `FreezeFrame(false)`. Set it, wait one frame, then tear the
-/// scene down.
+/// The next rendered picture is kept and shown each frame until `FreezeFrame(false)`. Set it, wait one frame, then tear
+/// the scene down.
 void FreezeFrame(bool freeze);
 bool IsFrameFrozen();
-/// Pictures that the next half second does not show leave the graphics card; they come back when they are seen again. For the
-/// moment when one scene has followed another.
+/// Pictures that the next half second does not show leave the graphics card; they come back when they are seen again.
+/// For the moment when one scene has followed another.
 void ForgetUnseenPictures();
 
 /// Counts of the last frame, for benchmarks and tests.
-struct RenderCounts { int renderers = 0, quads = 0, drawCalls = 0; double cpuMilliseconds = 0; };
+struct RenderCounts {
+    int renderers = 0, quads = 0, drawCalls = 0;
+    double cpuMilliseconds = 0;
+};
 const RenderCounts& LastFrameCounts();

@@ -1,11 +1,11 @@
 #include "engine/render/Material.h"
 
-#include "engine/util/Json.h"
 #include "engine/core/LoadContext.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
-#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/Sprite.h"
+#include "engine/render/pipeline/DrawList.h"
+#include "engine/util/Json.h"
 
 // ---- names of properties ----
 
@@ -92,11 +92,13 @@ public:
         if (!Json::Parse(*text, json, &error)) return Refuse(path, error);
         auto material = std::make_shared<Material>();
         for (const auto& [key, value] : json.Members())
-            if (key != "shader" && key != "values" && key != "comment") EngineLog::ErrorOnce(path + ": unknown key " + key);
+            if (key != "shader" && key != "values" && key != "comment")
+                EngineLog::ErrorOnce(path + ": unknown key " + key);
         material->_shader = json["shader"].Text();
         if (!ShaderSource::Find(material->_shader)) return Refuse(path, "unknown shader " + json["shader"].Dump());
         for (const auto& [name, value] : json["values"].Members())
-            if (!SetValue(*material, name, value)) return Refuse(path, "unreadable value of " + name + ": " + value.Dump());
+            if (!SetValue(*material, name, value))
+                return Refuse(path, "unreadable value of " + name + ": " + value.Dump());
         return material;
     }
 
@@ -108,13 +110,20 @@ private:
 
     static bool SetValue(Material& material, const std::string& name, const Json& value) {
         const auto number = [&](int index) { return float(value[index].Number()); };
-        if (value.IsNumber()) material.SetFloat(name, float(value.Number()));
-        else if (value.IsList() && value.Size() == 2) material.SetVector(name, Vec2(number(0), number(1)));
-        else if (value.IsList() && value.Size() == 4) material.SetVector(name, Color(number(0), number(1), number(2), number(3)));
-        else if (Color color; value.IsText() && ParseColor(value.Text(), color)) material.SetColor(name, color);
-        else if (const auto sprite = value.IsText() ? ::Load<Sprite>(value.Text()) : nullptr) material.SetTexture(name, sprite);
-        else if (value.IsText() && !value.Text().starts_with("#") && !value.Text().starts_with("Sprites/")) material.Set(name, value.Text());
-        else return false;
+        if (value.IsNumber())
+            material.SetFloat(name, float(value.Number()));
+        else if (value.IsList() && value.Size() == 2)
+            material.SetVector(name, Vec2(number(0), number(1)));
+        else if (value.IsList() && value.Size() == 4)
+            material.SetVector(name, Color(number(0), number(1), number(2), number(3)));
+        else if (Color color; value.IsText() && ParseColor(value.Text(), color))
+            material.SetColor(name, color);
+        else if (const auto sprite = value.IsText() ? ::Load<Sprite>(value.Text()) : nullptr)
+            material.SetTexture(name, sprite);
+        else if (value.IsText() && !value.Text().starts_with("#") && !value.Text().starts_with("Sprites/"))
+            material.Set(name, value.Text());
+        else
+            return false;
         return true;
     }
 };

@@ -26,9 +26,9 @@ private:
     int _number;
 };
 
-/// A shader with values; a file under "Materials/": { "shader": "ColorBlend", "values": { "_TintColor": "#FFFFFF", "_Opacity": 0.5 } }.
-/// Renderers share it. Values there are numbers, [x, y], four numbers, "#RRGGBBAA", or the path of a sprite; any other text stays
-/// a text, for renderers that know what it means.
+/// A shader with values; a file under "Materials/": { "shader": "ColorBlend", "values": { "_TintColor": "#FFFFFF",
+/// "_Opacity": 0.5 } }. Renderers share it. Values there are numbers, [x, y], four numbers, "#RRGGBBAA", or the path of
+/// a sprite; any other text stays a text, for renderers that know what it means.
 class Material : public AssetObject {
 public:
     using Value = std::variant<float, Vec2, Color, Asset<Sprite>, std::shared_ptr<PixelTexture>, std::string>;
@@ -62,9 +62,9 @@ private:
     static uint32_t NextVersion();
 
     std::string _shader = "Sprite";
-    mutable int _shaderIndex = -1;   // found on first use
+    mutable int _shaderIndex = -1;  // found on first use
     uint32_t _version = NextVersion();
-    bool _isPrivate = false;         // made by `OwnMaterial`
+    bool _isPrivate = false;  // made by `OwnMaterial`
     std::vector<std::pair<PropertyId, Value>> _values;
 };
 

@@ -30,7 +30,8 @@ void Picture::Begin(int width, int height, Color background) {
         glBindRenderbuffer(GL_RENDERBUFFER, _stencil);
         glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _stencil);
-        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {  // some cards want depth beside the stencil
+        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) !=
+            GL_FRAMEBUFFER_COMPLETE) {  // some cards want depth beside the stencil
             glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
             glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _stencil);
         }
@@ -57,7 +58,8 @@ void Picture::Show(int windowWidth, int windowHeight) const {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    glBlitFramebuffer(0, 0, _width, _height, at.x, at.y, at.x + at.width, at.y + at.height, GL_COLOR_BUFFER_BIT, at.scale == 1 ? GL_NEAREST : GL_LINEAR);
+    glBlitFramebuffer(0, 0, _width, _height, at.x, at.y, at.x + at.width, at.y + at.height, GL_COLOR_BUFFER_BIT,
+                      at.scale == 1 ? GL_NEAREST : GL_LINEAR);
 }
 
 bool Picture::Save(const std::string& path) const {
@@ -79,7 +81,8 @@ bool WritePng(const std::string& path, int width, int height, const uint8_t* pix
     image.flags = PNG_IMAGE_FLAG_FAST;
     std::string file(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
     png_alloc_size_t size = file.size();
-    const bool good = png_image_write_to_memory(&image, file.data(), &size, 0, pixels, -width * 3, nullptr) && Files::Write(path, {file.data(), size});
+    const bool good = png_image_write_to_memory(&image, file.data(), &size, 0, pixels, -width * 3, nullptr) &&
+                      Files::Write(path, {file.data(), size});
     if (!good) EngineLog::Error("can't write " + path + ": " + image.message);
     return good;
 }

@@ -4,16 +4,16 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
-#include "engine/render/pipeline/Batches.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Picture.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/render/Textures.h"
+#include "engine/render/pipeline/Batches.h"
 #include "engine/render/pipeline/DrawOrder.h"
 #include "engine/render/pipeline/GroupNesting.h"
 #include "engine/render/pipeline/MaskSets.h"
-#include "engine/render/Picture.h"
 #include "engine/render/pipeline/SceneLists.h"
 #include "engine/render/pipeline/Shaders.h"
-#include "engine/render/SpriteRenderer.h"
-#include "engine/render/Textures.h"
 #include "engine/render/pipeline/VertexStream.h"
 
 namespace {
@@ -22,7 +22,9 @@ namespace {
 struct Frame {
     DrawList list;
     DrawOrder order;
-    struct Layer { int id = INT32_MIN, value = 0; };
+    struct Layer {
+        int id = INT32_MIN, value = 0;
+    };
     Layer layers[32];  // looked up in this frame
 
     // Sorting groups have a run too, an empty one.
@@ -30,7 +32,9 @@ struct Frame {
     std::vector<uint16_t> groupOf, opens;  // by run; only where there are groups
     std::vector<uint64_t> groupPlaces;
     MaskSets masks;
-    struct Shape { uint32_t firstRun, endRun; };
+    struct Shape {
+        uint32_t firstRun, endRun;
+    };
     std::vector<Shape> maskShapes;
     bool hasMasked = false;
 
@@ -126,7 +130,8 @@ void Renderer::DrawScene() {
         list.UseOwnMemory();
         Build();
     }
-    Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads, Now.batches.Indices());
+    Stream.Send(list._vertices == list._ownMemory.data() ? list._vertices : nullptr, list._quads,
+                Now.batches.Indices());
     Now.counts.cpuMilliseconds = watch.Milliseconds();
     Submit();
     if (FramesToWatch > 0 && --FramesToWatch == 0) Textures::ReleaseUnseen();
@@ -152,7 +157,9 @@ static void PrefetchAhead(const std::vector<CreationList<RendererBase>::Entry>& 
         __builtin_prefetch(static_cast<const char*>(object) + end - 1);
     };
     if (i + 16 < renderers.size()) fetch(renderers[i + 16].item, 0, sizeof(SpriteRenderer));
-    if (i + 8 < renderers.size()) fetch(renderers[i + 8].item->Object(), sizeof(SceneObject) - 40, sizeof(SceneObject));  // its place in the world
+    if (i + 8 < renderers.size())
+        fetch(renderers[i + 8].item->Object(), sizeof(SceneObject) - 40,
+              sizeof(SceneObject));  // its place in the world
 }
 
 void Renderer::Gather() {
@@ -229,8 +236,10 @@ static void AddMasks(Frame& frame, auto&& drawMask) {
         const SpriteMask& mask = *entry.item;
         frame.maskShapes.push_back(drawMask(mask));
         if (mask.HasRange())
-            frame.masks.Add(PlaceOf(mask.BackLayerId(), mask.BackOrder()), PlaceOf(mask.FrontLayerId(), mask.FrontOrder()), frame.groups.Of(mask.Object()));
-        else frame.masks.Add();
+            frame.masks.Add(PlaceOf(mask.BackLayerId(), mask.BackOrder()),
+                            PlaceOf(mask.FrontLayerId(), mask.FrontOrder()), frame.groups.Of(mask.Object()));
+        else
+            frame.masks.Add();
     }
 }
 
@@ -262,7 +271,9 @@ void Renderer::CutIntoBatches() {
         if (set != MaskSets::NoMask) {
             frame.batches.AddMasked(run, set, [&](auto&& write) {
                 for (uint16_t mask : frame.masks.Masks(set))
-                    for (uint32_t shape = frame.maskShapes[mask].firstRun; shape < frame.maskShapes[mask].endRun; ++shape) write(runs[shape]);
+                    for (uint32_t shape = frame.maskShapes[mask].firstRun; shape < frame.maskShapes[mask].endRun;
+                         ++shape)
+                        write(runs[shape]);
             });
         } else if (run.maskInteraction == MaskInteraction::Outside) {
             frame.batches.Add(run);
@@ -277,7 +288,10 @@ static void SetStencil(const Batches::Batch& batch) {
     glColorMask(!writes, !writes, !writes, !writes);
     if (batch.stencil == Batches::Stencil::Off) return glDisable(GL_STENCIL_TEST);
     glEnable(GL_STENCIL_TEST);
-    glStencilFunc(writes ? GL_ALWAYS : batch.stencil == Batches::Stencil::Equal ? GL_EQUAL : GL_NOTEQUAL, batch.value, 255);
+    glStencilFunc(writes                                     ? GL_ALWAYS
+                  : batch.stencil == Batches::Stencil::Equal ? GL_EQUAL
+                                                             : GL_NOTEQUAL,
+                  batch.value, 255);
     glStencilOp(GL_KEEP, GL_KEEP, writes ? GL_REPLACE : GL_KEEP);
 }
 
@@ -286,7 +300,8 @@ void Renderer::Submit() {
     Screenful.Begin(Screen::Width(), Screen::Height(), camera ? camera->Background() : Color(0, 0, 0));
     const Rect& seen = Now.list._visibleArea;
     const Vec2 scale(2 / seen.Width(), 2 / seen.Height()), center = seen.Center();
-    Shaders::BeginFrame({scale.x, scale.y, -center.x * scale.x, -center.y * scale.y}, float(std::fmod(Time::Game(), 3600)));
+    Shaders::BeginFrame({scale.x, scale.y, -center.x * scale.x, -center.y * scale.y},
+                        float(std::fmod(Time::Game(), 3600)));
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
@@ -295,8 +310,10 @@ void Renderer::Submit() {
         if (batch.clearsStencil) glClear(GL_STENCIL_BUFFER_BIT);
         if (!last || batch.stencil != last->stencil || batch.value != last->value) SetStencil(batch);
         Shaders::Use(batch.shader == DrawList::PlainSprite ? Shaders::Sprite() : batch.shader, batch.material);
-        if (!last || batch.texture != last->texture || batch.material) Textures::Bind(batch.texture, 0);  // a material's maps may have moved it
-        glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
+        if (!last || batch.texture != last->texture || batch.material)
+            Textures::Bind(batch.texture, 0);  // a material's maps may have moved it
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
         last = &batch;
     }
     glDisable(GL_STENCIL_TEST);

@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// Engine side: draws the frame. Runs in the rendering phase when a graphics context exists; without one only counts, and that
-/// when it is asked for.
+/// Engine side: draws the frame. Runs in the rendering phase when a graphics context exists; without one only counts,
+/// and that when it is asked for.
 class Renderer {
 public:
     /// With the window's context current.
@@ -12,7 +12,8 @@ public:
     static bool IsRunning();
     /// The picture of the last frame, scaled into the window's current frame.
     static void ShowIn(int windowWidth, int windowHeight);
-    /// Once a shown frame, before the next is due: makes a shader that was not needed yet, so that its first use shows no halt.
+    /// Once a shown frame, before the next is due: makes a shader that was not needed yet, so that its first use shows
+    /// no halt.
     static void UseSpareTime();
     /// The picture of the last frame as PNG, in the drawn size.
     static bool Screenshot(const std::string& path);

@@ -8,24 +8,29 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
 
-/// The game's sorting layers from back to front. A layer has an id and a value, its place in that list. (In core/Layers.cpp.)
+/// The game's sorting layers from back to front. A layer has an id and a value, its place in that list. (In
+/// core/Layers.cpp.)
 class SortingLayers {
 public:
-    static int IdOf(std::string_view name);   // 0, the default layer, when unknown
+    static int IdOf(std::string_view name);  // 0, the default layer, when unknown
     static int ValueOf(int id);
     static const std::string& NameOf(int id);
     static const std::vector<std::string>& Names();  // in order
 };
 
-/// A layer's id as a described field: its name in JSON. Left out, it comes from the nearest "layer" above in the template.
+/// A layer's id as a described field: its name in JSON. Left out, it comes from the nearest "layer" above in the
+/// template.
 struct SortingLayerId {
     static constexpr int Unset = INT32_MIN;
     int id = Unset;
 };
-template <> struct detail::Ops<SortingLayerId> { static const ValueOps& value; };
+template <> struct detail::Ops<SortingLayerId> {
+    static const ValueOps& value;
+};
 
 /// Base of everything that is drawn or decides about drawing: sprites, texts, meshes, particles, trails, masks, groups.
-/// Drawn by layer, order, z (smaller in front), creation (later in front). Orders are full 32-bit numbers, never clamped.
+/// Drawn by layer, order, z (smaller in front), creation (later in front). Orders are full 32-bit numbers, never
+/// clamped.
 class Sortable : public Component {
 public:
     static void Describe(Description<Sortable>& d);

@@ -1,7 +1,7 @@
 #include "engine/render/SpriteRenderer.h"
 
-#include "engine/render/Brush.h"
 #include "engine/render/Bounds.h"
+#include "engine/render/Brush.h"
 #include "engine/render/Material.h"
 #include "engine/render/pipeline/SceneLists.h"
 
@@ -28,7 +28,9 @@ Vec2 SpriteRenderer::Size() const {
 Rect SpriteRenderer::LocalBounds() const {
     if (!_sprite) return {};
     const Vec2 size = Size(), authored = _sprite->Size(), pivot = _sprite->Pivot();
-    const Vec2 origin = authored.x > 0 && authored.y > 0 ? Vec2(-pivot.x / authored.x * size.x, -pivot.y / authored.y * size.y) : Vec2();
+    const Vec2 origin = authored.x > 0 && authored.y > 0
+                            ? Vec2(-pivot.x / authored.x * size.x, -pivot.y / authored.y * size.y)
+                            : Vec2();
     Rect bounds{origin, origin + size};
     if (_flipX) bounds = {{-bounds.max.x, bounds.min.y}, {-bounds.min.x, bounds.max.y}};
     if (_flipY) bounds = {{bounds.min.x, -bounds.max.y}, {bounds.max.x, -bounds.min.y}};
@@ -42,11 +44,14 @@ void SpriteRenderer::Draw(DrawList& list) {
     if (!sprite || _color.a <= 0) return;
     const Affine& world = Object()->ToWorld();
     const Vec2 mirror(_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f);
-    if (!_material && _drawMode == DrawMode::Simple) return Brush(sprite, nullptr, _color).DrawWhole(list, world, *sprite, mirror);  // most of all that is drawn
+    if (!_material && _drawMode == DrawMode::Simple)
+        return Brush(sprite, nullptr, _color).DrawWhole(list, world, *sprite, mirror);  // most of all that is drawn
     const Brush brush(sprite, _material.Get(), _color);
     if (brush.IsClear()) return;
-    if (_drawMode == DrawMode::Simple) brush.DrawWhole(list, world, *sprite, mirror);
-    else brush.DrawInParts(list, world, *sprite, _drawMode, Size(), mirror);
+    if (_drawMode == DrawMode::Simple)
+        brush.DrawWhole(list, world, *sprite, mirror);
+    else
+        brush.DrawInParts(list, world, *sprite, _drawMode, Size(), mirror);
 }
 
 // ---- masks ----
@@ -77,8 +82,10 @@ void SpriteMask::OnDisable() { SceneLists::Get().masks.Remove(this); }
 void SpriteMask::Draw(DrawList& list) const {
     if (!_sprite) return;
     const Brush brush = Brush::ForMask(*_sprite, _cutoff);
-    if (_size == Vec2()) brush.DrawWhole(list, Object()->ToWorld(), *_sprite, {1, 1});
-    else brush.DrawInParts(list, Object()->ToWorld(), *_sprite, DrawMode::Sliced, _size, {1, 1});
+    if (_size == Vec2())
+        brush.DrawWhole(list, Object()->ToWorld(), *_sprite, {1, 1});
+    else
+        brush.DrawInParts(list, Object()->ToWorld(), *_sprite, DrawMode::Sliced, _size, {1, 1});
 }
 
 // ---- meshes ----

@@ -38,9 +38,10 @@ private:
     bool _flipX = false, _flipY = false;
 };
 
-/// Cuts renderers that interact with masks by its sprite's alpha; masks unite. Without a range it acts on all of them, else
-/// on those between its back and front, both included (what lies in a sorting group of its own stands where the group does).
-/// Give masked content a contiguous range of orders: masked and plain sprites in turn cost a draw call each.
+/// Cuts renderers that interact with masks by its sprite's alpha; masks unite. Without a range it acts on all of them,
+/// else on those between its back and front, both included (what lies in a sorting group of its own stands where the
+/// group does). Give masked content a contiguous range of orders: masked and plain sprites in turn cost a draw call
+/// each.
 class SpriteMask : public Sortable {
 public:
     static void Describe(Description<SpriteMask>& d);
@@ -71,7 +72,7 @@ private:
     void Draw(DrawList& list) const;
 
     Asset<Sprite> _sprite;
-    Vec2 _size;                              // sliced when not zero
+    Vec2 _size;  // sliced when not zero
     float _cutoff = 0.2f;
     bool _hasRange = false;
     SortingLayerId _backLayer, _frontLayer;
@@ -107,7 +108,10 @@ protected:
     void Draw(DrawList& list) override;
 
 private:
-    struct Point { Vec2 place; double time; };
+    struct Point {
+        Vec2 place;
+        double time;
+    };
     Asset<Sprite> _sprite;  // stretched along the trail; plain when none
     float _lifetime = 0.5f, _width = 0.2f;
     Curve _widthOverLength;

@@ -12,7 +12,7 @@ constexpr int MostLayers = 64;
 
 struct Texture {
     bool used = false;
-    bool isShared = false;           // by several atlas pages
+    bool isShared = false;  // by several atlas pages
     GLuint name = 0;
     int width = 0, height = 0;
     std::vector<SpritePage*> pages;  // by layer, null where free; empty for all but atlas pages
@@ -103,8 +103,9 @@ void Textures::Bind(uint16_t texture, int unit) {
 void Textures::Load(SpritePage& page) {
     auto& all = All();
     const auto hasRoom = [](const Texture& texture) {
-        return texture.isShared && ((!texture.isSettled && texture.pages.size() < MostLayers) ||
-                                    std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
+        return texture.isShared &&
+               ((!texture.isSettled && texture.pages.size() < MostLayers) ||
+                std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
     };
     size_t number = page.isShared ? size_t(std::find_if(all.begin(), all.end(), hasRoom) - all.begin()) : all.size();
     if (number == all.size()) {
@@ -127,7 +128,8 @@ void Textures::Send(uint16_t number) {
     Texture& texture = All()[number];
     texture.isChanged = false;
     texture.isSettled = true;
-    if (!texture.name) texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR);
+    if (!texture.name)
+        texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR);
     for (SpritePage* page : texture.pages)
         if (page && !page->_isSent) Upload(*page);
 }
@@ -141,7 +143,8 @@ void Textures::Upload(SpritePage& page) {
         nothing.resize(size_t(page.width) * size_t(page.height) * 4);
     }
     BindToChange(All()[page._texture].name);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, good ? pixels.data.get() : nothing.data());
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                    good ? pixels.data.get() : nothing.data());
     page._isSent = true;
 }
 
@@ -151,7 +154,9 @@ void Textures::Tidy() {
     for (Texture& texture : All()) {
         if (texture.pages.empty()) continue;
         texture.isSettled = true;
-        if (std::any_of(texture.pages.begin(), texture.pages.end(), [](const SpritePage* page) { return page != nullptr; })) continue;
+        if (std::any_of(texture.pages.begin(), texture.pages.end(),
+                        [](const SpritePage* page) { return page != nullptr; }))
+            continue;
         if (texture.name) glDeleteTextures(1, &texture.name);
         texture = {};
     }
@@ -182,7 +187,11 @@ void Textures::ReleasePages() {
 // ---- textures written by the CPU ----
 
 PixelTexture::PixelTexture(int width, int height, uint8_t value, Filter filter)
-    : _width(width), _height(height), _filter(filter), _changedTo(height), _pixels(size_t(width) * size_t(height), value) {}
+    : _width(width),
+      _height(height),
+      _filter(filter),
+      _changedTo(height),
+      _pixels(size_t(width) * size_t(height), value) {}
 
 PixelTexture::~PixelTexture() {
     if (_texture) Textures::Release(*this);
@@ -216,7 +225,8 @@ uint16_t Textures::Of(PixelTexture& pixels) {
     Texture& texture = All()[pixels._texture];
     if (pixels._uploadedHeight != pixels._height) {
         if (texture.name) glDeleteTextures(1, &texture.name);
-        texture.name = MakeArray(GL_R8, pixels._width, pixels._height, 1, pixels._filter == PixelTexture::Filter::Smooth ? GL_LINEAR : GL_NEAREST);
+        texture.name = MakeArray(GL_R8, pixels._width, pixels._height, 1,
+                                 pixels._filter == PixelTexture::Filter::Smooth ? GL_LINEAR : GL_NEAREST);
         pixels._uploadedHeight = pixels._height;
         pixels._changedFrom = 0;
         pixels._changedTo = pixels._height;
@@ -224,8 +234,9 @@ uint16_t Textures::Of(PixelTexture& pixels) {
     if (pixels._changedFrom < pixels._changedTo) {
         BindToChange(texture.name);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, pixels._changedFrom, 0, pixels._width, pixels._changedTo - pixels._changedFrom, 1, GL_RED,
-                        GL_UNSIGNED_BYTE, pixels._pixels.data() + size_t(pixels._changedFrom) * size_t(pixels._width));
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, pixels._changedFrom, 0, pixels._width,
+                        pixels._changedTo - pixels._changedFrom, 1, GL_RED, GL_UNSIGNED_BYTE,
+                        pixels._pixels.data() + size_t(pixels._changedFrom) * size_t(pixels._width));
         pixels._changedFrom = pixels._changedTo = 0;
     }
     return pixels._texture;

@@ -7,13 +7,17 @@
 
 class PixelTexture;
 
-/// A page of the sprite atlas. Its pixels are read and sent to the graphics card when something on it is drawn first, and
-/// leave it with the last sprite that lies on it.
+/// A page of the sprite atlas. Its pixels are read and sent to the graphics card when something on it is drawn first,
+/// and leave it with the last sprite that lies on it.
 class SpritePage {
 public:
     SpritePage(int number, int width, int height, bool single)
-        : number(number), width(width), height(height), isShared(!single && std::max(width, height) <= SharedSize),
-          textureWidth(isShared ? SharedSize : width), textureHeight(isShared ? SharedSize : height) {}
+        : number(number),
+          width(width),
+          height(height),
+          isShared(!single && std::max(width, height) <= SharedSize),
+          textureWidth(isShared ? SharedSize : width),
+          textureHeight(isShared ? SharedSize : height) {}
     ~SpritePage();
     SpritePage(const SpritePage&) = delete;
 
@@ -27,15 +31,18 @@ private:
     uint16_t _texture = 0;
     uint8_t _layer = 0;
     bool _isSeen = false;
-    bool _isSent = false;                   // to the graphics card
+    bool _isSent = false;  // to the graphics card
 };
 
-/// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites that come in the same
-/// frame share one, as its layers, so that sprites of several pages can go out in one draw call. Later ones take the layers of
-/// pages that left, or a texture of their own. Without graphics the same numbers are given out.
+/// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites that come in
+/// the same frame share one, as its layers, so that sprites of several pages can go out in one draw call. Later ones
+/// take the layers of pages that left, or a texture of their own. Without graphics the same numbers are given out.
 class Textures {
 public:
-    struct Place { uint16_t texture; uint8_t layer; };
+    struct Place {
+        uint16_t texture;
+        uint8_t layer;
+    };
 
     static constexpr uint16_t White = 1;  // a single white pixel
 

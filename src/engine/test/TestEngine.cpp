@@ -5,7 +5,6 @@
 
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
-#include "engine/util/Random.h"
 #include "engine/core/World.h"
 #include "engine/input/InputSystem.h"
 #include "engine/platform/Device.h"
@@ -13,6 +12,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/util/Random.h"
 
 namespace {
 
@@ -20,10 +20,13 @@ namespace {
 class PlainGame : public Game {
 public:
     void OnLaunch() override {}
-    std::vector<std::string> TouchLayers() const override { return {"Interactable All", "Interactable Scroll", "Interactable Base"}; }
+    std::vector<std::string> TouchLayers() const override {
+        return {"Interactable All", "Interactable Scroll", "Interactable Base"};
+    }
     std::vector<SortingLayerSetting> SortingLayers() const override {
         std::vector<SortingLayerSetting> layers;
-        for (const char* name : {"Default", "Background", "Gameplay", "GameplayCell", "Particle", "UI", "Page", "Dialog", "Tutorial", "Loading"})
+        for (const char* name : {"Default", "Background", "Gameplay", "GameplayCell", "Particle", "UI", "Page",
+                                 "Dialog", "Tutorial", "Loading"})
             layers.push_back({name, int(layers.size())});
         return layers;
     }

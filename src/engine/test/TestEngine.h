@@ -7,8 +7,9 @@
 #include "engine/core/Application.h"
 #include "engine/input/Input.h"
 
-/// Runs the engine inside a test: no window, graphics or sound device, frames of exactly 1/60 s, and clocks, zone, random seed,
-/// screen and files of its own. Sizes of sprites and texts, clip lengths and events are the same as on screen.
+/// Runs the engine inside a test: no window, graphics or sound device, frames of exactly 1/60 s, and clocks, zone,
+/// random seed, screen and files of its own. Sizes of sprites and texts, clip lengths and events are the same as on
+/// screen.
 class TestEngine {
 public:
     struct Options {
@@ -16,9 +17,9 @@ public:
         bool graphics = false;
         int width = 1080, height = 1920;
         uint32_t seed = 1;
-        Game* game = nullptr;           // launched when given; else only its layers' defaults exist
-        std::string persistentFolder;   // a fresh temporary one when empty, removed at the end
-        std::string dataFolder;         // the built assets when empty
+        Game* game = nullptr;          // launched when given; else only its layers' defaults exist
+        std::string persistentFolder;  // a fresh temporary one when empty, removed at the end
+        std::string dataFolder;        // the built assets when empty
     };
     TestEngine();
     explicit TestEngine(Options options);

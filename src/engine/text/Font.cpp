@@ -1,10 +1,10 @@
 #include "engine/text/Font.h"
 
-#include "engine/util/Json.h"
 #include "engine/core/Log.h"
-#include "engine/util/Unicode.h"
 #include "engine/platform/Files.h"
 #include "engine/text/FontFace.h"
+#include "engine/util/Json.h"
+#include "engine/util/Unicode.h"
 
 namespace {
 
@@ -24,7 +24,8 @@ std::shared_ptr<AssetObject> LoadFont(const std::string& path) {
         EngineLog::ErrorOnce(path + ": no faces");
         return nullptr;
     }
-    if (!font->Faces().front().Get()) EngineLog::ErrorOnce(path + ": this system lacks the font " + font->Faces().front().File());
+    if (!font->Faces().front().Get())
+        EngineLog::ErrorOnce(path + ": this system lacks the font " + font->Faces().front().File());
     if (json.Has("fallback")) font->Add(ReadFont(json["fallback"].Text()));
     return font;
 }

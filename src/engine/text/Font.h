@@ -13,7 +13,8 @@ class Json;
 ///     { "faces": [ { "file": "opentype/dosis/Dosis-ExtraBold.otf", "weight": 0.015, "spacing": 0.01 } ],
 ///       "lineHeight": 1.2, "fallback": "Fonts/Names" }
 ///
-/// `weight` makes letters bolder, `spacing` puts them apart, both in ems; `scale` fits a script's size to the first one's;
+/// `weight` makes letters bolder, `spacing` puts them apart, both in ems; `scale` fits a script's size to the first
+/// one's;
 /// `"draw": { "0": "O" }` takes another letter for one that does not suit.
 /// The faces of `fallback` come last; the system may lack some of them.
 class Font : public AssetObject {

@@ -21,8 +21,8 @@ std::string PathOf(const std::string& file) {
         std::unordered_map<std::string, std::string> found;
         std::error_code error;
         for (const fs::path& folder : folders)
-            for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error), end; i != end && !error;
-                 i.increment(error))
+            for (fs::recursive_directory_iterator i(folder, fs::directory_options::skip_permission_denied, error), end;
+                 i != end && !error; i.increment(error))
                 found.emplace(i->path().filename(), i->path());
         return found;
     }();

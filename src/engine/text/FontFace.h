@@ -9,11 +9,12 @@
 
 struct hb_font_t;
 
-/// One font file of the system. Opened once and kept for the run: what a glyph looks like never changes. Lengths are in ems.
+/// One font file of the system. Opened once and kept for the run: what a glyph looks like never changes. Lengths are in
+/// ems.
 class FontFace {
 public:
     struct Glyph {
-        Rect box;               // what is inked, counted from the pen on the baseline; empty for blanks
+        Rect box;  // what is inked, counted from the pen on the baseline; empty for blanks
         bool isMeasured = false;
         // Where its field lies on the atlas, in pixels; see `GlyphAtlas`.
         int16_t left = 0, bottom = 0;
@@ -21,8 +22,8 @@ public:
         uint32_t atlas = 0, wanted = 0;  // when it was put there and asked for, by the atlas's count
     };
 
-    /// `file` lies below the system's font folders, "opentype/dosis/Dosis-ExtraBold.otf"; where a system keeps another order,
-    /// the file's name is enough. Null when missing. `weight` makes the letters bolder.
+    /// `file` lies below the system's font folders, "opentype/dosis/Dosis-ExtraBold.otf"; where a system keeps another
+    /// order, the file's name is enough. Null when missing. `weight` makes the letters bolder.
     static FontFace* Open(const std::string& file, float weight = 0);
 
     const std::string& File() const { return _file; }

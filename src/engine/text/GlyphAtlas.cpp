@@ -4,8 +4,8 @@
 
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
-#include "engine/text/GlyphField.h"
 #include "engine/render/Material.h"
+#include "engine/text/GlyphField.h"
 
 // Before rendering: no texture changes between two texts of a frame.
 static const FrameStep makeGlyphs(Phase::Particles, [] { GlyphAtlas::Get().MakeWanted(); });
@@ -30,7 +30,8 @@ void GlyphAtlas::Open() {
     GlyphSheet sheet;
     sheet.Read(content);
     constexpr int roomForNames = 384;
-    _texture = std::make_unique<PixelTexture>(GlyphSheet::Width, sheet.height + roomForNames, 0, PixelTexture::Filter::Smooth);
+    _texture =
+        std::make_unique<PixelTexture>(GlyphSheet::Width, sheet.height + roomForNames, 0, PixelTexture::Filter::Smooth);
     std::copy(sheet.pixels.begin(), sheet.pixels.end(), _texture->Pixels());
     _texture->Upload();
     _rows = GlyphRows(_firstRow = sheet.height);
@@ -77,7 +78,8 @@ void GlyphAtlas::Make(FontFace& face, uint32_t index) {
     if (place.y + field.height > MaxHeight) {  // full: those still in use are asked for again
         _rows = GlyphRows(_firstRow);
         _round = ++_version;
-        const size_t shipped = size_t(_firstRow) * GlyphSheet::Width, all = size_t(_texture->Height()) * GlyphSheet::Width;
+        const size_t shipped = size_t(_firstRow) * GlyphSheet::Width,
+                     all = size_t(_texture->Height()) * GlyphSheet::Width;
         std::fill(_texture->Pixels() + shipped, _texture->Pixels() + all, uint8_t(0));
         _texture->Upload();
         place = _rows.Add(field.width, field.height);

@@ -31,25 +31,36 @@ private:
     static hb_draw_funcs_t* Functions() {
         static hb_draw_funcs_t* const functions = [] {
             hb_draw_funcs_t* const made = hb_draw_funcs_create();
-            hb_draw_funcs_set_move_to_func(made, [](auto*, void* self, auto*, float x, float y, void*) {
-                Outline& outline = *static_cast<Outline*>(self);
-                outline.LineTo(outline._start);
-                outline._pen = outline._start = outline.At(x, y);
-            }, nullptr, nullptr);
-            hb_draw_funcs_set_line_to_func(made, [](auto*, void* self, auto*, float x, float y, void*) {
-                Outline& outline = *static_cast<Outline*>(self);
-                outline.LineTo(outline.At(x, y));
-            }, nullptr, nullptr);
-            hb_draw_funcs_set_quadratic_to_func(made, [](auto*, void* self, auto*, float x1, float y1, float x, float y, void*) {
-                Outline& outline = *static_cast<Outline*>(self);
-                const Vec2 control = outline.At(x1, y1), end = outline.At(x, y);
-                outline.CubicTo(Lerp(outline._pen, control, 2 / 3.f), Lerp(end, control, 2 / 3.f), end);
-            }, nullptr, nullptr);
-            hb_draw_funcs_set_cubic_to_func(made, [](auto*, void* self, auto*, float x1, float y1, float x2, float y2, float x, float y,
-                                                     void*) {
-                Outline& outline = *static_cast<Outline*>(self);
-                outline.CubicTo(outline.At(x1, y1), outline.At(x2, y2), outline.At(x, y));
-            }, nullptr, nullptr);
+            hb_draw_funcs_set_move_to_func(
+                made,
+                [](auto*, void* self, auto*, float x, float y, void*) {
+                    Outline& outline = *static_cast<Outline*>(self);
+                    outline.LineTo(outline._start);
+                    outline._pen = outline._start = outline.At(x, y);
+                },
+                nullptr, nullptr);
+            hb_draw_funcs_set_line_to_func(
+                made,
+                [](auto*, void* self, auto*, float x, float y, void*) {
+                    Outline& outline = *static_cast<Outline*>(self);
+                    outline.LineTo(outline.At(x, y));
+                },
+                nullptr, nullptr);
+            hb_draw_funcs_set_quadratic_to_func(
+                made,
+                [](auto*, void* self, auto*, float x1, float y1, float x, float y, void*) {
+                    Outline& outline = *static_cast<Outline*>(self);
+                    const Vec2 control = outline.At(x1, y1), end = outline.At(x, y);
+                    outline.CubicTo(Lerp(outline._pen, control, 2 / 3.f), Lerp(end, control, 2 / 3.f), end);
+                },
+                nullptr, nullptr);
+            hb_draw_funcs_set_cubic_to_func(
+                made,
+                [](auto*, void* self, auto*, float x1, float y1, float x2, float y2, float x, float y, void*) {
+                    Outline& outline = *static_cast<Outline*>(self);
+                    outline.CubicTo(outline.At(x1, y1), outline.At(x2, y2), outline.At(x, y));
+                },
+                nullptr, nullptr);
             hb_draw_funcs_make_immutable(made);
             return made;
         }();
@@ -64,7 +75,8 @@ private:
     void CubicTo(Vec2 control1, Vec2 control2, Vec2 end) {
         constexpr float tolerance = 0.02f;
         const Vec2 start = _pen;
-        const float bend = std::max((start - control1 * 2 + control2).Length(), (control1 - control2 * 2 + end).Length()) * 6;
+        const float bend =
+            std::max((start - control1 * 2 + control2).Length(), (control1 - control2 * 2 + end).Length()) * 6;
         const int count = std::clamp(int(std::ceil(std::sqrt(bend / (8 * tolerance)))), 1, 64);
         for (int i = 1; i <= count; ++i) {
             const float t = float(i) / float(count), s = 1 - t;
@@ -81,7 +93,8 @@ int Winding(const std::vector<Segment>& segments, Vec2 point) {
     int winding = 0;
     for (const auto& [from, to] : segments) {
         if ((from.y <= point.y) == (to.y <= point.y)) continue;
-        if (from.x + (point.y - from.y) / (to.y - from.y) * (to.x - from.x) > point.x) winding += to.y > from.y ? 1 : -1;
+        if (from.x + (point.y - from.y) / (to.y - from.y) * (to.x - from.x) > point.x)
+            winding += to.y > from.y ? 1 : -1;
     }
     return winding;
 }
@@ -97,7 +110,8 @@ std::vector<Segment> VisibleEdges(const std::vector<Segment>& segments) {
         cuts.assign({0, 1});
         for (const auto& [from, to] : segments) {
             if ((from.x < box.min.x && to.x < box.min.x) || (from.x > box.max.x && to.x > box.max.x) ||
-                (from.y < box.min.y && to.y < box.min.y) || (from.y > box.max.y && to.y > box.max.y)) continue;
+                (from.y < box.min.y && to.y < box.min.y) || (from.y > box.max.y && to.y > box.max.y))
+                continue;
             const Vec2 other = to - from, gap = from - segment.from;
             const float cross = way.x * other.y - way.y * other.x;
             if (std::abs(cross) < 1e-6f) continue;
@@ -116,8 +130,8 @@ std::vector<Segment> VisibleEdges(const std::vector<Segment>& segments) {
     return visible;
 }
 
-/// What lies around the letter: all that is reached from the border, and from there only nearer to the letter, so that no
-/// way leads through a gap that a thick outline closes. The rest are holes, that of a "C" among them.
+/// What lies around the letter: all that is reached from the border, and from there only nearer to the letter, so that
+/// no way leads through a gap that a thick outline closes. The rest are holes, that of a "C" among them.
 std::vector<bool> Surroundings(const std::vector<float>& distances, int width) {
     constexpr float closed = GlyphField::HoleDepth + 2;
     std::vector<bool> around(distances.size());
@@ -128,7 +142,8 @@ std::vector<bool> Surroundings(const std::vector<float>& distances, int width) {
         open.pop_back();
         const auto visit = [&](int to) {
             const float distance = distances[size_t(to)];
-            if (around[size_t(to)] || distance > 0 || (distance > -closed && distance < distances[size_t(from)])) return;
+            if (around[size_t(to)] || distance > 0 || (distance > -closed && distance < distances[size_t(from)]))
+                return;
             around[size_t(to)] = true;
             open.push_back(to);
         };
@@ -160,7 +175,8 @@ GlyphField GlyphField::Make(hb_font_t* font, uint32_t glyph, float weight) {
     for (const Segment& edge : VisibleEdges(segments)) {
         const Vec2 from = edge.from - corner, way = edge.to - edge.from, to = from + way;
         const float scale = 1 / way.SquaredLength();
-        const int left = std::max(0, int(std::min(from.x, to.x) - reach)), low = std::max(0, int(std::min(from.y, to.y) - reach));
+        const int left = std::max(0, int(std::min(from.x, to.x) - reach)),
+                  low = std::max(0, int(std::min(from.y, to.y) - reach));
         const int right = std::min(field.width - 1, int(std::max(from.x, to.x) + reach));
         const int high = std::min(field.height - 1, int(std::max(from.y, to.y) + reach));
         for (int y = low; y <= high; ++y) {
@@ -182,12 +198,14 @@ GlyphField GlyphField::Make(hb_font_t* font, uint32_t glyph, float weight) {
         crossings.clear();
         for (const auto& [from, to] : segments)
             if ((from.y <= height) != (to.y <= height))
-                crossings.emplace_back(from.x + (height - from.y) / (to.y - from.y) * (to.x - from.x) - corner.x, to.y > from.y ? 1 : -1);
+                crossings.emplace_back(from.x + (height - from.y) / (to.y - from.y) * (to.x - from.x) - corner.x,
+                                       to.y > from.y ? 1 : -1);
         std::sort(crossings.begin(), crossings.end());
         int winding = 0;
         size_t passed = 0;
         for (int x = 0; x < field.width; ++x) {
-            while (passed < crossings.size() && crossings[passed].first < float(x) + 0.5f) winding += crossings[passed++].second;
+            while (passed < crossings.size() && crossings[passed].first < float(x) + 0.5f)
+                winding += crossings[passed++].second;
             const size_t i = size_t(y) * size_t(field.width) + size_t(x);
             distances[i] = (winding ? std::sqrt(squares[i]) : -std::sqrt(squares[i])) + bolder;
         }

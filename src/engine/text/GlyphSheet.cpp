@@ -28,7 +28,9 @@ private:
     std::string_view _bytes;
 };
 
-template <class T> void Append(std::string& bytes, const T& value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); }
+template <class T> void Append(std::string& bytes, const T& value) {
+    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
 
 }  // namespace
 

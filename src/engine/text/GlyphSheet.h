@@ -39,7 +39,9 @@ public:
     explicit GlyphRows(int firstRow = 0) : _row(firstRow) {}
 
     /// The glyph's lower left corner on the sheet.
-    struct Place { int x = 0, y = 0; };
+    struct Place {
+        int x = 0, y = 0;
+    };
     Place Add(int width, int height) {
         if (_x + width + 1 > GlyphSheet::Width) {
             _row = End();

@@ -3,10 +3,10 @@
 #include <cstring>
 
 #include "engine/render/Bounds.h"
+#include "engine/render/Material.h"
 #include "engine/render/pipeline/DrawList.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
-#include "engine/render/Material.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
 #include "engine/text/TextStyle.h"
@@ -49,7 +49,7 @@ struct Text::Layout {
     std::vector<Character> characters;  // made when asked for
     std::vector<Rect> boxes;            // where their letters were laid out
     bool isChangedByCharacter = false;
-    uint32_t version = 0;               // raised with every change above
+    uint32_t version = 0;  // raised with every change above
 
     /// What the drawn vertices were made from.
     struct Drawn {
@@ -125,12 +125,17 @@ void Text::Layout::MakeMesh(const Text& owner, const Drawn& now) {
     static std::vector<TextStyle> styles;
     styles.clear();
     for (const TextSpan& span : text.spans) {
-        TextStyle& style = styles.emplace_back(TextStyle::Of(span.material ? span.material.Get() : owner._material.Get()));
+        TextStyle& style =
+            styles.emplace_back(TextStyle::Of(span.material ? span.material.Get() : owner._material.Get()));
         if (owner._outlineWidth >= 0) style.outlineWidth = owner._outlineWidth;
         if (owner._outlineColor.a > 0) style.outline = owner._outlineColor;
         style.KeepInReach();
     }
-    TextMesh::Source source{.text = text, .set = set, .styles = styles, .boxes = boxes, .color = owner._color,
+    TextMesh::Source source{.text = text,
+                            .set = set,
+                            .styles = styles,
+                            .boxes = boxes,
+                            .color = owner._color,
                             .world = owner.Object()->ToWorld()};
     if (isChangedByCharacter) source.changed = characters;
     mesh.Make(source);
@@ -158,14 +163,38 @@ void Text::Describe(Description<Text>& d) {
 
 void Text::OnFieldsChanged() { Changed(); }
 
-void Text::SetText(std::string text) { _text = std::move(text); Changed(); }
-void Text::SetMarkup(bool markup) { _markup = markup; Changed(); }
-void Text::SetFontSize(float size) { _fontSize = size; Changed(); }
-void Text::SetLineSpacing(float share) { _lineSpacing = share; Changed(); }
-void Text::SetAlignment(TextAlignment alignment) { _alignment = alignment; Changed(); }
-void Text::SetAnchor(TextAnchor anchor) { _anchor = anchor; Changed(); }
-void Text::SetWordWrap(bool wrap) { _wordWrap = wrap; Changed(); }
-void Text::SetAutoSize(float smallest) { _smallestSize = smallest; Changed(); }
+void Text::SetText(std::string text) {
+    _text = std::move(text);
+    Changed();
+}
+void Text::SetMarkup(bool markup) {
+    _markup = markup;
+    Changed();
+}
+void Text::SetFontSize(float size) {
+    _fontSize = size;
+    Changed();
+}
+void Text::SetLineSpacing(float share) {
+    _lineSpacing = share;
+    Changed();
+}
+void Text::SetAlignment(TextAlignment alignment) {
+    _alignment = alignment;
+    Changed();
+}
+void Text::SetAnchor(TextAnchor anchor) {
+    _anchor = anchor;
+    Changed();
+}
+void Text::SetWordWrap(bool wrap) {
+    _wordWrap = wrap;
+    Changed();
+}
+void Text::SetAutoSize(float smallest) {
+    _smallestSize = smallest;
+    Changed();
+}
 void Text::SetOutlineWidth(float share) { _outlineWidth = share; }
 void Text::SetOutlineColor(Color color) { _outlineColor = color; }
 
@@ -175,10 +204,18 @@ Text::Layout& Text::Prepared() const {
     if (!_isChanged && materialVersion == _layout->materialVersion) return *_layout;
     _isChanged = false;
     _layout->materialVersion = materialVersion;
-    Layout::Source source{.text = _text, .font = _font ? _font : TextStyle::FontOf(_material.Get()), .markup = _markup,
-                          .settings = {.size = _size, .fontSize = _fontSize, .smallestSize = _smallestSize, .lineSpacing = _lineSpacing,
-                                       .alignment = _alignment, .anchor = _anchor, .wordWrap = _wordWrap}};
-    if (source != _layout->source) _layout->Set(std::move(source));  // clips write fields in every frame, mostly the same
+    Layout::Source source{.text = _text,
+                          .font = _font ? _font : TextStyle::FontOf(_material.Get()),
+                          .markup = _markup,
+                          .settings = {.size = _size,
+                                       .fontSize = _fontSize,
+                                       .smallestSize = _smallestSize,
+                                       .lineSpacing = _lineSpacing,
+                                       .alignment = _alignment,
+                                       .anchor = _anchor,
+                                       .wordWrap = _wordWrap}};
+    if (source != _layout->source)
+        _layout->Set(std::move(source));  // clips write fields in every frame, mostly the same
     return *_layout;
 }
 
@@ -213,8 +250,13 @@ void Text::Draw(DrawList& list) {
     Layout& layout = Prepared();
     if (layout.set.glyphs.empty() || _color.a <= 0) return;
 
-    Layout::Drawn now{.layout = layout.version, .atlas = atlas, .place = Object()->PlaceVersion(), .materials = layout.materialVersion,
-                      .color = _color, .outline = _outlineColor, .outlineWidth = _outlineWidth};
+    Layout::Drawn now{.layout = layout.version,
+                      .atlas = atlas,
+                      .place = Object()->PlaceVersion(),
+                      .materials = layout.materialVersion,
+                      .color = _color,
+                      .outline = _outlineColor,
+                      .outlineWidth = _outlineWidth};
     for (const TextSpan& span : layout.text.spans)
         if (span.material) now.materials = now.materials * 31 + span.material->Version();
     if (now != layout.drawn) layout.MakeMesh(*this, now);

@@ -10,7 +10,10 @@ class LayoutRect : public RendererBase {
 public:
     static void Describe(Description<LayoutRect>& d);
     Vec2 Size() const { return _size; }
-    void SetSize(Vec2 size) { _size = size; OnFieldsChanged(); }
+    void SetSize(Vec2 size) {
+        _size = size;
+        OnFieldsChanged();
+    }
     /// The local position counted from the parent's centre.
     Vec2 AnchoredPosition() const { return Object()->LocalPosition().XY(); }
     void SetAnchoredPosition(Vec2 position) { Object()->SetLocalPosition(position); }
@@ -26,8 +29,8 @@ DESCRIBE_ENUM(TextAlignment, Left, Center, Right);
 enum class TextAnchor : uint8_t { Top, Middle, Bottom, Baseline };
 DESCRIBE_ENUM(TextAnchor, Top, Middle, Bottom, Baseline);
 
-/// Written text. One em is a tenth of the font size in units. Markup: <color=#RRGGBB[AA]>, <size=4.5>, <size=-2>, <size=90%>,
-/// <material="Name">, \n. Turn it off for everything players typed.
+/// Written text. One em is a tenth of the font size in units. Markup: <color=#RRGGBB[AA]>, <size=4.5>, <size=-2>,
+/// <size=90%>, <material="Name">, \n. Turn it off for everything players typed.
 ///
 /// Look and font come from the material. The colour tints the letters, its alpha all of them.
 class Text : public LayoutRect {
@@ -52,21 +55,25 @@ public:
     void SetOutlineColor(Color color);
 
     // Reading lays out at once.
-    float PreferredWidth() const;    // without wrapping
+    float PreferredWidth() const;  // without wrapping
     float PreferredHeight() const;
-    Rect RenderedBounds() const;     // local, of the visible glyphs
-    struct Line { int firstCharacter = 0, characterCount = 0; float width = 0, baseline = 0, ascent = 0, descent = 0; };
+    Rect RenderedBounds() const;  // local, of the visible glyphs
+    struct Line {
+        int firstCharacter = 0, characterCount = 0;
+        float width = 0, baseline = 0, ascent = 0, descent = 0;
+    };
     const std::vector<Line>& Lines() const;
-    Vec2 CaretPosition() const;      // local, on the baseline behind the last character
+    Vec2 CaretPosition() const;  // local, on the baseline behind the last character
 
-    /// One for every character of the text without its tags, blanks and line breaks included. Outlines and accents follow it.
+    /// One for every character of the text without its tags, blanks and line breaks included. Outlines and accents
+    /// follow it.
     struct Character {
         uint32_t code = 0;
-        bool visible = false;        // has a glyph
+        bool visible = false;  // has a glyph
         float baseline = 0;
-        Vec2 vertices[4];            // lower left, upper left, upper right, lower right; local
-        Color colors[4];             // the markup's, else white; times the text's own colour
-        Vec2 uv[4];                  // from 0 to 1 across the letter
+        Vec2 vertices[4];  // lower left, upper left, upper right, lower right; local
+        Color colors[4];   // the markup's, else white; times the text's own colour
+        Vec2 uv[4];        // from 0 to 1 across the letter
         int line = 0;
     };
     /// For typewriters and bent titles: change them, then call `ApplyCharacters`; kept until the next layout.

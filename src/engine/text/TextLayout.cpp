@@ -33,7 +33,8 @@ void TextLayout::Set(const MarkedText& text, std::span<const Font* const> fonts,
     preferredHeight = shaper->HeightOfAll(settings.lineSpacing);
 
     const bool mayShrink = settings.smallestSize > 0 && settings.smallestSize < settings.fontSize;
-    Place(*shaper, mayShrink ? FittingScale(*shaper, settings.smallestSize / settings.fontSize, settings) : 1, settings);
+    Place(*shaper, mayShrink ? FittingScale(*shaper, settings.smallestSize / settings.fontSize, settings) : 1,
+          settings);
 }
 
 void TextLayout::Place(TextShaper& shaper, float scale, const Settings& settings) {
@@ -44,25 +45,39 @@ void TextLayout::Place(TextShaper& shaper, float scale, const Settings& settings
 
     const float height = shaper.HeightOfAll(settings.lineSpacing) * scale;
     float top = 0;
-    if (settings.anchor == TextAnchor::Top) top = settings.size.y / 2;
-    else if (settings.anchor == TextAnchor::Middle) top = height / 2;
-    else if (settings.anchor == TextAnchor::Bottom) top = height - settings.size.y / 2;
+    if (settings.anchor == TextAnchor::Top)
+        top = settings.size.y / 2;
+    else if (settings.anchor == TextAnchor::Middle)
+        top = height / 2;
+    else if (settings.anchor == TextAnchor::Bottom)
+        top = height - settings.size.y / 2;
 
     for (const TextShaper::Line& range : shaper.Lines()) {
         const auto [ascent, descent] = shaper.HeightOf(range);
-        Text::Line line{.firstCharacter = range.first, .characterCount = range.end - range.first, .width = shaper.WidthOf(range) * scale,
-                        .ascent = ascent * scale, .descent = descent * scale};
-        if (!lines.empty()) line.baseline = lines.back().baseline - (lines.back().descent + line.ascent) * settings.lineSpacing;
-        else if (settings.anchor != TextAnchor::Baseline) line.baseline = top - line.ascent;
+        Text::Line line{.firstCharacter = range.first,
+                        .characterCount = range.end - range.first,
+                        .width = shaper.WidthOf(range) * scale,
+                        .ascent = ascent * scale,
+                        .descent = descent * scale};
+        if (!lines.empty())
+            line.baseline = lines.back().baseline - (lines.back().descent + line.ascent) * settings.lineSpacing;
+        else if (settings.anchor != TextAnchor::Baseline)
+            line.baseline = top - line.ascent;
 
         Vec2 pen(-line.width / 2, line.baseline);
-        if (settings.alignment == TextAlignment::Left) pen.x = -settings.size.x / 2;
-        else if (settings.alignment == TextAlignment::Right) pen.x = settings.size.x / 2 - line.width;
+        if (settings.alignment == TextAlignment::Left)
+            pen.x = -settings.size.x / 2;
+        else if (settings.alignment == TextAlignment::Right)
+            pen.x = settings.size.x / 2 - line.width;
         caret = pen;
         shaper.VisitLine(range, [&](const TextShaper::Run& run, const TextShaper::Glyph& glyph) {
             if (run.face)
-                glyphs.push_back({.face = run.face->Get(), .index = glyph.index, .character = glyph.character, .line = int(lines.size()),
-                                  .em = run.em * run.face->scale * scale, .pen = pen + glyph.offset * scale});
+                glyphs.push_back({.face = run.face->Get(),
+                                  .index = glyph.index,
+                                  .character = glyph.character,
+                                  .line = int(lines.size()),
+                                  .em = run.em * run.face->scale * scale,
+                                  .pen = pen + glyph.offset * scale});
             const float start = pen.x;
             pen.x += glyph.advance * scale;
             if (glyph.character + 1 == range.end) caret.x = run.level & 1 ? start : pen.x;

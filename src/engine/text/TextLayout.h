@@ -27,14 +27,14 @@ public:
         uint32_t index = 0;
         int character = 0;
         int line = 0;
-        float em = 0;           // in units
-        Vec2 pen;               // on the baseline
+        float em = 0;  // in units
+        Vec2 pen;      // on the baseline
     };
 
     std::vector<Glyph> glyphs;
     std::vector<Text::Line> lines;
     float preferredWidth = 0, preferredHeight = 0;
-    Vec2 caret;                 // behind the last character
+    Vec2 caret;  // behind the last character
 
     /// `fonts` by span of the text; none may be null.
     void Set(const MarkedText& text, std::span<const Font* const> fonts, const Settings& settings);

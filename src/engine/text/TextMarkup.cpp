@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/core/LoadContext.h"
-#include "engine/util/Unicode.h"
 #include "engine/render/Material.h"
+#include "engine/util/Unicode.h"
 
 namespace {
 
@@ -34,7 +34,8 @@ public:
             Close(name.substr(1), false);
         } else if (name == "color" || name == "size" || name == "material") {
             std::string_view value = equals == tag.npos ? "" : tag.substr(equals + 1);
-            if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+            if (value.size() >= 2 && value.front() == '"' && value.back() == '"')
+                value = value.substr(1, value.size() - 2);
             Open(name, value);
         } else {
             return false;
@@ -77,8 +78,10 @@ private:
     void Apply() {
         TextSpan span{.size = _fontSize};
         for (const Tag& tag : _open) {
-            if (tag.name == "size") span.size = tag.span.size;
-            else if (tag.name == "material") span.material = tag.span.material;
+            if (tag.name == "size")
+                span.size = tag.span.size;
+            else if (tag.name == "material")
+                span.material = tag.span.material;
             else {
                 span.isColored = tag.span.isColored;
                 span.color = tag.span.color;

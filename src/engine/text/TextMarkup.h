@@ -11,16 +11,16 @@ class Material;
 
 /// What markup changes on a stretch of text.
 struct TextSpan {
-    float size = 4;             // font size, as in `Text`
-    Asset<Material> material;   // none: the text's own
+    float size = 4;            // font size, as in `Text`
+    Asset<Material> material;  // none: the text's own
     bool isColored = false;
     Color color;
 };
 
 /// A text as single characters, its tags taken out.
 struct MarkedText {
-    std::vector<uint32_t> codes;     // by character
-    std::vector<uint16_t> spanOf;    // by character
+    std::vector<uint32_t> codes;   // by character
+    std::vector<uint16_t> spanOf;  // by character
     std::vector<TextSpan> spans;
 
     void Read(std::string_view text, bool markup, float fontSize);

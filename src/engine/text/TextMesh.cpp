@@ -1,9 +1,9 @@
 #include "engine/text/TextMesh.h"
 
+#include "engine/render/Material.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/GlyphField.h"
-#include "engine/render/Material.h"
 
 namespace {
 
@@ -19,7 +19,8 @@ Rect RoomOf(const TextLayout::Glyph& glyph, float width, float drop) {
     constexpr float smoothEdge = 3.f / GlyphField::PixelsPerEm;
     const Rect& box = glyph.face->Measured(glyph.index).box;
     const float margin = std::min(width + smoothEdge, Farthest), below = std::min(margin + drop, Farthest);
-    return {glyph.pen + Vec2(box.min.x - margin, box.min.y - below) * glyph.em, glyph.pen + (box.max + Vec2(margin, margin)) * glyph.em};
+    return {glyph.pen + Vec2(box.min.x - margin, box.min.y - below) * glyph.em,
+            glyph.pen + (box.max + Vec2(margin, margin)) * glyph.em};
 }
 
 /// On the atlas, from 0 to 1.
@@ -50,7 +51,8 @@ bool TextMesh::Choose(Layer layer, const Source& source, const TextLayout::Glyph
     const size_t index = source.text.spanOf[size_t(glyph.character)];
     const TextSpan& span = source.text.spans[index];
     const TextStyle& style = source.styles[index];
-    const Color own = span.isColored && source.changed.empty() ? span.color : Color();  // a changed character brings its own
+    const Color own =
+        span.isColored && source.changed.empty() ? span.color : Color();  // a changed character brings its own
 
     brush = {.source = &source, .layer = layer};
     if (layer == Layer::Face) {
@@ -71,9 +73,11 @@ void TextMesh::AddGlyph(const Brush& brush, size_t index) {
     const auto& glyphs = brush.source->set.glyphs;
     const TextLayout::Glyph& glyph = glyphs[index];
     Rect room = RoomOf(glyph, brush.width + brush.softness / 2, brush.drop);
-    if (brush.layer != Layer::Outline || brush.color.a > 0.99f || !brush.source->changed.empty()) return AddQuad(brush, glyph, room);
+    if (brush.layer != Layer::Outline || brush.color.a > 0.99f || !brush.source->changed.empty())
+        return AddQuad(brush, glyph, room);
 
-    // Translucent outlines would show where they lie over each other. There each leaves out what is nearer to the neighbour.
+    // Translucent outlines would show where they lie over each other. There each leaves out what is nearer to the
+    // neighbour.
     const float middle = room.Center().x;
     for (const int side : {-1, 1}) {
         const size_t other = index + size_t(side);
@@ -81,25 +85,29 @@ void TextMesh::AddGlyph(const Brush& brush, size_t index) {
         const Rect beside = RoomOf(glyphs[other], brush.width, brush.drop);
         if (!beside.Overlaps(room)) continue;
         Rect strip = room;
-        if (side < 0) strip.max.x = room.min.x = std::min(beside.max.x, middle);
-        else strip.min.x = room.max.x = std::max(beside.min.x, middle);
+        if (side < 0)
+            strip.max.x = room.min.x = std::min(beside.max.x, middle);
+        else
+            strip.min.x = room.max.x = std::max(beside.min.x, middle);
         AddBeside(brush, glyph, strip, glyphs[other], beside);
     }
     AddQuad(brush, glyph, room);
 }
 
-void TextMesh::AddBeside(const Brush& brush, const TextLayout::Glyph& glyph, const Rect& strip, const TextLayout::Glyph& neighbour,
-                         const Rect& shared) {
+void TextMesh::AddBeside(const Brush& brush, const TextLayout::Glyph& glyph, const Rect& strip,
+                         const TextLayout::Glyph& neighbour, const Rect& shared) {
     const float low = std::max(strip.min.y, shared.min.y), high = std::min(strip.max.y, shared.max.y);
     AddQuad(brush, glyph, {strip.min, {strip.max.x, low}});
     AddQuad(brush, glyph, {{strip.min.x, low}, {strip.max.x, high}}, &neighbour);
     AddQuad(brush, glyph, {{strip.min.x, high}, strip.max});
 }
 
-void TextMesh::AddQuad(const Brush& brush, const TextLayout::Glyph& glyph, const Rect& room, const TextLayout::Glyph* neighbour) {
+void TextMesh::AddQuad(const Brush& brush, const TextLayout::Glyph& glyph, const Rect& room,
+                       const TextLayout::Glyph* neighbour) {
     if (room.Width() <= 0 || room.Height() <= 0) return;
     const FontFace::Glyph* const place = GlyphAtlas::Get().Find(*glyph.face, glyph.index);
-    const FontFace::Glyph* const beside = neighbour ? GlyphAtlas::Get().Find(*neighbour->face, neighbour->index) : nullptr;
+    const FontFace::Glyph* const beside =
+        neighbour ? GlyphAtlas::Get().Find(*neighbour->face, neighbour->index) : nullptr;
     if (!place) return;
 
     const size_t character = size_t(glyph.character);
@@ -127,6 +135,7 @@ void TextMesh::AddQuad(const Brush& brush, const TextLayout::Glyph& glyph, const
         vertex.values[1] = Byte((brush.layer == Layer::Outline ? brush.drop : brush.softness) / Farthest);
         vertex.values[2] = brush.layer != Layer::Outline ? 0 : beside ? 255 : 128;
         vertex.layer = 0;
-        _area = _vertices.size() == 1 ? Rect{vertex.position, vertex.position} : _area.Joined({vertex.position, vertex.position});
+        _area = _vertices.size() == 1 ? Rect{vertex.position, vertex.position}
+                                      : _area.Joined({vertex.position, vertex.position});
     }
 }

@@ -23,8 +23,8 @@ bool IsIdeograph(uint32_t code) {
 }
 
 bool MayRunLeft(uint32_t code) {
-    static constexpr Range ranges[] = {{0x590, 0x8FF},     {0x200F, 0x200F},   {0x202A, 0x202E},   {0x2066, 0x2069},
-                                       {0xFB1D, 0xFDFF},   {0xFE70, 0xFEFF},   {0x10800, 0x10FFF}, {0x1E800, 0x1EFFF}};
+    static constexpr Range ranges[] = {{0x590, 0x8FF},   {0x200F, 0x200F}, {0x202A, 0x202E},   {0x2066, 0x2069},
+                                       {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFF}, {0x10800, 0x10FFF}, {0x1E800, 0x1EFFF}};
     return code >= 0x590 && IsIn(ranges, code);
 }
 
@@ -34,7 +34,8 @@ bool IsAttached(uint32_t code) {
     static constexpr Range invisible[] = {{0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}};
     if (IsIn(invisible, code)) return true;
     const hb_unicode_general_category_t category = hb_unicode_general_category(hb_unicode_funcs_get_default(), code);
-    return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+    return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
+           category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
            category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
 }
 
@@ -58,7 +59,8 @@ void TextShaper::Shape(const MarkedText& text, std::span<const Font* const> font
     const int count = int(text.codes.size());
     for (int first = 0, end = 0;; first = end + 1) {
         bool runsLeft = false;
-        for (end = first; end < count && text.codes[size_t(end)] != '\n'; ++end) runsLeft |= MayRunLeft(text.codes[size_t(end)]);
+        for (end = first; end < count && text.codes[size_t(end)] != '\n'; ++end)
+            runsLeft |= MayRunLeft(text.codes[size_t(end)]);
         _levels.clear();
         if (runsLeft) FindLevels(first, end);
         FindRuns(first, end);
@@ -89,9 +91,14 @@ void TextShaper::FindRuns(int first, int end) {
     for (int i = first; i < end; ++i) {
         Run* const before = i > first ? &_runs.back() : nullptr;
         const hb_script_t script = ScriptOf(_text->codes[size_t(i)]);
-        const Run run{.first = i, .end = i + 1, .face = FaceOf(i, before), .em = _text->spans[_text->spanOf[size_t(i)]].size / 10,
-                      .script = script, .level = _levels.empty() ? uint8_t(0) : _levels[size_t(i - first)]};
-        const bool sameScript = before && (script == before->script || script == HB_SCRIPT_COMMON || before->script == HB_SCRIPT_COMMON);
+        const Run run{.first = i,
+                      .end = i + 1,
+                      .face = FaceOf(i, before),
+                      .em = _text->spans[_text->spanOf[size_t(i)]].size / 10,
+                      .script = script,
+                      .level = _levels.empty() ? uint8_t(0) : _levels[size_t(i - first)]};
+        const bool sameScript =
+            before && (script == before->script || script == HB_SCRIPT_COMMON || before->script == HB_SCRIPT_COMMON);
         if (sameScript && run.face == before->face && run.em == before->em && run.level == before->level) {
             before->end = run.end;
             if (before->script == HB_SCRIPT_COMMON) before->script = script;
@@ -117,7 +124,8 @@ void TextShaper::ShapeRun(Run& run) {
     if (!run.face) return LeaveRoom(run);
     static hb_buffer_t* const buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);
-    hb_buffer_add_codepoints(buffer, _text->codes.data(), int(_text->codes.size()), unsigned(run.first), run.end - run.first);
+    hb_buffer_add_codepoints(buffer, _text->codes.data(), int(_text->codes.size()), unsigned(run.first),
+                             run.end - run.first);
     unsigned count = 0;
     for (const auto& [code, drawn] : run.face->drawnAs) {
         hb_glyph_info_t* const characters = hb_buffer_get_glyph_infos(buffer, &count);
@@ -190,7 +198,8 @@ void TextShaper::Wrap(float width) {
 }
 
 bool TextShaper::MayBreakBehind(int character, int end) const {
-    const uint32_t code = _text->codes[size_t(character)], next = character + 1 < end ? _text->codes[size_t(character + 1)] : ' ';
+    const uint32_t code = _text->codes[size_t(character)],
+                   next = character + 1 < end ? _text->codes[size_t(character + 1)] : ' ';
     if (IsBlank(code)) return true;
     if (IsAttached(next)) return false;
     return IsIdeograph(code) || IsIdeograph(next) || (code == '-' && ScriptOf(next) != HB_SCRIPT_COMMON);
@@ -212,7 +221,8 @@ float TextShaper::WidthOf(const Line& line) const {
 std::pair<float, float> TextShaper::HeightOf(const Line& line) const {
     float ascent = 0, descent = 0;
     const size_t count = _text->codes.size();
-    for (int i = line.first; i < std::max(line.end, line.first + 1); ++i) {  // without letters: as high as its line break
+    for (int i = line.first; i < std::max(line.end, line.first + 1);
+         ++i) {  // without letters: as high as its line break
         const size_t span = size_t(i) < count ? _text->spanOf[size_t(i)] : _text->spans.size() - 1;
         if (i > line.first && span == _text->spanOf[size_t(i - 1)]) continue;
         const float em = _text->spans[span].size / 10;

@@ -7,21 +7,22 @@
 #include <utility>
 #include <vector>
 
-#include "engine/util/Math.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextMarkup.h"
+#include "engine/util/Math.h"
 
-/// Turns characters into glyphs and breaks them into lines. One is used again and again, so that its lists keep their memory.
+/// Turns characters into glyphs and breaks them into lines. One is used again and again, so that its lists keep their
+/// memory.
 class TextShaper {
 public:
     /// Characters that share font, size, script and direction; shaped at once.
     struct Run {
-        int first = 0, end = 0;              // characters
+        int first = 0, end = 0;  // characters
         size_t firstGlyph = 0, endGlyph = 0;
-        const Font::Face* face = nullptr;    // none: characters that no font has
+        const Font::Face* face = nullptr;  // none: characters that no font has
         float em = 0;
         hb_script_t script = HB_SCRIPT_COMMON;
-        uint8_t level = 0;                   // odd: from right to left
+        uint8_t level = 0;  // odd: from right to left
     };
     struct Glyph {
         uint32_t index = 0;
@@ -30,8 +31,8 @@ public:
         Vec2 offset;
     };
     struct Line {
-        int first = 0, end = 0;              // characters
-        int visibleEnd = 0;                  // without the blanks at which it was wrapped
+        int first = 0, end = 0;  // characters
+        int visibleEnd = 0;      // without the blanks at which it was wrapped
     };
 
     void Shape(const MarkedText& text, std::span<const Font* const> fontOfSpan);
@@ -50,7 +51,8 @@ public:
     template <class F> void VisitLine(const Line& line, F&& place) {
         for (const Run* const run : InSeenOrder(line))
             for (size_t i = run->firstGlyph; i < run->endGlyph; ++i)
-                if (_glyphs[i].character >= line.first && _glyphs[i].character < line.visibleEnd) place(*run, _glyphs[i]);
+                if (_glyphs[i].character >= line.first && _glyphs[i].character < line.visibleEnd)
+                    place(*run, _glyphs[i]);
     }
 
 private:
@@ -68,7 +70,7 @@ private:
     std::vector<std::pair<int, int>> _paragraphs;
     std::vector<Run> _runs;
     std::vector<Glyph> _glyphs;
-    std::vector<float> _advances;            // by character
+    std::vector<float> _advances;  // by character
     std::vector<Line> _lines;
     float _widest = 0;
 

@@ -1,14 +1,15 @@
 #include "engine/text/TextStyle.h"
 
-#include "engine/util/Json.h"
+#include "engine/render/Material.h"
 #include "engine/render/pipeline/DrawList.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphField.h"
-#include "engine/render/Material.h"
+#include "engine/util/Json.h"
 
 /// A quad holds one layer of a glyph in its colour: underlay, outline or face. `values`: how far outside the letter it
-/// reaches; softness, or of outlines how much lower they are repeated; and 0, 0.5 for outlines, 1 for those with a neighbour
-/// at `place`. An outline leaves so much of its letter out that both together cover evenly, translucent ones too.
+/// reaches; softness, or of outlines how much lower they are repeated; and 0, 0.5 for outlines, 1 for those with a
+/// neighbour at `place`. An outline leaves so much of its letter out that both together cover evenly, translucent ones
+/// too.
 static const ShaderSource text("Text", "const float Outside = " + std::to_string(GlyphField::Outside) +
                                            ", Inside = " + std::to_string(GlyphField::Inside) + R"(;
     float Distance(vec2 at) { return Picture(at).r * (Outside + Inside) - Outside; }
@@ -36,8 +37,9 @@ uint8_t TextStyle::Shader() { return uint8_t(text.index); }
 TextStyle TextStyle::Of(const Material* material) {
     TextStyle style;
     if (!material) return style;
-    static const PropertyId face("_FaceColor"), outline("_OutlineColor"), outlineWidth("_OutlineWidth"), dropEdge("_DropEdge"),
-        underlay("_UnderlayColor"), underlayWidth("_UnderlayWidth"), underlaySoftness("_UnderlaySoftness"), underlayOffset("_UnderlayOffset");
+    static const PropertyId face("_FaceColor"), outline("_OutlineColor"), outlineWidth("_OutlineWidth"),
+        dropEdge("_DropEdge"), underlay("_UnderlayColor"), underlayWidth("_UnderlayWidth"),
+        underlaySoftness("_UnderlaySoftness"), underlayOffset("_UnderlayOffset");
     style.face = material->GetColor(face);
     if (material->Has(outline)) style.outline = material->GetColor(outline);
     style.outlineWidth = material->GetFloat(outlineWidth);

@@ -10,9 +10,14 @@
 template <class T, class Hash = std::hash<T>> class OrderedSet {
 public:
     OrderedSet() = default;
-    OrderedSet(const OrderedSet& other) { for (const T& value : other) Add(value); }
+    OrderedSet(const OrderedSet& other) {
+        for (const T& value : other) Add(value);
+    }
     OrderedSet(OrderedSet&& other) noexcept { swap(other); }
-    OrderedSet& operator=(OrderedSet other) noexcept { swap(other); return *this; }
+    OrderedSet& operator=(OrderedSet other) noexcept {
+        swap(other);
+        return *this;
+    }
 
     /// False when it is there already; it keeps its place then.
     bool Add(T value) {
@@ -29,7 +34,10 @@ public:
         return true;
     }
     bool Has(const T& value) const { return _places.contains(value); }
-    void Clear() { _places.clear(); _values.clear(); }
+    void Clear() {
+        _places.clear();
+        _values.clear();
+    }
     size_t Size() const { return _values.size(); }
     bool IsEmpty() const { return _values.empty(); }
 
@@ -37,12 +45,16 @@ public:
     auto end() const { return _values.end(); }
 
 private:
-    void swap(OrderedSet& other) noexcept { _values.swap(other._values); _places.swap(other._places); }
+    void swap(OrderedSet& other) noexcept {
+        _values.swap(other._values);
+        _places.swap(other._places);
+    }
     std::list<T> _values;
     std::unordered_map<T, typename std::list<T>::iterator, Hash> _places;
 };
 
 /// Smallest key first; equal ones keep their order. `key` is a function or a member: StableSortBy(items, &Item::order).
 template <class List, class Key> void StableSortBy(List& list, Key key) {
-    std::stable_sort(std::begin(list), std::end(list), [&](const auto& a, const auto& b) { return std::invoke(key, a) < std::invoke(key, b); });
+    std::stable_sort(std::begin(list), std::end(list),
+                     [&](const auto& a, const auto& b) { return std::invoke(key, a) < std::invoke(key, b); });
 }

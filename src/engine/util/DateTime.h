@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-/// A date and time of day, of no zone in particular: made from `Time::Utc()` it is UTC, from `Time::ToLocal(...)` the time here.
+/// A date and time of day, of no zone in particular: made from `Time::Utc()` it is UTC, from `Time::ToLocal(...)` the
+/// time here.
 struct DateTime {
     int year = 1970, month = 1, day = 1;  // January and the first are 1
     int hour = 0, minute = 0, second = 0, millisecond = 0;

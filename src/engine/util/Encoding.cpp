@@ -19,7 +19,8 @@ static void AppendHex(std::string& text, uint8_t byte) {
 std::string PercentEncode(std::string_view text) {
     std::string result;
     for (const char c : text) {
-        if ((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || std::string_view("-_.~").find(c) != std::string_view::npos) {
+        if ((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+            std::string_view("-_.~").find(c) != std::string_view::npos) {
             result += c;
         } else {
             result += {'%', LargeDigits[uint8_t(c) >> 4], LargeDigits[c & 15]};
@@ -31,7 +32,8 @@ std::string PercentEncode(std::string_view text) {
 std::string PercentDecode(std::string_view text) {
     std::string result;
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool isEscape = text[i] == '%' && i + 2 < text.size() && HexValue(text[i + 1]) >= 0 && HexValue(text[i + 2]) >= 0;
+        const bool isEscape =
+            text[i] == '%' && i + 2 < text.size() && HexValue(text[i + 1]) >= 0 && HexValue(text[i + 2]) >= 0;
         result += isEscape ? char(HexValue(text[i + 1]) << 4 | HexValue(text[i + 2])) : text[i];
         if (isEscape) i += 2;
     }
@@ -40,7 +42,8 @@ std::string PercentDecode(std::string_view text) {
 
 std::string Base64Encode(std::string_view bytes) {
     std::string text(sodium_base64_ENCODED_LEN(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
-    sodium_bin2base64(text.data(), text.size(), reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
+    sodium_bin2base64(text.data(), text.size(), reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size(),
+                      sodium_base64_VARIANT_ORIGINAL);
     text.pop_back();  // the terminator
     return text;
 }
@@ -48,8 +51,8 @@ std::string Base64Encode(std::string_view bytes) {
 std::optional<std::string> Base64Decode(std::string_view text) {
     std::string bytes(text.size() / 4 * 3 + 3, '\0');
     size_t length = 0;
-    if (sodium_base642bin(reinterpret_cast<uint8_t*>(bytes.data()), bytes.size(), text.data(), text.size(), " \t\r\n", &length, nullptr,
-                          sodium_base64_VARIANT_ORIGINAL) != 0)
+    if (sodium_base642bin(reinterpret_cast<uint8_t*>(bytes.data()), bytes.size(), text.data(), text.size(), " \t\r\n",
+                          &length, nullptr, sodium_base64_VARIANT_ORIGINAL) != 0)
         return {};
     bytes.resize(length);
     return bytes;

@@ -11,7 +11,9 @@ namespace {
 using Kind = FormatArgument::Kind;
 
 bool IsWhole(const FormatArgument& value) { return value.kind == Kind::Signed || value.kind == Kind::Unsigned; }
-bool IsNumber(const FormatArgument& value) { return IsWhole(value) || value.kind == Kind::Float || value.kind == Kind::Double; }
+bool IsNumber(const FormatArgument& value) {
+    return IsWhole(value) || value.kind == Kind::Float || value.kind == Kind::Double;
+}
 
 Decimal ToDecimal(const FormatArgument& value) {
     switch (value.kind) {
@@ -72,7 +74,8 @@ bool Standard(std::string& out, const FormatArgument& value, std::string_view fo
         if (error != std::errc() || end != format.data() + format.size() || count < 0 || count > 99) return false;
     }
     switch (format[0]) {
-        case 'D': case 'd': {
+        case 'D':
+        case 'd': {
             if (!IsWhole(value)) return false;
             const std::string text = Plain(value);
             const bool isNegative = text[0] == '-';
@@ -80,9 +83,12 @@ bool Standard(std::string& out, const FormatArgument& value, std::string_view fo
             out += PadLeft(text.substr(isNegative), count);
             return true;
         }
-        case 'F': case 'f': out += Fixed(ToDecimal(value), count < 0 ? 2 : count, false); return true;
-        case 'N': case 'n': out += Fixed(ToDecimal(value), count < 0 ? 2 : count, true); return true;
-        case 'X': case 'x':
+        case 'F':
+        case 'f': out += Fixed(ToDecimal(value), count < 0 ? 2 : count, false); return true;
+        case 'N':
+        case 'n': out += Fixed(ToDecimal(value), count < 0 ? 2 : count, true); return true;
+        case 'X':
+        case 'x':
             if (!IsWhole(value)) return false;
             out += Hexadecimal(value, format[0] == 'x', count);
             return true;
@@ -100,12 +106,20 @@ void ByPattern(std::string& out, const FormatArgument& value, std::string_view f
             case '.': isBehindPoint = true; break;
             case ',': isGrouped |= !isBehindPoint && whole > 0; break;
             case '0':
-                if (isBehindPoint) neededDecimals = ++decimals;
-                else ++whole, ++needed;
+                if (isBehindPoint)
+                    neededDecimals = ++decimals;
+                else {
+                    ++whole;
+                    ++needed;
+                }
                 break;
             case '#':
-                if (isBehindPoint) ++decimals;
-                else if (++whole, needed > 0) ++needed;  // behind a 0 every place is written
+                if (isBehindPoint)
+                    ++decimals;
+                else {
+                    ++whole;
+                    if (needed > 0) ++needed;  // behind a 0 every place is written
+                }
         }
     }
     Decimal number = ToDecimal(value);
@@ -133,7 +147,8 @@ void ByPattern(std::string& out, const FormatArgument& value, std::string_view f
             out += c;
         } else if (isBehindPoint) {
             --power;
-            if (-power <= neededDecimals || int(number.digits.size()) - number.point >= -power) out += number.Digit(power);
+            if (-power <= neededDecimals || int(number.digits.size()) - number.point >= -power)
+                out += number.Digit(power);
         } else {
             if (power == whole)  // the first place takes all digits that are left over
                 for (int place = number.point - 1; place >= whole; --place) writeDigit(place);

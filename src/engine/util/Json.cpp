@@ -36,7 +36,8 @@ int64_t Cut(double number, int64_t fallback) {
 
 class JsonParser {
 public:
-    explicit JsonParser(std::string_view text) : _begin(text.data()), _at(text.data()), _end(text.data() + text.size()) {
+    explicit JsonParser(std::string_view text)
+        : _begin(text.data()), _at(text.data()), _end(text.data() + text.size()) {
         if (text.starts_with("\xEF\xBB\xBF")) _at += 3;
     }
 
@@ -49,8 +50,11 @@ public:
     std::string Error() const {
         size_t line = 1, column = 1;
         for (const char* c = _begin; c < _at; ++c) {
-            if (*c == '\n') { ++line; column = 1; }
-            else if ((*c & 0xC0) != 0x80) ++column;  // characters, not bytes
+            if (*c == '\n') {
+                ++line;
+                column = 1;
+            } else if ((*c & 0xC0) != 0x80)
+                ++column;  // characters, not bytes
         }
         return "line " + std::to_string(line) + ", column " + std::to_string(column) + ": " + _reason;
     }
@@ -94,12 +98,18 @@ private:
         ++_at;
         result.BecomeList();
         SkipBlanks();
-        if (_at < _end && *_at == ']') { ++_at; return true; }
+        if (_at < _end && *_at == ']') {
+            ++_at;
+            return true;
+        }
         while (true) {
             if (!Value(result._items.emplace_back(), depth)) return false;
             SkipBlanks();
             if (_at == _end) return Fail("");
-            if (*_at == ']') { ++_at; return true; }
+            if (*_at == ']') {
+                ++_at;
+                return true;
+            }
             if (*_at != ',') return Fail("expected ',' or ']'");
             ++_at;
         }
@@ -110,7 +120,10 @@ private:
         ++_at;
         result.BecomeObject();
         SkipBlanks();
-        if (_at < _end && *_at == '}') { ++_at; return true; }
+        if (_at < _end && *_at == '}') {
+            ++_at;
+            return true;
+        }
         while (true) {
             SkipBlanks();
             if (_at == _end || *_at != '"') return Fail("expected a key in quotes");
@@ -149,8 +162,10 @@ private:
         std::vector<Json::Member> kept;
         for (Json::Member& member : members) {
             const auto [place, isNew] = places.emplace(member.first, kept.size());
-            if (isNew) kept.push_back(std::move(member));
-            else kept[place->second].second = std::move(member.second);
+            if (isNew)
+                kept.push_back(std::move(member));
+            else
+                kept[place->second].second = std::move(member.second);
         }
         members = std::move(kept);
     }
@@ -162,7 +177,10 @@ private:
             while (_at < _end && *_at != '"' && *_at != '\\' && uint8_t(*_at) >= 0x20) ++_at;
             result.append(start, _at);
             if (_at == _end) return Fail("");
-            if (*_at == '"') { ++_at; return true; }
+            if (*_at == '"') {
+                ++_at;
+                return true;
+            }
             if (*_at != '\\') return Fail("a line break or control character inside a text");
             if (!Escape(result)) return false;
         }
@@ -171,7 +189,9 @@ private:
     bool Escape(std::string& result) {
         if (++_at == _end) return Fail("");
         switch (const char c = *_at) {
-            case '"': case '\\': case '/': result += c; break;
+            case '"':
+            case '\\':
+            case '/': result += c; break;
             case 'b': result += '\b'; break;
             case 'f': result += '\f'; break;
             case 'n': result += '\n'; break;
@@ -185,8 +205,10 @@ private:
                     const char* next = _at;
                     _at += 2;
                     if (!Hex(low)) return false;
-                    if (low >= 0xDC00 && low < 0xE000) code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-                    else _at = next;
+                    if (low >= 0xDC00 && low < 0xE000)
+                        code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
+                    else
+                        _at = next;
                 }
                 AppendUtf8(result, code);  // half a pair becomes the replacement character
                 return true;
@@ -198,7 +220,10 @@ private:
     }
 
     bool Hex(uint32_t& code) {
-        if (_end - _at < 4) { _at = _end; return Fail(""); }
+        if (_end - _at < 4) {
+            _at = _end;
+            return Fail("");
+        }
         const auto [end, error] = std::from_chars(_at, _at + 4, code, 16);
         if (error != std::errc() || end != _at + 4) return Fail("expected four hexadecimal digits");
         _at = end;
@@ -216,7 +241,10 @@ private:
         if (*_at == '-') ++_at;
         const char* first = _at;
         if (!Digits()) return Fail("expected a value");
-        if (*first == '0' && _at - first > 1) { _at = first; return Fail("a number begins with 0"); }
+        if (*first == '0' && _at - first > 1) {
+            _at = first;
+            return Fail("a number begins with 0");
+        }
         bool isInteger = true;
         if (_at < _end && *_at == '.') {
             isInteger = false;
@@ -277,12 +305,17 @@ void WriteText(std::string& out, std::string_view text) {
     size_t done = 0;  // what is written so far
     for (size_t i = 0; i < text.size();) {
         const uint8_t c = uint8_t(text[i]);
-        if (c >= 0x20 && c < 0x80 && c != '"' && c != '\\') { ++i; continue; }
+        if (c >= 0x20 && c < 0x80 && c != '"' && c != '\\') {
+            ++i;
+            continue;
+        }
         const size_t start = i;
         char32_t code = c;
         bool isWhole = true;
-        if (c < 0x80) ++i;
-        else isWhole = DecodeUtf8(text, i, code);
+        if (c < 0x80)
+            ++i;
+        else
+            isWhole = DecodeUtf8(text, i, code);
         if (c >= 0x80 && isWhole) continue;
         out.append(text, done, start - done);
         done = i;
@@ -293,7 +326,10 @@ void WriteText(std::string& out, std::string_view text) {
             case '\r': out += "\\r"; break;
             case '\t': out += "\\t"; break;
             default:
-                if (c >= 0x80) { AppendUtf8(out, code); break; }  // a broken byte must not break the reader
+                if (c >= 0x80) {
+                    AppendUtf8(out, code);
+                    break;
+                }  // a broken byte must not break the reader
                 constexpr char digits[] = "0123456789abcdef";
                 out += "\\u00";
                 out += digits[c >> 4];
@@ -305,7 +341,10 @@ void WriteText(std::string& out, std::string_view text) {
 }
 
 void WriteNumber(std::string& out, double number) {
-    if (!std::isfinite(number)) { out += "null"; return; }
+    if (!std::isfinite(number)) {
+        out += "null";
+        return;
+    }
     const std::string text = NumberText(number);
     out += text;
     if (text.find_first_of(".E") == text.npos) out += ".0";  // read back as the same kind
@@ -504,10 +543,11 @@ bool Json::operator==(const Json& other) const {
         case Kind::Text: return _text == other._text;
         case Kind::List: return _items == other._items;
         case Kind::Object:
-            return _members.size() == other._members.size() && std::all_of(_members.begin(), _members.end(), [&](const Member& member) {
-                const Json* found = other.Find(member.first);
-                return found && *found == member.second;
-            });
+            return _members.size() == other._members.size() &&
+                   std::all_of(_members.begin(), _members.end(), [&](const Member& member) {
+                       const Json* found = other.Find(member.first);
+                       return found && *found == member.second;
+                   });
         default: return true;
     }
 }

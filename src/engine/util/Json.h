@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-/// A JSON value: keeps the order of keys, replaces in place, holds 64-bit integers exactly. Light to include. Getters are
-/// lenient: what is absent or of another kind answers 0, false or empty.
+/// A JSON value: keeps the order of keys, replaces in place, holds 64-bit integers exactly. Light to include. Getters
+/// are lenient: what is absent or of another kind answers 0, false or empty.
 class Json {
 public:
     enum class Kind : uint8_t { Null, Bool, Integer, Number, Text, List, Object };
@@ -17,7 +17,9 @@ public:
     Json(const Json& other);
     Json(Json&& other) noexcept;
     Json& operator=(Json other) noexcept;
-    ~Json() { if (_kind >= Kind::Text) Release(); }
+    ~Json() {
+        if (_kind >= Kind::Text) Release();
+    }
 
     Json(bool value) : _kind(Kind::Bool), _integer(value) {}
     Json(int value) : _kind(Kind::Integer), _integer(value) {}
@@ -32,8 +34,8 @@ public:
     static Json List();
     static Json Object();
 
-    /// False, with the place and reason in `error`, when the text is no JSON. Depth is limited; of a key given twice the last
-    /// value counts.
+    /// False, with the place and reason in `error`, when the text is no JSON. Depth is limited; of a key given twice
+    /// the last value counts.
     static bool Parse(std::string_view text, Json& result, std::string* error = nullptr);
     /// Null when the text is no JSON.
     static Json Parse(std::string_view text);
@@ -49,23 +51,23 @@ public:
     bool IsObject() const { return _kind == Kind::Object; }
 
     bool Bool(bool fallback = false) const;
-    int64_t Integer(int64_t fallback = 0) const;   // a number is cut, a text is read
+    int64_t Integer(int64_t fallback = 0) const;  // a number is cut, a text is read
     double Number(double fallback = 0) const;
     const std::string& Text() const;
 
     // lists
     size_t Size() const { return _kind == Kind::Object ? _members.size() : Items().size(); }
-    const Json& operator[](size_t index) const;    // null beyond the end
+    const Json& operator[](size_t index) const;  // null beyond the end
     const Json& operator[](int index) const { return (*this)[size_t(index)]; }
-    const std::vector<Json>& Items() const;        // empty when it is no list
-    void Add(Json value);                          // makes a list of what was none
+    const std::vector<Json>& Items() const;  // empty when it is no list
+    void Add(Json value);                    // makes a list of what was none
 
     // objects
     const Json* Find(std::string_view key) const;
     bool Has(std::string_view key) const { return Find(key); }
     const Json& operator[](std::string_view key) const;  // null when absent
     const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
-    const std::vector<Member>& Members() const;    // empty when it is no object
+    const std::vector<Member>& Members() const;  // empty when it is no object
     /// Replaces in place or adds at the end; answers the value there. Makes an object of what was none.
     Json& Set(std::string_view key, Json value);
     Json* FindToChange(std::string_view key) { return const_cast<Json*>(Find(key)); }

@@ -23,7 +23,10 @@ Decimal Decimal::From(int64_t number) {
 
 template <class T> static Decimal FromFraction(T number) {
     char buffer[40];
-    const std::string_view text(buffer, size_t(std::to_chars(buffer, buffer + sizeof buffer, std::abs(number), std::chars_format::scientific).ptr - buffer));
+    const std::string_view text(
+        buffer,
+        size_t(std::to_chars(buffer, buffer + sizeof buffer, std::abs(number), std::chars_format::scientific).ptr -
+               buffer));
     const size_t exponent = text.find('e');  // "d.ddde-xx"
     Decimal result{.isNegative = number < 0};
     for (const char c : text.substr(0, exponent))
@@ -85,12 +88,14 @@ template <class T> static std::string Shortest(T number) {
     if (std::isinf(number)) return number < 0 ? "-Infinity" : "Infinity";
     const Decimal decimal = Decimal::From(number);
     std::string text = decimal.isNegative ? "-" : "";
-    const int last = std::min(decimal.point - int(decimal.digits.size()), 0);  // the lowest power of ten that is written
+    const int last =
+        std::min(decimal.point - int(decimal.digits.size()), 0);  // the lowest power of ten that is written
     if (decimal.point > 15 || decimal.point < -4) {
         text += decimal.digits[0];
         if (decimal.digits.size() > 1) text += "." + decimal.digits.substr(1);
         const int exponent = decimal.point - 1;
-        return text + (exponent < 0 ? "E-" : "E+") + (std::abs(exponent) < 10 ? "0" : "") + std::to_string(std::abs(exponent));
+        return text + (exponent < 0 ? "E-" : "E+") + (std::abs(exponent) < 10 ? "0" : "") +
+               std::to_string(std::abs(exponent));
     }
     for (int power = std::max(decimal.point - 1, 0); power >= last; --power) {
         if (power == -1) text += '.';
@@ -107,7 +112,8 @@ template <class T> static bool Parse(std::string_view text, T& value) {
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
     text.remove_suffix(text.size() - 1 - text.find_last_not_of(blanks));
     const size_t first = text.starts_with('+') || text.starts_with('-') ? 1 : 0;
-    if (first >= text.size() || !(text[first] == '.' || (text[first] >= '0' && text[first] <= '9'))) return false;  // no "inf" either
+    if (first >= text.size() || !(text[first] == '.' || (text[first] >= '0' && text[first] <= '9')))
+        return false;  // no "inf" either
     if (text[0] == '+') text.remove_prefix(1);
     T result;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), result);

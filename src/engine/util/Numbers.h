@@ -13,7 +13,8 @@ int64_t RoundToEven(double number);
 std::string NumberText(double number);
 std::string NumberText(float number);
 
-/// False, and `value` as it was, unless the whole text is a number in range. Blanks around it and a plus sign are allowed.
+/// False, and `value` as it was, unless the whole text is a number in range. Blanks around it and a plus sign are
+/// allowed.
 bool ParseNumber(std::string_view text, int& value);
 bool ParseNumber(std::string_view text, int64_t& value);
 bool ParseNumber(std::string_view text, float& value);

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-/// Chance for looks: sparks, shakes, which of several sounds. What changes the board draws from the game's own seeded service.
+/// Chance for looks: sparks, shakes, which of several sounds. What changes the board draws from the game's own seeded
+/// service.
 class Random {
 public:
     /// From `from` up to, but never, `to`; `from` when there is nothing between them.

@@ -26,17 +26,25 @@ Regex::Regex(std::string_view pattern, bool ignoreCase) : _pattern(pattern) {
     int error = 0;
     size_t place = 0;
     const uint32_t options = PCRE2_UTF | PCRE2_UCP | PCRE2_MATCH_INVALID_UTF | (ignoreCase ? PCRE2_CASELESS : 0);
-    pcre2_code* const code = pcre2_compile(reinterpret_cast<PCRE2_SPTR>(pattern.data()), pattern.size(), options, &error, &place, nullptr);
-    if (code) _code = std::shared_ptr<const void>(code, [](const void* old) { pcre2_code_free(static_cast<pcre2_code*>(const_cast<void*>(old))); });
-    else EngineLog::Error("regular expression " + _pattern + ", character " + std::to_string(place + 1) + ": " + Reason(error));
+    pcre2_code* const code =
+        pcre2_compile(reinterpret_cast<PCRE2_SPTR>(pattern.data()), pattern.size(), options, &error, &place, nullptr);
+    if (code)
+        _code = std::shared_ptr<const void>(
+            code, [](const void* old) { pcre2_code_free(static_cast<pcre2_code*>(const_cast<void*>(old))); });
+    else
+        EngineLog::Error("regular expression " + _pattern + ", character " + std::to_string(place + 1) + ": " +
+                         Reason(error));
 }
 
 bool Regex::Search(std::string_view text, size_t from, int group, Span& found) const {
     if (!_code) return false;
     const auto* const code = static_cast<const pcre2_code*>(_code.get());
-    const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> match(pcre2_match_data_create_from_pattern(code, nullptr), pcre2_match_data_free);
-    const int count = pcre2_match(code, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), from, 0, match.get(), Limits());
-    if (count < 0 && count != PCRE2_ERROR_NOMATCH) EngineLog::ErrorOnce("regular expression " + _pattern + ": " + Reason(count));
+    const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> match(
+        pcre2_match_data_create_from_pattern(code, nullptr), pcre2_match_data_free);
+    const int count =
+        pcre2_match(code, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), from, 0, match.get(), Limits());
+    if (count < 0 && count != PCRE2_ERROR_NOMATCH)
+        EngineLog::ErrorOnce("regular expression " + _pattern + ": " + Reason(count));
     if (count <= group || group < 0) return false;
     const size_t* const places = pcre2_get_ovector_pointer(match.get()) + 2 * group;
     if (places[0] == PCRE2_UNSET || places[0] > places[1]) return false;

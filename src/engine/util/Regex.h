@@ -7,8 +7,8 @@
 
 /// A regular expression over UTF-8 texts. Letters, digits and white space are those of all scripts.
 ///
-/// Keep it: making one takes far longer than using it. A search that runs wild on a hostile text is given up, which counts as
-/// no match and is logged.
+/// Keep it: making one takes far longer than using it. A search that runs wild on a hostile text is given up, which
+/// counts as no match and is logged.
 class Regex {
 public:
     explicit Regex(std::string_view pattern, bool ignoreCase = false);
@@ -23,7 +23,9 @@ public:
     std::string Replace(std::string_view text, std::string_view replacement) const;
 
 private:
-    struct Span { size_t begin, end; };
+    struct Span {
+        size_t begin, end;
+    };
     bool Search(std::string_view text, size_t from, int group, Span& found) const;
     std::shared_ptr<const void> _code;
     std::string _pattern;

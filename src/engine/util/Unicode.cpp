@@ -11,7 +11,10 @@ bool DecodeUtf8(std::string_view text, size_t& position, char32_t& code) {
         return true;
     }
     code = 0xFFFD;
-    const int more = first >= 0xC2 && first < 0xE0 ? 1 : first >= 0xE0 && first < 0xF0 ? 2 : first >= 0xF0 && first < 0xF5 ? 3 : 0;
+    const int more = first >= 0xC2 && first < 0xE0   ? 1
+                     : first >= 0xE0 && first < 0xF0 ? 2
+                     : first >= 0xF0 && first < 0xF5 ? 3
+                                                     : 0;
     if (more == 0 || position + size_t(more) > text.size()) return false;
     char32_t value = first & (0x3F >> more);
     for (int i = 0; i < more; ++i) {
@@ -64,7 +67,8 @@ std::string FromUtf16(std::u16string_view units) {
     std::string text;
     for (size_t i = 0; i < units.size(); ++i) {
         char32_t code = units[i];
-        const bool isPair = code >= 0xD800 && code < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
+        const bool isPair =
+            code >= 0xD800 && code < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
         if (isPair) code = 0x10000 + ((code - 0xD800) << 10) + (units[++i] - 0xDC00u);
         AppendUtf8(text, code);
     }
@@ -111,7 +115,8 @@ static char32_t ToLower(char32_t code) {
     if (code < 0x80) return code >= 'A' && code <= 'Z' ? code + 0x20 : code;
     const auto range = std::lower_bound(std::begin(LowerCaseRanges), std::end(LowerCaseRanges), code,
                                         [](const LowerCaseRange& range, char32_t c) { return range.last < c; });
-    const bool hasSmall = range != std::end(LowerCaseRanges) && code >= range->first && (code - range->first) % range->step == 0;
+    const bool hasSmall =
+        range != std::end(LowerCaseRanges) && code >= range->first && (code - range->first) % range->step == 0;
     return hasSmall ? char32_t(int32_t(code) + range->distance) : code;
 }
 
@@ -127,8 +132,8 @@ std::string ToLower(std::string_view text) {
 }
 
 static bool IsWhiteSpace(char32_t c) {
-    return (c >= 9 && c <= 13) || c == ' ' || c == 0x85 || c == 0xA0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 ||
-           c == 0x202F || c == 0x205F || c == 0x3000;
+    return (c >= 9 && c <= 13) || c == ' ' || c == 0x85 || c == 0xA0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200A) ||
+           c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
 }
 
 std::string_view Trim(std::string_view text) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/NotBuiltYet.h"
-#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
+#include "home/pages/IHomePageAnimated.h"
 
 /// How far the player is in the running marathon.
 class MarathonProgressPanel final : public Component, public IHomePageAnimated {

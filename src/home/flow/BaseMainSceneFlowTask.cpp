@@ -46,8 +46,10 @@ Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {
 }
 
 void BaseMainSceneFlowTask::DefaultLockIncrease() {
-    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) MainSceneStateService::Instance().IncreaseAllButtonLocks();
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope))
+        MainSceneStateService::Instance().IncreaseAllButtonLocks();
 }
 void BaseMainSceneFlowTask::DefaultLockDecrease() {
-    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) MainSceneStateService::Instance().DecreaseAllButtonLocks();
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope))
+        MainSceneStateService::Instance().DecreaseAllButtonLocks();
 }

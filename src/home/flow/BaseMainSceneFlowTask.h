@@ -2,15 +2,17 @@
 
 #include "app/flow/FlowTask.h"
 
-/// Base of the home lane's tasks. Each waits until the episode page is shown, no dialog is open and the home logic lock is free,
-/// then one second more with the pages locked.
+/// Base of the home lane's tasks. Each waits until the episode page is shown, no dialog is open and the home logic lock
+/// is free, then one second more with the pages locked.
 class BaseMainSceneFlowTask : public FlowTask {
 public:
     explicit BaseMainSceneFlowTask(MainSceneFlowTaskOrder order) : FlowTask(int(order)) {}
 
     void Register(FlowTaskFlags flags = {}) { Register(FlowTaskLaneType::MainScene, flags); }
     /// Always the home lane.
-    void Register(FlowTaskLaneType, FlowTaskFlags flags) override { FlowTask::Register(FlowTaskLaneType::MainScene, flags); }
+    void Register(FlowTaskLaneType, FlowTaskFlags flags) override {
+        FlowTask::Register(FlowTaskLaneType::MainScene, flags);
+    }
 
     Routine BeforeRun() override;
     /// None goes on at once.
@@ -19,7 +21,8 @@ public:
     virtual Routine WaitUntilEpisodePageIsAvailable();
 
 protected:
-    /// All buttons of the home scene, from `OnLaneStarted` on. Lower them in `Kill` and where `Run` has the interface free again.
+    /// All buttons of the home scene, from `OnLaneStarted` on. Lower them in `Kill` and where `Run` has the interface
+    /// free again.
     static void DefaultLockIncrease();
     static void DefaultLockDecrease();
 };

@@ -4,13 +4,15 @@
 #include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/LifePanel.h"
+#include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
 
 REGISTER_COMPONENT(InboxLifeAnimation);
 
-void InboxLifeAnimation::Describe(Description<InboxLifeAnimation>& d) { d.Field("HeartSpriteRenderer", &InboxLifeAnimation::HeartSpriteRenderer); }
+void InboxLifeAnimation::Describe(Description<InboxLifeAnimation>& d) {
+    d.Field("HeartSpriteRenderer", &InboxLifeAnimation::HeartSpriteRenderer);
+}
 
 static LifePanel* FindLifePanel() {
     const MainSceneUI* const ui = MainSceneUI::Find();
@@ -29,7 +31,8 @@ void InboxLifeAnimation::StartAnimation(int sortingOffset) {
     AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Pop);
     _claimSequence = Sequence(this);
     _claimSequence.Insert(0, ScaleTo(Object(), 1.2f, 0.1333f).SetEase(Ease::OutSine));
-    _claimSequence.Insert(0, MoveWorldTo(Object(), panel.GetRestPosition(LifePanel::IconPlace), 0.5833f).SetEase(Ease::InSine));
+    _claimSequence.Insert(
+        0, MoveWorldTo(Object(), panel.GetRestPosition(LifePanel::IconPlace), 0.5833f).SetEase(Ease::InSine));
     _claimSequence.Insert(0.3f, ScaleTo(Object(), 1, 0.25f).SetEase(Ease::InSine));
     _claimSequence.OnComplete([this] {
         Land();

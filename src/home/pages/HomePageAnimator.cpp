@@ -32,7 +32,8 @@ static std::function<void()> LockInput() {
     scene->GetInputManager()->UILock.Increase();
     return [weak = std::weak_ptr<IScene>(scene)] {
         const auto locked = weak.lock();
-        if (locked && locked->GetInputManager()->UILock.IsLocked()) locked->GetInputManager()->UILock.Decrease();  // a closing scene has cleared it
+        if (locked && locked->GetInputManager()->UILock.IsLocked())
+            locked->GetInputManager()->UILock.Decrease();  // a closing scene has cleared it
     };
 }
 
@@ -61,13 +62,15 @@ void HomePageAnimator::HideUI() {
 }
 
 void HomePageAnimator::PlayHideUIAnimation() {
-    for (const auto& [slot, direction] : Interface()) Play(*slot, 0, slot->part->Hide(direction, InterfaceDuration).SetEase(Ease::InBack));
+    for (const auto& [slot, direction] : Interface())
+        Play(*slot, 0, slot->part->Hide(direction, InterfaceDuration).SetEase(Ease::InBack));
 }
 
 void HomePageAnimator::PlayShowUIAnimation(bool appendDelay) {
     const std::function<void()> unlock = LockInput();
     for (const auto& [slot, direction] : Interface())
-        Play(*slot, appendDelay ? InterfaceShowDelay : 0, slot->part->Show(InterfaceDuration).SetEase(Ease::OutBack), slot == &_topPanel ? unlock : nullptr);
+        Play(*slot, appendDelay ? InterfaceShowDelay : 0, slot->part->Show(InterfaceDuration).SetEase(Ease::OutBack),
+             slot == &_topPanel ? unlock : nullptr);
 }
 
 void HomePageAnimator::PlayShowEpisodeProgressAnimation() {
@@ -77,16 +80,21 @@ void HomePageAnimator::PlayShowEpisodeProgressAnimation() {
                                                    {&_partyButton, Direction::Right},
                                                    {&_eventDisplayPanelLeft, Direction::Left},
                                                    {&_eventDisplayPanelRight, Direction::Right}};
-    for (const auto& [slot, direction] : leaving) Play(*slot, 0, slot->part->Hide(direction, ProgressDuration).SetEase(Ease::InBack));
+    for (const auto& [slot, direction] : leaving)
+        Play(*slot, 0, slot->part->Hide(direction, ProgressDuration).SetEase(Ease::InBack));
     Play(_bottomPanel, 0, _bottomPanel.part->Hide(Direction::Down, ProgressDuration).SetEase(Ease::InSine));
-    Play(_episodeProgressPanel, ProgressDelay, _episodeProgressPanel.part->Show(ProgressDuration).SetEase(Ease::OutSine), unlock);
+    Play(_episodeProgressPanel, ProgressDelay,
+         _episodeProgressPanel.part->Show(ProgressDuration).SetEase(Ease::OutSine), unlock);
 }
 
 void HomePageAnimator::PlayHideEpisodeProgressAnimation(bool showUI) {
     const std::function<void()> unlock = LockButtons();
-    Play(_episodeProgressPanel, 0, _episodeProgressPanel.part->Hide(Direction::Down, ProgressDuration).SetEase(Ease::InSine), showUI ? nullptr : unlock);
+    Play(_episodeProgressPanel, 0,
+         _episodeProgressPanel.part->Hide(Direction::Down, ProgressDuration).SetEase(Ease::InSine),
+         showUI ? nullptr : unlock);
     if (!showUI) return;
-    for (Slot* const slot : {&_marathonProgressPanel, &_playButton, &_partyButton, &_eventDisplayPanelLeft, &_eventDisplayPanelRight})
+    for (Slot* const slot :
+         {&_marathonProgressPanel, &_playButton, &_partyButton, &_eventDisplayPanelLeft, &_eventDisplayPanelRight})
         Play(*slot, ProgressDelay, slot->part->Show(ProgressDuration).SetEase(Ease::OutBack));
     Play(_bottomPanel, ProgressDelay, _bottomPanel.part->Show(ProgressDuration).SetEase(Ease::OutSine), unlock);
 }
@@ -104,7 +112,7 @@ void HomePageAnimator::PlayShowBottomPanelAnimation() {
 }
 
 void HomePageAnimator::KillSequences() {
-    for (Slot* const slot : {&_topPanel, &_bottomPanel, &_eventDisplayPanelLeft, &_eventDisplayPanelRight, &_playButton, &_partyButton,
-                             &_marathonProgressPanel, &_episodeProgressPanel})
+    for (Slot* const slot : {&_topPanel, &_bottomPanel, &_eventDisplayPanelLeft, &_eventDisplayPanelRight, &_playButton,
+                             &_partyButton, &_marathonProgressPanel, &_episodeProgressPanel})
         slot->sequence.Kill();
 }

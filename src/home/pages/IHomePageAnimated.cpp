@@ -7,15 +7,20 @@
 static constexpr float HideMargin = 0.42f;
 
 void IHomePageAnimated::Show() const { GetTransform()->SetPosition(GetTargetPosition()); }
-Tween IHomePageAnimated::Show(float duration) const { return MoveWorldTo(GetTransform(), GetTargetPosition(), duration); }
+Tween IHomePageAnimated::Show(float duration) const {
+    return MoveWorldTo(GetTransform(), GetTargetPosition(), duration);
+}
 void IHomePageAnimated::Hide(Direction direction) const { GetTransform()->SetPosition(GetHidePosition(direction)); }
-Tween IHomePageAnimated::Hide(Direction direction, float duration) const { return MoveWorldTo(GetTransform(), GetHidePosition(direction), duration); }
+Tween IHomePageAnimated::Hide(Direction direction, float duration) const {
+    return MoveWorldTo(GetTransform(), GetHidePosition(direction), duration);
+}
 
 Vec3 IHomePageAnimated::GetHidePosition(Direction direction) const {
     Vec3 position = GetTargetPosition();
     const Vec2 box = GetBoundingBox();
     const CameraService& camera = CameraService::Instance();
-    const float x = camera.ScreenWidth / 2 + HideMargin + box.x / 2, y = camera.ScreenHeight / 2 + HideMargin + box.y / 2;
+    const float x = camera.ScreenWidth / 2 + HideMargin + box.x / 2,
+                y = camera.ScreenHeight / 2 + HideMargin + box.y / 2;
     switch (direction) {
         case Direction::Up: position.y = y; break;
         case Direction::Down: position.y = -y; break;

@@ -22,8 +22,10 @@ void MainScenePage::Initialize(int index) {
     const float offset = index == 0 ? 0 : index < 0 ? Pages::PageSeparatorWidth / 2 : -Pages::PageSeparatorWidth / 2;
     for (size_t i = 0; i < Backgrounds.size(); ++i) {
         SpriteRenderer& background = *Backgrounds[i];
-        if (i == 2) background.SetSize({pitch, background.Size().y});
-        else background.Object()->SetLocalScale({pitch, background.Object()->LocalScale().y});
+        if (i == 2)
+            background.SetSize({pitch, background.Size().y});
+        else
+            background.Object()->SetLocalScale({pitch, background.Object()->LocalScale().y});
         background.Object()->SetLocalX(offset);
     }
     const CameraService& camera = CameraService::Instance();

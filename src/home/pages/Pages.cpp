@@ -2,10 +2,10 @@
 
 #include "app/camera/CameraService.h"
 #include "device/AudioService.h"
-#include "home/pages/PageSeparator.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/LeaderboardPage.h"
 #include "home/pages/MoviesPage.h"
+#include "home/pages/PageSeparator.h"
 #include "home/pages/ShopPage.h"
 #include "home/pages/SocialPage.h"
 

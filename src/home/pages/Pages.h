@@ -19,7 +19,8 @@ class SocialPage;
 class Pages final : public Component {
 public:
     static constexpr int PageCount = 5;
-    static constexpr int MoviesPageIndex = -2, LeaderboardPageIndex = -1, EpisodePageIndex = 0, SocialPageIndex = 1, ShopPageIndex = 2;
+    static constexpr int MoviesPageIndex = -2, LeaderboardPageIndex = -1, EpisodePageIndex = 0, SocialPageIndex = 1,
+                         ShopPageIndex = 2;
     static constexpr float PageSeparatorWidth = 0.35f;
     static constexpr float ChangePageDuration = 0.8f;
     static void Describe(Description<Pages>& d);

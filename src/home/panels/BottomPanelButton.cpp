@@ -1,15 +1,15 @@
 #include "home/panels/BottomPanelButton.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/Sorting.h"
+#include "app/ui/touch/ActionButton.h"
 #include "engine/input/Input.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
-#include "home/panels/InfoIndicator.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
+#include "home/panels/InfoIndicator.h"
 
 REGISTER_COMPONENT(BottomPanelButton);
 REGISTER_COMPONENT(EpisodePageBottomPanelButton);
@@ -46,12 +46,14 @@ void BottomPanelButton::Initialize(int pageIndex, float inactiveButtonWidth) {
 bool BottomPanelButton::GetLockCheck() const { return MainSceneStateService::Instance().PageLock.IsLocked(); }
 
 bool EpisodePageBottomPanelButton::GetLockCheck() const {
-    return MainSceneUI::Instance().Pages->CurrentPageIndex == Pages::MoviesPageIndex && BottomPanelButton::GetLockCheck();
+    return MainSceneUI::Instance().Pages->CurrentPageIndex == Pages::MoviesPageIndex &&
+           BottomPanelButton::GetLockCheck();
 }
 
 void BottomPanelButton::Touched() {
-    constexpr UserFlowAction actions[] = {UserFlowAction::MoviesPageButton, UserFlowAction::LeaderboardPageButton, UserFlowAction::EpisodePageButton,
-                                          UserFlowAction::SocialPageButton, UserFlowAction::ShopPageButton};
+    constexpr UserFlowAction actions[] = {UserFlowAction::MoviesPageButton, UserFlowAction::LeaderboardPageButton,
+                                          UserFlowAction::EpisodePageButton, UserFlowAction::SocialPageButton,
+                                          UserFlowAction::ShopPageButton};
     UserFlowStatisticsService::Instance().CurrentAction = actions[_pageIndex - Pages::MoviesPageIndex];
     MainSceneUI::Instance().ChangePage(_pageIndex, true);
     if (const auto onTouch = _onTouch) onTouch();
@@ -70,10 +72,14 @@ void BottomPanelButton::PlayEnableAnimation() {
     ActiveButtonContainer->SetActive(true);
     ActiveButtonSpriteTransform->SetActive(false);
     _playSequence = Sequence(this);
-    _playSequence.Insert(0, MoveTo(PassiveButtonContainer, ActiveButtonContainer->LocalPosition(), EnableAnimationDuration).SetEase(Ease::OutBack));
-    _playSequence.Insert(0, ScaleTo(PassiveButtonSpriteTransform, ActiveButtonSpriteTransform->LocalScale(), EnableAnimationDuration)
-                                .SetEase(Ease::OutBack, SpriteOvershoot));
-    _playSequence.Insert(0, MoveTo(InfoIndicator->Object(), _infoIndicatorActivePosition, IndicatorDuration).SetEase(Ease::OutQuad));
+    _playSequence.Insert(0,
+                         MoveTo(PassiveButtonContainer, ActiveButtonContainer->LocalPosition(), EnableAnimationDuration)
+                             .SetEase(Ease::OutBack));
+    _playSequence.Insert(
+        0, ScaleTo(PassiveButtonSpriteTransform, ActiveButtonSpriteTransform->LocalScale(), EnableAnimationDuration)
+               .SetEase(Ease::OutBack, SpriteOvershoot));
+    _playSequence.Insert(
+        0, MoveTo(InfoIndicator->Object(), _infoIndicatorActivePosition, IndicatorDuration).SetEase(Ease::OutQuad));
     _playSequence.OnComplete([this] {
         PassiveButtonContainer->SetActive(false);
         InfoIndicator->Object()->SetLocalPosition(_infoIndicatorActivePosition);

@@ -13,7 +13,8 @@ class BottomPanelButton : public Component {
 public:
     static void Describe(Description<BottomPanelButton>& d);
 
-    Ref<SceneObject> ActiveButtonContainer, ActiveButtonSpriteTransform, PassiveButtonContainer, PassiveButtonSpriteTransform;
+    Ref<SceneObject> ActiveButtonContainer, ActiveButtonSpriteTransform, PassiveButtonContainer,
+        PassiveButtonSpriteTransform;
     Ref<Text> ActiveText;
     Ref<::ActionButton> ActionButton;
     Ref<BoxCollider> ButtonCollider;

@@ -11,7 +11,8 @@ void BottomPanelSeparator::Describe(Description<BottomPanelSeparator>& d) {
     d.Field("SpriteRenderer", &BottomPanelSeparator::SpriteRenderer);
 }
 
-void BottomPanelSeparator::Initialize(float activeButtonAreaWidth, float inactiveButtonAreaWidth, float halfPanelWidth) {
+void BottomPanelSeparator::Initialize(float activeButtonAreaWidth, float inactiveButtonAreaWidth,
+                                      float halfPanelWidth) {
     _rightPositionX = float(Index) * inactiveButtonAreaWidth + activeButtonAreaWidth - halfPanelWidth + Gap;
     _leftPositionX = float(Index + 1) * inactiveButtonAreaWidth - halfPanelWidth - Gap;
 }

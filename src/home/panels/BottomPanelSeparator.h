@@ -12,7 +12,9 @@ public:
     Ref<::SpriteRenderer> SpriteRenderer;
 
     void Initialize(float activeButtonAreaWidth, float inactiveButtonAreaWidth, float halfPanelWidth);
-    float GetPosition(int currentPageIndex) const { return Index < currentPageIndex + 2 ? _leftPositionX : _rightPositionX; }
+    float GetPosition(int currentPageIndex) const {
+        return Index < currentPageIndex + 2 ? _leftPositionX : _rightPositionX;
+    }
 
 private:
     float _rightPositionX = 0, _leftPositionX = 0;

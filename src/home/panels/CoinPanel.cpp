@@ -31,7 +31,9 @@ void CoinPanel::Initialize() {
     _coinsAmountChanged = InventoryService::OnCoinsAmountChanged.Subscribe([this] { RefreshView(); });
 }
 
-void CoinPanel::RefreshView() { CoinAmountText->SetText(std::to_string(InventoryService::Instance().Coins() - _delayedCoinsAmount)); }
+void CoinPanel::RefreshView() {
+    CoinAmountText->SetText(std::to_string(InventoryService::Instance().Coins() - _delayedCoinsAmount));
+}
 
 void CoinPanel::AddDelayedCoins(int delayedCoins) {
     _delayedCoinsAmount += delayedCoins;

@@ -80,7 +80,8 @@ void LifePanel::UpdateRemainingTime() {
         const std::string& text = lives.VisualUnlimitedTimeText();
         NextLifeTimeText->SetText(text);
         if (std::exchange(_isLongText, IsLong(text)) != _isLongText)
-            PlaceTime(_isLongText ? UnlimitedLongTimeX : UnlimitedShortTimeX, _isLongText ? LongFontSize : ShortFontSize);
+            PlaceTime(_isLongText ? UnlimitedLongTimeX : UnlimitedShortTimeX,
+                      _isLongText ? LongFontSize : ShortFontSize);
         return;
     }
     const int amount = lives.CurrentLifeAmount() - _delayedLives;
@@ -92,7 +93,8 @@ void LifePanel::UpdateInboxAmountText() {
     const int count = InboxService::Instance().GetCount();
     InboxAmountParent->SetActive(count > 0);
     InboxAmountText->SetText(std::to_string(count));
-    if (LifeService::Instance().VisualState() == LifeState::Filling) NextLifeTimeText->Object()->SetLocalPosition(Vec2(FillingTimeX(), TimeY));
+    if (LifeService::Instance().VisualState() == LifeState::Filling)
+        NextLifeTimeText->Object()->SetLocalPosition(Vec2(FillingTimeX(), TimeY));
 }
 
 void LifePanel::PlayHitAnimation(int unlimitedLivesAmount) {
@@ -109,6 +111,8 @@ void LifePanel::PlayHitAnimation(int unlimitedLivesAmount) {
 void LifePanel::ShowInboxDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::InboxButton;
     const LifeState state = LifeService::Instance().State();
-    if (state == LifeState::Full || state == LifeState::Unlimited) return InboxDialog::Open(OutOfLivesDialog::ShownFromType::LifePanel);
-    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog", OutOfLivesDialog::ShownFromType::LifePanel);
+    if (state == LifeState::Full || state == LifeState::Unlimited)
+        return InboxDialog::Open(OutOfLivesDialog::ShownFromType::LifePanel);
+    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog",
+                                                           OutOfLivesDialog::ShownFromType::LifePanel);
 }

@@ -48,7 +48,8 @@ void MainSceneBottomPanel::InitializePanelElements() {
     Background->SetSize({_panelWidth, Background->Size().y});
     _inactiveButtonAreaWidth = (_panelWidth - ActiveButtonAreaWidth) / 4;
     _highlightPageRatio = (_panelWidth - ActiveButtonAreaWidth) / (-4 * _panelWidth);
-    for (const auto& separator : Separators) separator->Initialize(ActiveButtonAreaWidth, _inactiveButtonAreaWidth, _halfPanelWidth);
+    for (const auto& separator : Separators)
+        separator->Initialize(ActiveButtonAreaWidth, _inactiveButtonAreaWidth, _halfPanelWidth);
 }
 
 void MainSceneBottomPanel::Initialize() {
@@ -56,7 +57,8 @@ void MainSceneBottomPanel::Initialize() {
     const AspectRatio ratio = CameraService::Instance().Ratio;
     for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) {
         GetButton(page)->Initialize(page, _inactiveButtonAreaWidth);
-        if (ratio == AspectRatio::RatioLow || ratio == AspectRatio::Ratio3x4) GetButton(page)->Object()->SetLocalScale(WideScreenButtonScale);
+        if (ratio == AspectRatio::RatioLow || ratio == AspectRatio::Ratio3x4)
+            GetButton(page)->Object()->SetLocalScale(WideScreenButtonScale);
     }
     ChangePage(Pages::EpisodePageIndex, false);
     NOT_BUILT_YET("badge of the social page's button");
@@ -64,11 +66,13 @@ void MainSceneBottomPanel::Initialize() {
 
 /// Each button lies midway between its borders, the highlight below the wide one.
 std::vector<std::pair<SceneObject*, float>> MainSceneBottomPanel::PlacesFor(int currentPageIndex) const {
-    std::vector<std::pair<SceneObject*, float>> places{{Highlight->Object(), _inactiveButtonAreaWidth * float(currentPageIndex)}};
+    std::vector<std::pair<SceneObject*, float>> places{
+        {Highlight->Object(), _inactiveButtonAreaWidth * float(currentPageIndex)}};
     float left = -_halfPanelWidth;
     for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) {
         const size_t next = size_t(page - Pages::MoviesPageIndex);
-        const float right = next < Separators.size() ? Separators[next]->GetPosition(currentPageIndex) : _halfPanelWidth;
+        const float right =
+            next < Separators.size() ? Separators[next]->GetPosition(currentPageIndex) : _halfPanelWidth;
         if (next < Separators.size()) places.emplace_back(Separators[next]->Object(), right);
         places.emplace_back(GetButton(page)->Object(), (left + right) / 2);
         left = right;
@@ -77,14 +81,17 @@ std::vector<std::pair<SceneObject*, float>> MainSceneBottomPanel::PlacesFor(int 
 }
 
 void MainSceneBottomPanel::ChangePage(int currentPageIndex, bool animated) {
-    for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) GetButton(page)->EnableButton(page == currentPageIndex, animated);
+    for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page)
+        GetButton(page)->EnableButton(page == currentPageIndex, animated);
     _slideSequence.Kill();
     if (!animated) {
-        for (const auto& [object, x] : PlacesFor(currentPageIndex)) object->SetLocalPosition(Vec3(x, object->LocalPosition().y, 0));
+        for (const auto& [object, x] : PlacesFor(currentPageIndex))
+            object->SetLocalPosition(Vec3(x, object->LocalPosition().y, 0));
         return;
     }
     _slideSequence = Sequence(this);
-    for (const auto& [object, x] : PlacesFor(currentPageIndex)) _slideSequence.Insert(0, MoveXTo(object, x, Pages::ChangePageDuration).SetEase(Ease::Linear));
+    for (const auto& [object, x] : PlacesFor(currentPageIndex))
+        _slideSequence.Insert(0, MoveXTo(object, x, Pages::ChangePageDuration).SetEase(Ease::Linear));
     _slideSequence.SetEase(Ease::OutExpo);
 }
 
@@ -100,14 +107,16 @@ void MainSceneBottomPanel::Scroll(float differenceX) {
 
 void MainSceneBottomPanel::EndScroll(float differenceX) {
     Scroll(differenceX);
-    const float force = std::clamp((_lastDifferenceXArray[0] + _lastDifferenceXArray[1]) / 2 * ThrowForceMultiplier, -1.0f, 1.0f);
+    const float force =
+        std::clamp((_lastDifferenceXArray[0] + _lastDifferenceXArray[1]) / 2 * ThrowForceMultiplier, -1.0f, 1.0f);
     _lastDifferenceXArray[0] = _lastDifferenceXArray[1] = 0;
 
     MainSceneUI& ui = MainSceneUI::Instance();
     const int current = ui.Pages->CurrentPageIndex;
     int target = int(std::nearbyint(Highlight->Object()->LocalPosition().x / _panelWidth * Pages::PageCount));
     if (std::abs(force) > LeastThrowForce) target = force > 0 ? current - 1 : current + 1;
-    const bool isLocked = MainSceneStateService::Instance().PageLock.IsLocked();  // the page has begun to play something meanwhile
+    const bool isLocked =
+        MainSceneStateService::Instance().PageLock.IsLocked();  // the page has begun to play something meanwhile
     if (target != current && !isLocked) return ui.ChangePage(target, true);
     ui.Pages->ChangePage(current, true);  // back to where it was
     ChangePage(current, true);

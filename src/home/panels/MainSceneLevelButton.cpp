@@ -1,13 +1,13 @@
 #include "home/panels/MainSceneLevelButton.h"
 
 #include "app/camera/CameraService.h"
-#include "app/resources/ResourcesService.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/platform/Constants.h"
+#include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
+#include "app/ui/touch/ActionButton.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/Material.h"
 #include "engine/text/Text.h"
-#include "app/ui/effects/ParticleController.h"
 #include "level/ui/PanelSorting.h"
 
 REGISTER_COMPONENT(MainScenePlayButton);
@@ -26,7 +26,9 @@ Vec3 MainSceneLevelButton::PlaceOnSide(float side) {
     return {side * x, CameraService::Instance().GetBottomPosition(false) + y, 0};
 }
 
-void MainScenePartyButton::Describe(Description<MainScenePartyButton>& d) { d.Field("PartyButton", &MainScenePartyButton::PartyButton); }
+void MainScenePartyButton::Describe(Description<MainScenePartyButton>& d) {
+    d.Field("PartyButton", &MainScenePartyButton::PartyButton);
+}
 
 void MainScenePlayButton::Describe(Description<MainScenePlayButton>& d) {
     d.Field("PlayButtonText", &MainScenePlayButton::PlayButtonText);
@@ -38,8 +40,12 @@ void MainScenePlayButton::Describe(Description<MainScenePlayButton>& d) {
     d.Field("HighlightParticle", &MainScenePlayButton::HighlightParticle);
 }
 
-void MainScenePlayButton::AssignPlayButtonAction(std::function<void()> action) { Button->AssignAction(std::move(action)); }
-void MainScenePlayButton::AssignLockCheck(std::function<bool()> buttonDefaultLockCheck) { Button->AssignLockCheck(std::move(buttonDefaultLockCheck)); }
+void MainScenePlayButton::AssignPlayButtonAction(std::function<void()> action) {
+    Button->AssignAction(std::move(action));
+}
+void MainScenePlayButton::AssignLockCheck(std::function<bool()> buttonDefaultLockCheck) {
+    Button->AssignLockCheck(std::move(buttonDefaultLockCheck));
+}
 
 void MainScenePlayButton::UpdateOuterFrame(const std::string& viewPath) {
     if (_view) ::Destroy(_view.Get());
@@ -53,12 +59,16 @@ void MainScenePlayButton::UpdateText(const std::string& text, const std::string&
 
 void MainScenePlayButton::PlayHighlightParticle() { HighlightParticle->Play(); }
 void MainScenePlayButton::StopHighlightParticle() { HighlightParticle->Stop(); }
-void MainScenePlayButton::SetPlayButtonSortingLayer(int layerId) { PanelSorting::SetLayer(*PlayButtonTransform, layerId, Inactive::Include); }
+void MainScenePlayButton::SetPlayButtonSortingLayer(int layerId) {
+    PanelSorting::SetLayer(*PlayButtonTransform, layerId, Inactive::Include);
+}
 
 void MainScenePlayButton::PlayHitAnimations() {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
     PlayButtonHitParticle->Play();
-    if (auto* const hit = Instantiate(ResourcesService::Instance().GetTemplate<ParticleSystem>("UI/Reward/ChestRewardHitParticle"), PlayButtonTransform.Get())) {
+    if (auto* const hit =
+            Instantiate(ResourcesService::Instance().GetTemplate<ParticleSystem>("UI/Reward/ChestRewardHitParticle"),
+                        PlayButtonTransform.Get())) {
         hit->Object()->SetLocalPosition(Vec3());
         hit->Play();
     }
@@ -67,13 +77,18 @@ void MainScenePlayButton::PlayHitAnimations() {
         Vec2 button;
         float label, duration;
     };
-    constexpr Step steps[] = {{{0.952f, 0.864f}, 0.87f, 0.096f}, {{1.015f, 1.015f}, 1.07f, 0.112f}, {{0.99f, 0.99f}, 0.975f, 0.112f}, {{1, 1}, 1, 0.096f}};
+    constexpr Step steps[] = {{{0.952f, 0.864f}, 0.87f, 0.096f},
+                              {{1.015f, 1.015f}, 1.07f, 0.112f},
+                              {{0.99f, 0.99f}, 0.975f, 0.112f},
+                              {{1, 1}, 1, 0.096f}};
     const float scale = PlayButtonTransform->LocalScale().x;
     _playButtonHitSequence.Kill();
     _playButtonHitSequence = Sequence(this);
     for (const Step& step : steps) {
-        _playButtonHitSequence.Append(ScaleTo(PlayButtonTransform, step.button * scale, step.duration).SetEase(Ease::InOutSine));
-        _playButtonHitSequence.Join(ScaleTo(PlayButtonTextTransform, step.label, step.duration).SetEase(Ease::InOutSine));
+        _playButtonHitSequence.Append(
+            ScaleTo(PlayButtonTransform, step.button * scale, step.duration).SetEase(Ease::InOutSine));
+        _playButtonHitSequence.Join(
+            ScaleTo(PlayButtonTextTransform, step.label, step.duration).SetEase(Ease::InOutSine));
     }
     _playButtonHitSequence.OnComplete([this] {
         PlayButtonTransform->SetLocalScale(ButtonScale());

@@ -4,21 +4,21 @@
 #include "app/NotBuiltYet.h"
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
-#include "app/scene/SceneManager.h"
 #include "app/platform/NetworkUtils.h"
-#include "board/loading/LevelDataService.h"
+#include "app/scene/SceneManager.h"
 #include "board/boosters/PrelevelBoosterService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/util/Format.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/MainSceneLevelButton.h"
-#include "level/strategies/DefaultLevelStrategy.h"
+#include "home/panels/Panels.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/rescue/RescueApplicationService.h"
+#include "level/strategies/DefaultLevelStrategy.h"
 
 static constexpr const char* RescueLevelPlayButtonText = "<size=107%>RESCUE!</size>";
 static constexpr const char* HardLevelText = "<size=60%>\nHard Level</size>";
@@ -33,9 +33,12 @@ void MainScenePlayButtonService::Initialize(MainScenePlayButton* playButton) {
     UpdateButtonState();
 }
 
-void MainScenePlayButtonService::SetState(const std::string& viewSuffix, const std::string& text, std::function<void()> action) {
+void MainScenePlayButtonService::SetState(const std::string& viewSuffix, const std::string& text,
+                                          std::function<void()> action) {
     _playButton->UpdateOuterFrame("UI/MainSceneLevelButton/MainScenePlayButtonView" + viewSuffix);
-    _playButton->UpdateText(text, viewSuffix == "SuperHard" ? "ButtonRedText" : viewSuffix == "Hard" ? "ButtonPurpleText" : "ButtonText");
+    _playButton->UpdateText(text, viewSuffix == "SuperHard" ? "ButtonRedText"
+                                  : viewSuffix == "Hard"    ? "ButtonPurpleText"
+                                                            : "ButtonText");
     _playButton->AssignPlayButtonAction(std::move(action));
     _playButton->AssignLockCheck(Panels::ButtonDefaultLockCheck);
 }
@@ -80,7 +83,8 @@ void MainScenePlayButtonService::DefaultBehavior() {
     }
     flow.ExceptionalPlayLevelBefore();
     Panels& panels = *MainSceneUI::Instance().Panels;
-    panels.ShowFloatingMessageAtPosition("More levels\ncoming soon!", panels.PlayButtonPosition() + Vec3(0, MessageHeight, 0));
+    panels.ShowFloatingMessageAtPosition("More levels\ncoming soon!",
+                                         panels.PlayButtonPosition() + Vec3(0, MessageHeight, 0));
 }
 
 void MainScenePlayButtonService::ChampionsLeagueBehavior() {
@@ -118,17 +122,20 @@ bool MainScenePlayButtonService::TryUseLife(std::function<void()> onSuccess) {
         return true;
     };
     if (tryPlay()) return false;
-    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog", OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
+    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog",
+                                                           OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
     return true;
 }
 
 void MainScenePlayButtonService::PlayLevel(int levelNo) {
     try {
-        if (!LevelDataService::Instance().SetSelectedLevel(levelNo, LevelType::Main)) throw std::runtime_error("no file of level " + std::to_string(levelNo));
+        if (!LevelDataService::Instance().SetSelectedLevel(levelNo, LevelType::Main))
+            throw std::runtime_error("no file of level " + std::to_string(levelNo));
         SceneManager::Instance().OpenGameplayScene();
     } catch (const std::exception& exception) {
         LifeService::Instance().AddLives(1);
-        LogManager::LogError(LogTag::Level, Format("Exception occured while trying to start level! Exception: {0}", exception.what()));
+        LogManager::LogError(LogTag::Level,
+                             Format("Exception occured while trying to start level! Exception: {0}", exception.what()));
     }
 }
 

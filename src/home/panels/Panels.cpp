@@ -4,18 +4,18 @@
 #include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "app/resources/CreateFromTemplate.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/text/FadingAndFloatingText.h"
+#include "app/ui/touch/ActionButton.h"
 #include "engine/animation/Animator.h"
-#include "engine/util/Format.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"
 #include "episodes/EpisodeProgressPanel.h"
 #include "episodes/NextSetCharacterController.h"
 #include "event_ui/EventDisplayPanel.h"
 #include "event_ui/marathon/MarathonProgressPanel.h"
-#include "home/panels/InfoIndicator.h"
 #include "home/MainSceneStateService.h"
 #include "home/OuterClickListener.h"
+#include "home/panels/InfoIndicator.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/MainScenePlayButtonService.h"
@@ -50,8 +50,8 @@ void Panels::Describe(Description<Panels>& d) {
 
 void Panels::Initialize() {
     _homePageAnimator = std::make_unique<HomePageAnimator>(HomePageAnimator::Parts{
-        TopPanel.Get(), BottomPanel.Get(), EventDisplayPanelLeft.Get(), EventDisplayPanelRight.Get(), PlayButton.Get(), PartyButton.Get(),
-        MarathonProgressPanel.Get(), EpisodeProgressPanel.Get()});
+        TopPanel.Get(), BottomPanel.Get(), EventDisplayPanelLeft.Get(), EventDisplayPanelRight.Get(), PlayButton.Get(),
+        PartyButton.Get(), MarathonProgressPanel.Get(), EpisodeProgressPanel.Get()});
     TopPanel->Initialize();
     EventDisplayPanelLeft->Initialize();
     EventDisplayPanelRight->Initialize();
@@ -87,8 +87,12 @@ void Panels::AssignButtonActions() {
 void Panels::AssignPartyButtonDefaultAction() {
     AssignPartyButtonAction([this] { PartyButtonDefaultAction(false); });
 }
-void Panels::AssignPartyButtonAction(std::function<void()> onTouch) { PartyButton->PartyButton->AssignAction(std::move(onTouch)); }
-void Panels::AssignPartyButtonLockCheck(std::function<bool()> lockCheck) { PartyButton->PartyButton->AssignLockCheck(std::move(lockCheck)); }
+void Panels::AssignPartyButtonAction(std::function<void()> onTouch) {
+    PartyButton->PartyButton->AssignAction(std::move(onTouch));
+}
+void Panels::AssignPartyButtonLockCheck(std::function<bool()> lockCheck) {
+    PartyButton->PartyButton->AssignLockCheck(std::move(lockCheck));
+}
 
 void Panels::PartyButtonDefaultAction(bool triggerTutorial) {
     UserFlowStatisticsService& flow = UserFlowStatisticsService::Instance();
@@ -98,11 +102,16 @@ void Panels::PartyButtonDefaultAction(bool triggerTutorial) {
     }
     flow.ExceptionalFlowPartyBefore();
     PartyButtonAnimator->PlayAt(PartyLockedAnimation, 0);
-    ShowFloatingMessageAtPosition(Format("Reach Level {0}!", PartyUnlockLevel), PartyButton->Object()->Position() + Vec3(0, MessageHeight, 0));
+    ShowFloatingMessageAtPosition(Format("Reach Level {0}!", PartyUnlockLevel),
+                                  PartyButton->Object()->Position() + Vec3(0, MessageHeight, 0));
 }
 
-void Panels::SetPartyButtonSortingLayer(int layerId) { PanelSorting::SetLayer(*PartyButton->Object(), layerId, Inactive::Include); }
-void Panels::SetEpisodeProgressPanelSortingLayer(int layerId) { PanelSorting::SetLayer(*EpisodeProgressPanel->Object(), layerId, Inactive::Include); }
+void Panels::SetPartyButtonSortingLayer(int layerId) {
+    PanelSorting::SetLayer(*PartyButton->Object(), layerId, Inactive::Include);
+}
+void Panels::SetEpisodeProgressPanelSortingLayer(int layerId) {
+    PanelSorting::SetLayer(*EpisodeProgressPanel->Object(), layerId, Inactive::Include);
+}
 void Panels::TogglePartyNotificationIndicator(bool value) { PartyInfoIndicator->Enable(value, true); }
 
 void Panels::SetPartyButton(bool isLocked) {
@@ -119,7 +128,8 @@ void Panels::ShowPartyDialog(bool triggerTutorial) {
 
 void Panels::ShowFloatingMessageAtPosition(const std::string& message, Vec3 position) {
     FloatingText->SetText(message);
-    const float room = std::max(0.0f, (CameraService::Instance().ScreenWidth - FloatingText->Text->PreferredWidth()) / 2 - MessageMargin);
+    const float room = std::max(
+        0.0f, (CameraService::Instance().ScreenWidth - FloatingText->Text->PreferredWidth()) / 2 - MessageMargin);
     position.x = std::clamp(position.x, -room, room);
     FloatingText->SetPosition(position);
     FloatingText->Object()->SetActive(true);
@@ -129,7 +139,9 @@ void Panels::ShowFloatingMessageAtPosition(const std::string& message, Vec3 posi
 void Panels::ShowComingSoonMessage() { ShowFloatingMessageAtPosition("Coming soon!", {}); }
 void Panels::ShowNoConnectionMessage(float y) { ShowFloatingMessageAtPosition("No internet connection!", {0, y, 0}); }
 
-void Panels::TryShowMarathonScoreMultiplierTimer(bool appearInstant) { NOT_BUILT_YET("score multiplier of the marathon"); }
+void Panels::TryShowMarathonScoreMultiplierTimer(bool appearInstant) {
+    NOT_BUILT_YET("score multiplier of the marathon");
+}
 
 void Panels::PlayShowEpisodeProgressPanelAnimation() {
     EpisodeProgressPanel->ShowPanel(true);
@@ -141,10 +153,12 @@ void Panels::PlayHideEpisodeProgressPanelAnimation(bool showUI) {
     _homePageAnimator->PlayHideEpisodeProgressAnimation(showUI);
 }
 
-void Panels::PlayNextSetCharacterFlow(int setIndex, const std::string& infoText, std::function<void()> onMovedToNextSet) {
+void Panels::PlayNextSetCharacterFlow(int setIndex, const std::string& infoText,
+                                      std::function<void()> onMovedToNextSet) {
     PlayHideUIAnimation();
     PlayShowEpisodeProgressPanelAnimation();
-    auto& character = CreateFromTemplate<NextSetCharacterController>("UI/Pages/EpisodePage/NextSetCharacterController", Object());
+    auto& character =
+        CreateFromTemplate<NextSetCharacterController>("UI/Pages/EpisodePage/NextSetCharacterController", Object());
     character.Initialize(setIndex, infoText, std::move(onMovedToNextSet));
     character.PlayInSequence(NextSetCharacterDelay);
 }

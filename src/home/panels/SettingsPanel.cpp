@@ -4,8 +4,8 @@
 #include "app/NotBuiltYet.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/SupportService.h"
-#include "home/panels/InfoIndicator.h"
 #include "home/MainSceneUI.h"
+#include "home/panels/InfoIndicator.h"
 #include "home/panels/Panels.h"
 
 REGISTER_COMPONENT(SettingsPanel);

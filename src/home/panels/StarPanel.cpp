@@ -46,7 +46,9 @@ void StarPanel::SetDelayedStarAmount(int amount) {
     UpdateStarAmount();
 }
 
-void StarPanel::UpdateStarAmount() { StarAmountText->SetText(std::to_string(StarTaskService::Instance().GetCurrentStarAmount() - _delayedStarAmount)); }
+void StarPanel::UpdateStarAmount() {
+    StarAmountText->SetText(std::to_string(StarTaskService::Instance().GetCurrentStarAmount() - _delayedStarAmount));
+}
 
 void StarPanel::Enable(bool enable) {
     _enabled = enable;
@@ -76,7 +78,8 @@ void StarPanel::PlayBadgePulse() {
     const auto showCount = [this] { TaskIndicatorText->SetText(std::to_string(_lastCanBeCompletedCount)); };
     _taskNotificationSequence.Kill(KillMode::Complete);
     _taskNotificationSequence = Sequence(this);
-    _taskNotificationSequence.Append(ScaleTo(TaskIndicator, BadgePulseScale, BadgePulseDuration).SetEase(Ease::InOutSine));
+    _taskNotificationSequence.Append(
+        ScaleTo(TaskIndicator, BadgePulseScale, BadgePulseDuration).SetEase(Ease::InOutSine));
     _taskNotificationSequence.AppendCallback(showCount);
     _taskNotificationSequence.AppendInterval(BadgePulsePause);
     _taskNotificationSequence.Append(ScaleTo(TaskIndicator, BadgeScale, BadgePulseDuration).SetEase(Ease::InOutSine));

@@ -23,7 +23,8 @@ void TopPanel::Describe(Description<TopPanel>& d) {
 
 void TopPanel::Initialize() {
     Object()->SetLocalPosition(Vec3(0, GetTopPosition(), 0));
-    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) Object()->SetLocalScale(Object()->LocalScale() * Ratio3x4Scale);
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4)
+        Object()->SetLocalScale(Object()->LocalScale() * Ratio3x4Scale);
     LifePanel->Initialize();
     CoinPanel->Initialize();
     StarPanel->Initialize();

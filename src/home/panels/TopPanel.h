@@ -1,7 +1,7 @@
 #pragma once
 
-#include "home/pages/IHomePageAnimated.h"
 #include "engine/core/SceneObject.h"
+#include "home/pages/IHomePageAnimated.h"
 
 class CoinPanel;
 class LifePanel;

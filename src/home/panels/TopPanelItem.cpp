@@ -1,8 +1,8 @@
 #include "home/panels/TopPanelItem.h"
 
 #include "app/camera/CameraService.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/Sorting.h"
+#include "app/ui/touch/ActionButton.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
@@ -13,13 +13,17 @@ static constexpr float GlowAlpha = 0.3f, GlowOutDuration = 0.2f;
 
 void TopPanelItem::ShiftOnWideScreen(float offset, bool onlyRatio3x4) {
     const AspectRatio ratio = CameraService::Instance().Ratio;
-    if (ratio == AspectRatio::Ratio3x4 || (ratio == AspectRatio::RatioLow && !onlyRatio3x4)) Object()->SetLocalX(Object()->LocalPosition().x + offset);
+    if (ratio == AspectRatio::Ratio3x4 || (ratio == AspectRatio::RatioLow && !onlyRatio3x4))
+        Object()->SetLocalX(Object()->LocalPosition().x + offset);
 }
 
-Vec3 TopPanelItem::GetRestPosition(Vec2 place) const { return InitialPosition + Vec3(place * Object()->Parent()->Scale()); }  // wide screens enlarge the bar
+Vec3 TopPanelItem::GetRestPosition(Vec2 place) const {
+    return InitialPosition + Vec3(place * Object()->Parent()->Scale());
+}  // wide screens enlarge the bar
 
 void TopPanelItem::GatherRenderers(Inactive inactive) {
-    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(inactive)) _allRenderer.emplace_back(renderer);
+    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(inactive))
+        _allRenderer.emplace_back(renderer);
 }
 
 void TopPanelItem::ChangeSortingLayer(bool bringForward, int sortingOrder) {
@@ -37,7 +41,8 @@ void TopPanelItem::AssignButton(ActionButton& button, std::function<void()> acti
     button.AssignLockCheck(Panels::ButtonDefaultLockCheck);
 }
 
-void TopPanelItem::PlayHitPulse(const std::vector<SpriteRenderer*>& glows, int haptic, ParticleSystem& hitParticle, std::function<void()> onComplete) {
+void TopPanelItem::PlayHitPulse(const std::vector<SpriteRenderer*>& glows, int haptic, ParticleSystem& hitParticle,
+                                std::function<void()> onComplete) {
     for (SpriteRenderer* const glow : glows) {
         glow->SetEnabled(true);
         glow->SetColor({1, 1, 1, 0});

@@ -17,8 +17,8 @@ public:
     Vec3 InitialPosition;
     /// The same of a place in the panel. Flying rewards aim here, wherever the panel is at that moment.
     Vec3 GetRestPosition(Vec2 place) const;
-    /// Forward is the layer "Dialog", with the orders raised; give the same offset negated to put it back. Nothing happens when
-    /// the panel is there already.
+    /// Forward is the layer "Dialog", with the orders raised; give the same offset negated to put it back. Nothing
+    /// happens when the panel is there already.
     void ChangeSortingLayer(bool bringForward, int sortingOrder);
 
     void OnDestroy() override { _hitSequence.Kill(); }
@@ -28,7 +28,8 @@ protected:
     void ShiftOnWideScreen(float offset, bool onlyRatio3x4 = false);
     void GatherRenderers(Inactive inactive);
     static void AssignButton(ActionButton& button, std::function<void()> action);
-    void PlayHitPulse(const std::vector<SpriteRenderer*>& glows, int haptic, ParticleSystem& hitParticle, std::function<void()> onComplete = {});
+    void PlayHitPulse(const std::vector<SpriteRenderer*>& glows, int haptic, ParticleSystem& hitParticle,
+                      std::function<void()> onComplete = {});
 
 private:
     Sequence _hitSequence;

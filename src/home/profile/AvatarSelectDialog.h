@@ -6,5 +6,7 @@
 /// Lets the player choose an avatar.
 class AvatarSelectDialog final : public DialogBase {
 public:
-    void Initialize(const std::string& triggerReason, std::function<void()> onContinue) { NOT_BUILT_YET("choosing an avatar"); }
+    void Initialize(const std::string& triggerReason, std::function<void()> onContinue) {
+        NOT_BUILT_YET("choosing an avatar");
+    }
 };

@@ -6,5 +6,7 @@
 /// Lets the player enter a nickname.
 class SetNicknameDialog final : public DialogBase {
 public:
-    void Initialize(const std::string& triggerReason, std::function<void()> onContinue) { NOT_BUILT_YET("entering a nickname"); }
+    void Initialize(const std::string& triggerReason, std::function<void()> onContinue) {
+        NOT_BUILT_YET("entering a nickname");
+    }
 };

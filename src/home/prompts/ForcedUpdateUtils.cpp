@@ -20,11 +20,13 @@ static bool Parse(const std::string& text, Version& version) {
 void ForcedUpdateUtils::UpdateForcedUpdateVersion(const std::string& versionName) {
     Version minimum;
     if (!Parse(versionName, minimum))
-        return LogManager::LogWarning(LogTag::ForcedUpdate, "Target minimum forced version (" + versionName + ") has wrong structure!");
+        return LogManager::LogWarning(LogTag::ForcedUpdate,
+                                      "Target minimum forced version (" + versionName + ") has wrong structure!");
     GeneralDao::Instance().SetForcedUpdateVersion(versionName);
     Log("Forced update version set as " + versionName + " in database.");
     if (Constants::GameVersion() >= minimum) return Log("Current game version meets required minimum version.");
-    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope) && !DialogService::Instance().IsAnyActiveDialog()) ShowForcedUpdateDialog();
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope) && !DialogService::Instance().IsAnyActiveDialog())
+        ShowForcedUpdateDialog();
 }
 
 bool ForcedUpdateUtils::IsForcedUpdateRequired() {

@@ -23,4 +23,6 @@ void GameQuitDialog::Initialize() {
     });
 }
 
-void GameQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, 8.42f, 0.06f); }
+void GameQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
+    CoverFrame(touchBlockCollider, 8.42f, 0.06f);
+}

@@ -4,8 +4,8 @@
 
 #include "engine/animation/Tween.h"
 
-/// Coins that burst from a point, scatter and fly to the coin counter, which gets its share with each of them. The counter was
-/// told before to hold the whole amount back.
+/// Coins that burst from a point, scatter and fly to the coin counter, which gets its share with each of them. The
+/// counter was told before to hold the whole amount back.
 class CoinRewardAnimationUtil {
 public:
     struct Options {

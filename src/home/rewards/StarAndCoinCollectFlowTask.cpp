@@ -3,15 +3,16 @@
 #include "app/resources/CreateFromTemplate.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/CoinPanel.h"
+#include "home/panels/Panels.h"
 #include "home/panels/StarPanel.h"
 #include "home/panels/TopPanel.h"
 #include "home/rewards/StarAndCoinWinAnimation.h"
 
 Routine StarAndCoinCollectFlowTask::Run() {
     // Before the locks: without its template they would stay.
-    auto& animation = CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
+    auto& animation =
+        CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
     MainSceneStateService::Instance().IncreasePageAndActionLocks();
     const TopPanel& topPanel = *MainSceneUI::Instance().Panels->TopPanel;
     topPanel.StarPanel->SetDelayedStarAmount(topPanel.StarPanel->DelayedStarAmount() + 1);

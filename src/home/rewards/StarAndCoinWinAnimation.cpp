@@ -3,17 +3,17 @@
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scopes/ServiceScope.h"
 #include "device/AudioService.h"
-#include "engine/util/Random.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "engine/util/Random.h"
 #include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
 #include "home/panels/CoinPanel.h"
+#include "home/panels/Panels.h"
 #include "home/panels/StarPanel.h"
 #include "home/panels/TopPanel.h"
-#include "home/rewards/HomeCoinCollectAnimation.h"
 #include "home/rewards/CoinRewardAnimationUtil.h"
+#include "home/rewards/HomeCoinCollectAnimation.h"
 
 REGISTER_COMPONENT(StarAndCoinWinAnimation);
 
@@ -50,7 +50,8 @@ Routine StarAndCoinWinAnimation::PlayStarCollectAnimation() {
     co_await Seconds(0.1f);
     StarTrailParticle->Play();
     const TopPanel& topPanel = *MainSceneUI::Instance().Panels->TopPanel;
-    const Vec3 target{topPanel.StarPanel->GetStarIconPosition().x, topPanel.GetTopPosition() - StarBelowBarTop * topPanel.Object()->Scale().y, 0};
+    const Vec3 target{topPanel.StarPanel->GetStarIconPosition().x,
+                      topPanel.GetTopPosition() - StarBelowBarTop * topPanel.Object()->Scale().y, 0};
     SceneObject* const star = StarSprite->Object();
 
     _starCollectSequence.Kill();
@@ -58,7 +59,8 @@ Routine StarAndCoinWinAnimation::PlayStarCollectAnimation() {
     _starCollectSequence.Insert(0, MoveWorldTo(star, target, 0.6f).SetEase(Ease::InSine));
     _starCollectSequence.Insert(0, RotateTo(star, -200, 0.6f));
     _starCollectSequence.Insert(0, ScaleTo(star, 0.25f, 0.6f));
-    _starCollectSequence.InsertCallback(0.06f, [] { AudioService::Instance().Play(AudioTag::Main_LevelWin_Star_Raise_Shimmer); });
+    _starCollectSequence.InsertCallback(
+        0.06f, [] { AudioService::Instance().Play(AudioTag::Main_LevelWin_Star_Raise_Shimmer); });
     _starCollectSequence.Insert(0.525f, FadeTo(StarSprite, 0, 0.075f));
     _starCollectSequence.InsertCallback(0.6f, [] { AudioService::Instance().Play(AudioTag::Main_LevelWin_Star_Hit); });
     co_await _starCollectSequence;
@@ -77,11 +79,16 @@ void StarAndCoinWinAnimation::InsertCoin(Sequence& sequence, int k, SceneObject*
     const float appear = float(15 + 5 * k) * Frame, arrival = float(71 + 3 * k) * Frame;
     const Vec2 scatter{Random::Number(-1.3f, 0.4f), Random::Number(-1.4f, 0.6f)};
     CoinPanel* const panel = MainSceneUI::Instance().Panels->TopPanel->CoinPanel.Get();
-    sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] { if (object) object->SetActive(true); });
+    sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] {
+        if (object) object->SetActive(true);
+    });
     sequence.Insert(appear, FadeTo(coin.CoinSprite, 1, 5 * Frame));
-    sequence.Insert(appear, MoveBy(object, scatter, 0.5f).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
+    sequence.Insert(
+        appear, MoveBy(object, scatter, 0.5f).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
     sequence.Insert(appear, ScaleTo(object, 0.9f, 0.5f).SetEase(Ease::OutSine));
-    sequence.Insert(CoinFlightStart, MoveWorldTo(object, panel->GetRestPosition(CoinPanel::IconPlace), arrival - CoinFlightStart).SetEase(Ease::InSine));
+    sequence.Insert(CoinFlightStart,
+                    MoveWorldTo(object, panel->GetRestPosition(CoinPanel::IconPlace), arrival - CoinFlightStart)
+                        .SetEase(Ease::InSine));
     sequence.InsertCallback(arrival, [panel = Ref<CoinPanel>(panel), coin = Ref<HomeCoinCollectAnimation>(&coin),
                                       share = CoinRewardAnimationUtil::ShareOfCoin(k, CoinAssetCount, coinAmount)] {
         if (panel) panel->PlayHitAnimation(share);
@@ -94,7 +101,8 @@ Routine StarAndCoinWinAnimation::PlayCoinCollectAnimation(int coinAmount) {
     CoinAmountText->SetText("+" + std::to_string(coinAmount));
     _coinCollectSequence.Kill();
     _coinCollectSequence = Sequence(this);
-    _coinCollectSequence.InsertCallback(0.25f, [] { AudioService::Instance().Play(AudioTag::Main_Reward_Coins_Short); });
+    _coinCollectSequence.InsertCallback(0.25f,
+                                        [] { AudioService::Instance().Play(AudioTag::Main_Reward_Coins_Short); });
     _coinCollectSequence.Insert(0.25f, FadeTo(CoinAmountText, 1, 1.0f / 6));
     _coinCollectSequence.Insert(0.75f, MoveBy(CoinAmountText->Object(), {0, 3}, 1.2f));
     _coinCollectSequence.Insert(1.25f, FadeTo(CoinAmountText, 0, 1.0f / 3));

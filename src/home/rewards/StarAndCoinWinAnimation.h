@@ -7,8 +7,8 @@ class ParticleSystem;
 class SpriteRenderer;
 class Text;
 
-/// What a level has brought flies into the top bar: one star, or none, and the coins. The counters were told before to hold
-/// it back. Ends itself.
+/// What a level has brought flies into the top bar: one star, or none, and the coins. The counters were told before to
+/// hold it back. Ends itself.
 class StarAndCoinWinAnimation final : public Component {
 public:
     static constexpr int CoinAssetCount = 7;

@@ -2,11 +2,12 @@
 
 #include "engine/animation/Animator.h"
 
-/// Decides which clip a character plays next. Its clips all end in one hub state; there the controller is asked, and moves on in
-/// its little machine of moods.
+/// Decides which clip a character plays next. Its clips all end in one hub state; there the controller is asked, and
+/// moves on in its little machine of moods.
 class CharacterAnimationControllerBase : public Component {
 public:
-    static constexpr int MoodDefault = 0, MoodIdle = 1, MoodHappy = 2, MoodWorried = 3, MoodCheer = 4, MoodInfinitelyHappy = 5;
+    static constexpr int MoodDefault = 0, MoodIdle = 1, MoodHappy = 2, MoodWorried = 3, MoodCheer = 4,
+                         MoodInfinitelyHappy = 5;
     static constexpr int StateStart = 0, StateLoop = 1, StateEnd = 2;
 
     static void Describe(Description<CharacterAnimationControllerBase>&) {}

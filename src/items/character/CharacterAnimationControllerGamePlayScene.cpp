@@ -1,9 +1,9 @@
 #include "items/character/CharacterAnimationControllerGamePlayScene.h"
 
-#include "board/loading/LevelDataService.h"
 #include "board/StateService.h"
-#include "engine/util/Random.h"
+#include "board/loading/LevelDataService.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/util/Random.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 
 REGISTER_COMPONENT(CharacterAnimationControllerGamePlayScene);
@@ -45,9 +45,7 @@ void CharacterAnimationControllerGamePlayScene::SetNextAnimationState() {
         case MoodWorried: return NextOfWorried();
         case MoodCheer: return Enter(IsLevelWinFlowStarted() ? MoodIdle : TargetMood);
         case MoodInfinitelyHappy: return NextOfInfinitelyHappy();
-        default:
-            StateVariant = 0;
-            Enter(MoodDefault);
+        default: StateVariant = 0; Enter(MoodDefault);
     }
 }
 
@@ -69,11 +67,11 @@ void CharacterAnimationControllerGamePlayScene::NextOfDefault() {
 
 void CharacterAnimationControllerGamePlayScene::NextOfIdle() {
     const bool wantsCheer = TargetMood == MoodCheer, isWon = IsLevelWinFlowStarted();
-    const bool wantsOther = wantsCheer || (!isWon && (TargetMood == MoodHappy || TargetMood == MoodWorried || TargetMood == MoodInfinitelyHappy));
+    const bool wantsOther =
+        wantsCheer ||
+        (!isWon && (TargetMood == MoodHappy || TargetMood == MoodWorried || TargetMood == MoodInfinitelyHappy));
     switch (CurrentState) {
-        case StateStart:
-            CurrentState = wantsOther ? StateEnd : StateLoop;
-            break;
+        case StateStart: CurrentState = wantsOther ? StateEnd : StateLoop; break;
         case StateLoop:
             if (wantsOther) {
                 CurrentState = StateEnd;
@@ -91,9 +89,14 @@ void CharacterAnimationControllerGamePlayScene::NextOfIdle() {
 
 void CharacterAnimationControllerGamePlayScene::NextOfHappy() {
     switch (CurrentState) {
-        case StateStart: CurrentState = TargetMood >= MoodHappy && TargetMood <= MoodCheer ? StateEnd : StateLoop; break;
+        case StateStart:
+            CurrentState = TargetMood >= MoodHappy && TargetMood <= MoodCheer ? StateEnd : StateLoop;
+            break;
         case StateLoop: CurrentState = StateEnd; break;
-        case StateEnd: Enter(TargetMood >= MoodHappy && TargetMood <= MoodCheer ? TargetMood : int(MoodDefault), RandomHappyMoodVariant()); break;
+        case StateEnd:
+            Enter(TargetMood >= MoodHappy && TargetMood <= MoodCheer ? TargetMood : int(MoodDefault),
+                  RandomHappyMoodVariant());
+            break;
     }
 }
 

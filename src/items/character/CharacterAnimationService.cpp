@@ -1,14 +1,15 @@
 #include "items/character/CharacterAnimationService.h"
 
-#include "board/goals/LevelMoveService.h"
 #include "board/StateService.h"
+#include "board/goals/LevelMoveService.h"
 #include "items/character/CharacterAnimationControllerBase.h"
 
 using Controller = CharacterAnimationControllerBase;
 
 void CharacterAnimationService::Register(Controller* controller) { _registeredControllers.emplace_back(controller); }
 void CharacterAnimationService::Deregister(Controller* controller) {
-    std::erase_if(_registeredControllers, [controller](const Ref<Controller>& registered) { return !registered || registered == controller; });
+    std::erase_if(_registeredControllers,
+                  [controller](const Ref<Controller>& registered) { return !registered || registered == controller; });
 }
 
 void CharacterAnimationService::SetTargetMood(int mood) {

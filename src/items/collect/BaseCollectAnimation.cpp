@@ -1,10 +1,11 @@
 #include "items/collect/BaseCollectAnimation.h"
 
 #include "board/Level.h"
-#include "board/goals/LevelGoalService.h"
 #include "board/StateService.h"
+#include "board/goals/LevelGoalService.h"
 
-void BaseCollectAnimation::TryPlayCollectAnimation(Vec3 endPosition, std::function<void()> onComplete, std::function<void()> onStop) {
+void BaseCollectAnimation::TryPlayCollectAnimation(Vec3 endPosition, std::function<void()> onComplete,
+                                                   std::function<void()> onStop) {
     _onComplete = std::move(onComplete);
     _onStop = std::move(onStop);
     if (endPosition == LevelGoalService::InvalidGoalTargetPosition) return StopAnimation();

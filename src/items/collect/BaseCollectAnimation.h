@@ -3,13 +3,14 @@
 #include <functional>
 #include <memory>
 
-#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/util/Math.h"
 
 class SceneObject;
 
-/// The flight of one collected item to whatever counts it. While it runs it holds the board's logic lock and stands in the
-/// level's list of collections, which keeps it alive. Exactly one of its callbacks runs; make it with `std::make_shared`.
+/// The flight of one collected item to whatever counts it. While it runs it holds the board's logic lock and stands in
+/// the level's list of collections, which keeps it alive. Exactly one of its callbacks runs; make it with
+/// `std::make_shared`.
 class BaseCollectAnimation : public std::enable_shared_from_this<BaseCollectAnimation> {
 public:
     BaseCollectAnimation(SceneObject* target, int sortingOrder) : SortingOrder(sortingOrder), Target(target) {}
@@ -18,7 +19,8 @@ public:
     const int SortingOrder;
     const Ref<SceneObject> Target;
 
-    /// For a goal that the level does not have (see `LevelGoalService::InvalidGoalTargetPosition`) `onStop` runs at once.
+    /// For a goal that the level does not have (see `LevelGoalService::InvalidGoalTargetPosition`) `onStop` runs at
+    /// once.
     void TryPlayCollectAnimation(Vec3 endPosition, std::function<void()> onComplete, std::function<void()> onStop);
     /// The end of an attempt: the item is dropped where it is. The attempt's locks go with it.
     virtual void StopAnimation();

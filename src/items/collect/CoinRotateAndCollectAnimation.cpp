@@ -15,7 +15,8 @@ void CoinRotateAndCollectAnimation::Describe(Description<CoinRotateAndCollectAni
     d.Field("Renderer", &CoinRotateAndCollectAnimation::_renderer);
 }
 
-void CoinRotateAndCollectAnimation::PlayCollectAnimation(std::function<void()> onComplete, std::function<void()> onStop) {
+void CoinRotateAndCollectAnimation::PlayCollectAnimation(std::function<void()> onComplete,
+                                                         std::function<void()> onStop) {
     const Sorting sorting = SortingService::Instance().GetSortingForCollection();
     _renderer->SetLayerId(sorting.LayerId);
     _renderer->SetOrder(sorting.Order);

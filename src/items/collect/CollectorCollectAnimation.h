@@ -10,7 +10,10 @@ public:
     /// `startDelay` counts when the group makes a special item; `settings` may be none.
     CollectorCollectAnimation(SceneObject* target, int sortingOrder, float startDelay, bool canCreateSpecialItem,
                               std::shared_ptr<CubeCollectAnimationSettings> settings)
-        : PathCollectAnimation(target, sortingOrder), _startDelay(startDelay), _canCreateSpecialItem(canCreateSpecialItem), _settings(std::move(settings)) {}
+        : PathCollectAnimation(target, sortingOrder),
+          _startDelay(startDelay),
+          _canCreateSpecialItem(canCreateSpecialItem),
+          _settings(std::move(settings)) {}
 
 protected:
     Flight PlanFlight(Vec3 endPosition) const override;

@@ -31,15 +31,18 @@ void CubeCollectAnimation::AppendAnimation(Vec3 endPosition) {
     const Vec3 start = Target->Position();
     const float rows = _settings ? _settings->RowsBelow(Target->LocalPosition()) : 0;
     const float columns = _settings ? _settings->ColumnsBefore(Target->LocalPosition(), endPosition) : 0;
-    if (_canCreateSpecialItem) CollectSequence.SetDelay(_startDelay);
-    else if (columns > 0) CollectSequence.SetDelay(columns * CollectDelayMultiplier);
+    if (_canCreateSpecialItem)
+        CollectSequence.SetDelay(_startDelay);
+    else if (columns > 0)
+        CollectSequence.SetDelay(columns * CollectDelayMultiplier);
 
     const float depth = rows + 1.8f;
     const Vec2 drop(start.x, start.y - depth), end = endPosition.XY();
     const float sideways = (start.x - end.x) * 0.25f;
     const Vec2 control(start.x - std::copysign(std::max(std::abs(sideways), 0.6f), sideways), drop.y - (rows + 0.5f));
 
-    const float dropDuration = depth * 0.075f, curveDuration = (Distance(drop, control) + Distance(end, control)) * SpeedEffect;
+    const float dropDuration = depth * 0.075f,
+                curveDuration = (Distance(drop, control) + Distance(end, control)) * SpeedEffect;
     CollectSequence.Append(MoveWorldTo(Target, drop, dropDuration));
     CollectSequence.Join(ScaleTo(Target, 0.725f, dropDuration + curveDuration));
     const auto follow = [target = Target, drop, control, end](float t) {

@@ -4,8 +4,8 @@
 
 class ItemBase;
 
-/// How the cubes of one group leave: side by side, the column nearest to the target first. Made before they are taken off the
-/// board and shared by all of them.
+/// How the cubes of one group leave: side by side, the column nearest to the target first. Made before they are taken
+/// off the board and shared by all of them.
 class CubeCollectAnimationSettings {
 public:
     explicit CubeCollectAnimationSettings(const std::vector<ItemBase*>& group);
@@ -31,7 +31,9 @@ public:
     /// `startDelay` counts when the group makes a special item; `settings` may be none.
     CubeCollectAnimation(SceneObject* target, int sortingOrder, float startDelay, bool canCreateSpecialItem,
                          std::shared_ptr<CubeCollectAnimationSettings> settings)
-        : SequenceBasedCollectAnimation(target, sortingOrder), _startDelay(startDelay), _canCreateSpecialItem(canCreateSpecialItem),
+        : SequenceBasedCollectAnimation(target, sortingOrder),
+          _startDelay(startDelay),
+          _canCreateSpecialItem(canCreateSpecialItem),
           _settings(std::move(settings)) {}
 
 protected:

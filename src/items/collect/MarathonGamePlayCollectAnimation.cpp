@@ -11,7 +11,9 @@ void MarathonGamePlayCollectAnimation::Describe(Description<MarathonGamePlayColl
     d.Field("AmountGlow", &MarathonGamePlayCollectAnimation::AmountGlow);
 }
 
-std::array<RendererBase*, 3> MarathonGamePlayCollectAnimation::Parts() const { return {CollectSpriteRenderer.Get(), Amount.Get(), AmountGlow.Get()}; }
+std::array<RendererBase*, 3> MarathonGamePlayCollectAnimation::Parts() const {
+    return {CollectSpriteRenderer.Get(), Amount.Get(), AmountGlow.Get()};
+}
 
 void MarathonGamePlayCollectAnimation::OnSpawn() {
     Object()->SetLocalScale(0);
@@ -27,7 +29,8 @@ void MarathonGamePlayCollectAnimation::Initialize(Vec3 appearPosition, int, int 
 }
 
 void MarathonGamePlayCollectAnimation::PlayCollectSequence() {
-    constexpr float FloatAmount = 1.5f, FloatDuration = 0.85f, FadeInDuration = 0.35f, FadeOutStart = 0.6f, FadeOutDuration = 0.25f;
+    constexpr float FloatAmount = 1.5f, FloatDuration = 0.85f, FadeInDuration = 0.35f, FadeOutStart = 0.6f,
+                    FadeOutDuration = 0.25f;
     KillAppearSequence();
     _appearSequence = Sequence(this);
     _appearSequence.Append(MoveWorldYTo(Object(), Object()->Position().y + FloatAmount, FloatDuration));

@@ -12,8 +12,10 @@ void PathCollectAnimation::PlayCollectAnimation(Vec3 endPosition) {
 Routine PathCollectAnimation::Fly(Flight flight) {
     const auto self = shared_from_this();
     const Ref<SceneObject> target = Target;
-    if (flight.startDelay > 0) co_await Seconds(flight.startDelay);
-    else co_await NextFrame();
+    if (flight.startDelay > 0)
+        co_await Seconds(flight.startDelay);
+    else
+        co_await NextFrame();
     float elapsed = 0;
     for (bool isOver = false; !isOver; co_await NextFrame()) {
         isOver = flight.path.Update();

@@ -1,8 +1,8 @@
 #include "items/combos/BombRocketComboItem.h"
 
+#include "board/StateService.h"
 #include "board/grid/Grid.h"
 #include "board/specials/RocketService.h"
-#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 
@@ -32,7 +32,8 @@ void BombRocketComboItem::Execute(const ExecuteBy& executeBy) {
 }
 
 void BombRocketComboItem::TriggerExplosion(const ExecuteBy& launch) {
-    const ExecuteBy vertical(ExecuteType::BombRocket, ExecuteClass::Booster), horizontal(ExecuteType::BombRocket, ExecuteClass::Booster);
+    const ExecuteBy vertical(ExecuteType::BombRocket, ExecuteClass::Booster),
+        horizontal(ExecuteType::BombRocket, ExecuteClass::Booster);
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceBombRocketExplode);
     PlayParticle(LaunchParticle);
 
@@ -44,12 +45,16 @@ void BombRocketComboItem::TriggerExplosion(const ExecuteBy& launch) {
         const GridPoint beside = cell.Coordinate + DirectionExtensions::GridVector(direction);
         if (cell.Grid.IsInBounds(beside)) {
             Cell& neighbor = *cell.Grid.Item(beside);
-            if (DirectionExtensions::IsVertical(direction)) rockets.CreateRocketSubItemsAtCellHorizontal(neighbor, horizontal);
-            else rockets.CreateRocketSubItemsAtCellVertical(neighbor, vertical);
+            if (DirectionExtensions::IsVertical(direction))
+                rockets.CreateRocketSubItemsAtCellHorizontal(neighbor, horizontal);
+            else
+                rockets.CreateRocketSubItemsAtCellVertical(neighbor, vertical);
         } else {
             const Vec3 position(beside.ToVec2());
-            if (DirectionExtensions::IsVertical(direction)) rockets.CreateRocketSubItemAtPositionHorizontal(position, horizontal);
-            else rockets.CreateRocketSubItemAtPositionVertical(position, vertical);
+            if (DirectionExtensions::IsVertical(direction))
+                rockets.CreateRocketSubItemAtPositionHorizontal(position, horizontal);
+            else
+                rockets.CreateRocketSubItemAtPositionVertical(position, vertical);
         }
     }
     AddPlaneMachineScore(ComboPlaneMachineScore, ProgressParticleDelay);

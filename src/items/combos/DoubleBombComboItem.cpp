@@ -1,10 +1,10 @@
 #include "items/combos/DoubleBombComboItem.h"
 
 #include "app/dialog/ModalBackdropService.h"
-#include "board/specials/BombService.h"
+#include "board/StateService.h"
 #include "board/grid/Grid.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
-#include "board/StateService.h"
+#include "board/specials/BombService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
@@ -90,7 +90,8 @@ bool DoubleBombComboItem::UpdateExplode() {
         case ExplodeState::LastFallLock:
             if (!isTime()) break;
             state.FallLock.Decrease();
-            PlaneMachineGeneratorService::Instance().AddScore(_scorePosition, ComboPlaneMachineScore, ProgressParticleStartDelay, true);
+            PlaneMachineGeneratorService::Instance().AddScore(_scorePosition, ComboPlaneMachineScore,
+                                                              ProgressParticleStartDelay, true);
             state.LogicLock.Decrease();
             return true;
     }
@@ -100,7 +101,8 @@ bool DoubleBombComboItem::UpdateExplode() {
 void DoubleBombComboItem::Blast() {
     PlayParticle(BlastParticle);
     GamePlaySceneUI::Instance().ShakeAll(0.3f, 0.15f, 0.15f);
-    ModalBackdropService::Instance().Flash({0.245283f, 0.07057671f, 0.1120443f, 0.3f}, 1.5f, SortingLayerUtils::UiLayerId, BackdropOrder);
+    ModalBackdropService::Instance().Flash({0.245283f, 0.07057671f, 0.1120443f, 0.3f}, 1.5f,
+                                           SortingLayerUtils::UiLayerId, BackdropOrder);
     ExplodeNeighbors();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "items/specials/BombItem.h"
 #include "items/combos/ComboItem.h"
+#include "items/specials/BombItem.h"
 
 class DoubleBombAnimationController;
 
@@ -23,7 +23,14 @@ protected:
     void ExplodeNeighbors() override;
 
 private:
-    enum class ExplodeState { ActivationAnimationWait, FirstExplode, FallUnlock, WaitForFall, SecondExplode, LastFallLock };
+    enum class ExplodeState {
+        ActivationAnimationWait,
+        FirstExplode,
+        FallUnlock,
+        WaitForFall,
+        SecondExplode,
+        LastFallLock
+    };
     void Blast();
     void HoldFalls(ExplodeState next);
 

@@ -2,10 +2,10 @@
 
 #include "app/camera/CameraService.h"
 #include "app/resources/ItemResourcesObject.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
@@ -14,8 +14,10 @@
 
 REGISTER_COMPONENT(DoubleMagnetComboItem);
 
-static constexpr float ExplodeStartOffset = 1.5f, ExplodeRingSpeed = 13.42f, RadiusOffset = 0.6f;  // cells, and cells a second
-static constexpr float RingStartOffset = 0.13f, RingEndRatio = 2, RingThickness = 0.2f, RingDuration = 1.5f, RingColorDuration = 0.75f;
+static constexpr float ExplodeStartOffset = 1.5f, ExplodeRingSpeed = 13.42f,
+                       RadiusOffset = 0.6f;  // cells, and cells a second
+static constexpr float RingStartOffset = 0.13f, RingEndRatio = 2, RingThickness = 0.2f, RingDuration = 1.5f,
+                       RingColorDuration = 0.75f;
 static constexpr float GradientAlpha = 0.6f, GradientFadeIn = 0.35f, GradientDuration = 1.15f, GradientEnd = -10;
 static constexpr float AlphaDuration = 0.8f, AlphaDelay = 0.9f;
 static constexpr float NarrowScreen = 9.5f;
@@ -46,8 +48,10 @@ void DoubleMagnetComboItem::SetMagnetColors(int nearest, int secondNearest) {
 void DoubleMagnetComboItem::SetLocks(bool locked) {
     StateService& state = StateService::Instance();
     for (LockCounter* const lock : {&state.LogicLock, &state.FallLock, &state.InputLock}) {
-        if (locked) lock->Increase();
-        else lock->Decrease();
+        if (locked)
+            lock->Increase();
+        else
+            lock->Decrease();
     }
 }
 
@@ -59,7 +63,8 @@ void DoubleMagnetComboItem::Execute(const ExecuteBy&) {
     SetMaterialProperties(LogicalCell()->Grid.Container->LocalToWorld(LogicalCell()->FixedPosition.XY()));
     _sequence.Kill();
     _sequence = Sequence(this);
-    _sequence.Append(MaterialTo(_radialGradientSprite.Get(), "_alpha", GradientAlpha, GradientFadeIn).SetEase(Ease::Linear));
+    _sequence.Append(
+        MaterialTo(_radialGradientSprite.Get(), "_alpha", GradientAlpha, GradientFadeIn).SetEase(Ease::Linear));
     _animator->PlayAt("Explode", 0);
     AudioService::Instance().Play(AudioTag::Item_MagnetMagnet_Activation, AudioPlayMode::Frame);
     ScopeManager::LevelSessionScope()->CreateTask([this]() -> Routine {
@@ -109,7 +114,10 @@ void DoubleMagnetComboItem::PlayBackdropFlash() {
 // ---- the ring ----
 
 static Routine ExecuteCubesRadially(GridPoint center) {
-    struct CellDistance { Cell* cell; int squared; };
+    struct CellDistance {
+        Cell* cell;
+        int squared;
+    };
     std::vector<CellDistance> cells;
     for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
         const GridPoint offset = cell->Coordinate - center;
@@ -120,7 +128,8 @@ static Routine ExecuteCubesRadially(GridPoint center) {
             item->UpdateHint(0);
         }
     }
-    std::stable_sort(cells.begin(), cells.end(), [](const CellDistance& a, const CellDistance& b) { return a.squared < b.squared; });
+    std::stable_sort(cells.begin(), cells.end(),
+                     [](const CellDistance& a, const CellDistance& b) { return a.squared < b.squared; });
 
     const ExecuteBy hit(ExecuteType::DoubleMagnet, ExecuteClass::Booster);
     float radius = ExplodeStartOffset;
@@ -137,7 +146,8 @@ void DoubleMagnetComboItem::TriggerExplosion() {
     PlayParticle(ExplosionParticle);
     const GridPoint center = LogicalCell()->Coordinate;
     SetLogicalCell(nullptr);
-    HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceDoubleMagnetExplode);
+    HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
+        HapticFeedbackSequenceUtil::SequenceDoubleMagnetExplode);
     ScopeManager::LevelSessionScope()->CreateTask(ExecuteCubesRadially(center));
     PlayRingSequence();
     GamePlaySceneUI::Instance().StopAllShakes();

@@ -13,7 +13,9 @@ Template<PlaneAbstractAirplaneSubItem> DoublePlaneMachineComboItem::GetAirplaneT
 Template<PlaneMissileSubItem> DoublePlaneMachineComboItem::GetMissileTemplate() const {
     return PlaneMachineService::Instance().MissileDoublePlaneSubItemTemplate;
 }
-void DoublePlaneMachineComboItem::AddUseStatistics() const { LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::DoublePlaneMachineItemCombo); }
+void DoublePlaneMachineComboItem::AddUseStatistics() const {
+    LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::DoublePlaneMachineItemCombo);
+}
 
 void DoublePlaneMachineComboItem::Execute(const ExecuteBy& executeBy) {
     PlayParticle(LaunchParticle);

@@ -1,8 +1,8 @@
 #include "items/combos/DoubleRocketComboItem.h"
 
+#include "board/StateService.h"
 #include "board/grid/Cell.h"
 #include "board/specials/RocketService.h"
-#include "board/StateService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 
@@ -18,8 +18,8 @@ void DoubleRocketComboItem::Execute(const ExecuteBy& executeBy) {
     PlayParticle(LaunchParticle);
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceDoubleRocket);
     AudioService::Instance().Play(AudioTag::Item_RocketRocket_Explode, AudioPlayMode::Frame);
-    RocketService::Instance().CreateRocketSubItemAtPositionOrthogonal(LogicalCell()->FixedPosition, ExecuteBy(ExecuteType::DoubleRocket, ExecuteClass::Booster),
-                                                                      TakeComboCells());
+    RocketService::Instance().CreateRocketSubItemAtPositionOrthogonal(
+        LogicalCell()->FixedPosition, ExecuteBy(ExecuteType::DoubleRocket, ExecuteClass::Booster), TakeComboCells());
     AddPlaneMachineScore(ComboPlaneMachineScore, ProgressParticleDelay);
     SpecialItem::Execute(executeBy);
     state.InputLock.Decrease();

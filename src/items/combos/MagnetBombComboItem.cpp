@@ -8,7 +8,9 @@ REGISTER_COMPONENT(MagnetBombComboItem);
 class MagnetBombComboItem::MagnetBombComboTrail final : public ComboItemTrail {
 public:
     MagnetBombComboTrail(MagnetBombComboItem& magnet, MeshRenderer& ray, Cell& target)
-        : ComboItemTrail(magnet, ray, target, 0), _firstExecuteBy(magnet._firstExecuteBy), _secondExecuteBy(magnet._secondExecuteBy) {}
+        : ComboItemTrail(magnet, ray, target, 0),
+          _firstExecuteBy(magnet._firstExecuteBy),
+          _secondExecuteBy(magnet._secondExecuteBy) {}
 
 private:
     Data::Level::ItemData ItemToMake() const override {
@@ -24,7 +26,8 @@ private:
     const std::optional<ExecuteBy> _firstExecuteBy, _secondExecuteBy;
 };
 
-void MagnetBombComboItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {
+void MagnetBombComboItem::Initialize(const Data::Level::ItemData& itemData,
+                                     const Asset<::ItemResourcesObject>& resources) {
     MagnetItemReplacerComboItem::Initialize(itemData, resources);
     _firstExecuteBy.emplace(ExecuteType::Bomb, ExecuteClass::Booster);
     _secondExecuteBy.emplace(ExecuteType::Bomb, ExecuteClass::Booster);

@@ -2,11 +2,11 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
+#include "board/LevelActionService.h"
 #include "board/grid/Cell.h"
 #include "board/loading/ItemBuilder.h"
-#include "board/LevelActionService.h"
 #include "items/CeilItem.h"
-#include "app/ui/effects/ParticleController.h"
 #include "protocol/level/ItemData.pb.h"
 
 static constexpr float WaitBeforeTrailTriggerStarts = 0.3f;
@@ -26,7 +26,8 @@ void MagnetItemReplacerComboItem::ComboItemTrail::PlaySpecializedEffects() {
         TargetCell->SetLogicalItem(nullptr);
     } else if (target) {
         if (target->ItemFall->IsFalling()) fallsFrom = target->GetLocalPosition();
-        if (target->ItemType == ItemType::CubeItem) LevelStatistics::Instance().CubeExecutedByMagnet(ExecutionService::GetMagnetExecuteType(_magnet.ItemType));
+        if (target->ItemType == ItemType::CubeItem)
+            LevelStatistics::Instance().CubeExecutedByMagnet(ExecutionService::GetMagnetExecuteType(_magnet.ItemType));
         LevelActionService::Instance().OnItemReplaced.Raise(*target, ItemType::MagnetItem);
         target->Remove();
     }
@@ -34,7 +35,8 @@ void MagnetItemReplacerComboItem::ComboItemTrail::PlaySpecializedEffects() {
 }
 
 void MagnetItemReplacerComboItem::ComboItemTrail::MakeSpecialItem(std::optional<Vec3> fallsFrom) {
-    auto* const item = dynamic_cast<SpecialItem*>(ItemBuilder::Instance().CreateItemInCell(*TargetCell, ItemToMake(), fallsFrom));
+    auto* const item =
+        dynamic_cast<SpecialItem*>(ItemBuilder::Instance().CreateItemInCell(*TargetCell, ItemToMake(), fallsFrom));
     TargetItem = item;
     if (!item) return;
     TargetItemInstanceId = item->InstanceId;
@@ -42,8 +44,10 @@ void MagnetItemReplacerComboItem::ComboItemTrail::MakeSpecialItem(std::optional<
     item->GeneratedByAnotherItem = true;
     Prepare(*item);
     item->PlayCreatedFromMagnetAnimation();
-    for (const char* path : {"ItemParticles/MagnetComboRayReachedParticle", "ItemParticles/MagnetComboAfterRayReachedParticle"}) {
-        ParticleController* const particle = PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(path), item->RelativeContainer());
+    for (const char* path :
+         {"ItemParticles/MagnetComboRayReachedParticle", "ItemParticles/MagnetComboAfterRayReachedParticle"}) {
+        ParticleController* const particle = PoolingExtensions::Spawn(
+            ResourcesService::Instance().GetTemplate<ParticleController>(path), item->RelativeContainer());
         if (!particle) continue;
         item->AddPooledChildParticle(*particle);
         particle->Play();
@@ -74,18 +78,20 @@ static void Trigger(const MadeItem& made) {
 
 void MagnetItemReplacerComboItem::TriggerMagnetEffect() {
     std::vector<MadeItem> items;
-    for (const auto& trail : _trails) items.push_back({trail->TargetItem, trail->TargetItemInstanceId, trail->TargetCell->Coordinate});
+    for (const auto& trail : _trails)
+        items.push_back({trail->TargetItem, trail->TargetItemInstanceId, trail->TargetCell->Coordinate});
     std::stable_sort(items.begin(), items.end(), [](const MadeItem& a, const MadeItem& b) {
         return a.coordinate.y != b.coordinate.y ? a.coordinate.y > b.coordinate.y : a.coordinate.x < b.coordinate.x;
     });
-    ScopeManager::LevelSessionScope()->CreateTask([items, cells = TakeComboCells(), pause = WaitBetweenComboTrails()]() -> Routine {
-        co_await Seconds(WaitBeforeTrailTriggerStarts);
-        for (Cell* const cell : cells) cell->FallLockCounter.Decrease();
-        for (const MadeItem& made : items) {
-            if (!made.IsThere()) continue;
-            Trigger(made);
-            if (pause > 0) co_await Seconds(pause);
-        }
-        UnlockLogicAndInput();
-    });
+    ScopeManager::LevelSessionScope()->CreateTask(
+        [items, cells = TakeComboCells(), pause = WaitBetweenComboTrails()]() -> Routine {
+            co_await Seconds(WaitBeforeTrailTriggerStarts);
+            for (Cell* const cell : cells) cell->FallLockCounter.Decrease();
+            for (const MadeItem& made : items) {
+                if (!made.IsThere()) continue;
+                Trigger(made);
+                if (pause > 0) co_await Seconds(pause);
+            }
+            UnlockLogicAndInput();
+        });
 }

@@ -3,7 +3,8 @@
 #include "items/combos/ComboItem.h"
 #include "items/specials/MagnetTrail.h"
 
-/// A magnet merged with another kind: its rays turn what they reach into items of that kind, which then go off one after another.
+/// A magnet merged with another kind: its rays turn what they reach into items of that kind, which then go off one
+/// after another.
 class MagnetItemReplacerComboItem : public LaunchedCombo<MagnetItem> {
 public:
     static void Describe(Description<MagnetItemReplacerComboItem>& d) { d.Base<MagnetItem>(); }

@@ -5,5 +5,9 @@
 
 REGISTER_COMPONENT(PlaneMachineBombComboItem);
 
-Template<PlaneMissileSubItem> PlaneMachineBombComboItem::GetMissileTemplate() const { return PlaneMachineService::Instance().MissileBombSubItemTemplate; }
-void PlaneMachineBombComboItem::AddUseStatistics() const { LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::BombItemCombo); }
+Template<PlaneMissileSubItem> PlaneMachineBombComboItem::GetMissileTemplate() const {
+    return PlaneMachineService::Instance().MissileBombSubItemTemplate;
+}
+void PlaneMachineBombComboItem::AddUseStatistics() const {
+    LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::BombItemCombo);
+}

@@ -5,5 +5,9 @@
 
 REGISTER_COMPONENT(PlaneMachineRocketComboItem);
 
-Template<PlaneMissileSubItem> PlaneMachineRocketComboItem::GetMissileTemplate() const { return PlaneMachineService::Instance().MissileRocketSubItem; }
-void PlaneMachineRocketComboItem::AddUseStatistics() const { LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::RocketItemCombo); }
+Template<PlaneMissileSubItem> PlaneMachineRocketComboItem::GetMissileTemplate() const {
+    return PlaneMachineService::Instance().MissileRocketSubItem;
+}
+void PlaneMachineRocketComboItem::AddUseStatistics() const {
+    LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::RocketItemCombo);
+}

@@ -8,8 +8,8 @@ struct TintPalette {
     /// Orange for what is no colour.
     Color Of(MatchType color) const;
 
-    Color yellow = Color::Hex(0xFFE600), red = Color::Hex(0xFF3124), blue = Color::Hex(0x29A7FF), green = Color::Hex(0x5DFF29),
-          purple = Color::Hex(0xD929FF), orange = Color::Hex(0xFF6E19);
+    Color yellow = Color::Hex(0xFFE600), red = Color::Hex(0xFF3124), blue = Color::Hex(0x29A7FF),
+          green = Color::Hex(0x5DFF29), purple = Color::Hex(0xD929FF), orange = Color::Hex(0xFF6E19);
 };
 
 /// White pictures, painted in the colour of a cube.

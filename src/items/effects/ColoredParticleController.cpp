@@ -15,7 +15,8 @@ FloatRange ColoredParticleController::SheetBlock(const ParticleSystem& particles
 }
 
 void ColoredParticleController::SetColor(MatchType color) {
-    for (const Ref<ParticleSystem>& particles : _coloredParticles) particles->SetStartFrame(SheetBlock(*particles, color));
+    for (const Ref<ParticleSystem>& particles : _coloredParticles)
+        particles->SetStartFrame(SheetBlock(*particles, color));
 }
 
 void CubeItemParticleController::Describe(Description<CubeItemParticleController>& d) {

@@ -2,8 +2,8 @@
 
 #include "app/ui/effects/ParticleController.h"
 
-/// Its pictures come in the colours of the cubes: each sheet holds six equal blocks, yellow to orange, and every particle draws
-/// one of its colour's block.
+/// Its pictures come in the colours of the cubes: each sheet holds six equal blocks, yellow to orange, and every
+/// particle draws one of its colour's block.
 class ColoredParticleController : public ParticleController {
 public:
     static void Describe(Description<ColoredParticleController>& d);

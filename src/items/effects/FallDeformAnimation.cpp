@@ -3,14 +3,16 @@
 #include "items/FloorItem.h"
 
 FallDeformAnimation::FallDeformAnimation(ItemBase& item)
-    : _item(item), _fallStarted(item.ItemFall->OnFallStarted.Subscribe([this] { PlayFallStartedAnimation(); })),
+    : _item(item),
+      _fallStarted(item.ItemFall->OnFallStarted.Subscribe([this] { PlayFallStartedAnimation(); })),
       _fallEnded(item.ItemFall->OnFallEnded.Subscribe([this](float strength) { PlayFallEndedAnimation(strength); })),
       _hitFromTop(item.ItemFall->OnHitFromTop.Subscribe([this](float strength) { PlayHitFromTopAnimation(strength); })),
       _removed(item.OnRemove.Subscribe([this] { StopAnimations(); })) {}
 
 // ---- what most items do ----
 
-DefaultFallDeformAnimation::DefaultFallDeformAnimation(ItemBase& item) : FallDeformAnimation(item), _target(item.RelativeContainer()) {}
+DefaultFallDeformAnimation::DefaultFallDeformAnimation(ItemBase& item)
+    : FallDeformAnimation(item), _target(item.RelativeContainer()) {}
 DefaultFallDeformAnimation::~DefaultFallDeformAnimation() { _fallSequence.Kill(); }
 
 void DefaultFallDeformAnimation::PlayFallStartedAnimation() {
@@ -26,7 +28,8 @@ void DefaultFallDeformAnimation::PlayFallEndedAnimation(float strength) {
     const Vec2 rest = _target->LocalPosition().XY();
     const float sink = 0.00025f * strength;
     _fallSequence = Sequence(_target.Get());
-    _fallSequence.Append(ScaleTo(_target, Vec2(1 + 0.0003f * strength, 1 - 0.0005f * strength), 0.017f).SetEase(Ease::OutQuad));
+    _fallSequence.Append(
+        ScaleTo(_target, Vec2(1 + 0.0003f * strength, 1 - 0.0005f * strength), 0.017f).SetEase(Ease::OutQuad));
     _fallSequence.Join(MoveTo(_target, rest + Vec2(0, sink), 0.017f).SetEase(Ease::OutQuad));
     _fallSequence.Append(ScaleTo(_target, 1, 0.017f).SetEase(Ease::Linear));
     _fallSequence.Join(MoveTo(_target, rest + Vec2(0, 0.003f * strength + sink), 0.08f).SetEase(Ease::OutCubic));
@@ -35,10 +38,15 @@ void DefaultFallDeformAnimation::PlayFallEndedAnimation(float strength) {
 
 // ---- balloons ----
 
-/// Three beats of a soft body: flat, tall, at rest. The area stays the same. `foot`: how far the middle follows the height.
+/// Three beats of a soft body: flat, tall, at rest. The area stays the same. `foot`: how far the middle follows the
+/// height.
 static void AppendWobble(Sequence& sequence, const Ref<SceneObject>& target, float foot) {
-    struct Beat { float height, seconds; Ease ease; };
-    for (const auto& [height, seconds, ease] : {Beat{0.97f, 0.04f, Ease::OutQuad}, Beat{1.05f, 0.08f, Ease::OutQuad}, Beat{1, 0.08f, Ease::InQuad}}) {
+    struct Beat {
+        float height, seconds;
+        Ease ease;
+    };
+    for (const auto& [height, seconds, ease] :
+         {Beat{0.97f, 0.04f, Ease::OutQuad}, Beat{1.05f, 0.08f, Ease::OutQuad}, Beat{1, 0.08f, Ease::InQuad}}) {
         sequence.Append(ScaleTo(target, Vec2(1 / height, height), seconds).SetEase(ease));
         if (foot != 0) sequence.Join(MoveYTo(target, (height - 1) * foot, seconds).SetEase(ease));
     }
@@ -54,7 +62,8 @@ void BalloonFallDeformAnimation::PlayFallEndedAnimation(float) {
 // ---- bubbles ----
 
 BubbleFallDeformAnimation::BubbleFallDeformAnimation(FloorItem& item)
-    : DefaultFallDeformAnimation(item), _itemEntered(item.OnItemEnterCell.Subscribe([this] { PlayHitFromTopAnimation(0); })) {}
+    : DefaultFallDeformAnimation(item),
+      _itemEntered(item.OnItemEnterCell.Subscribe([this] { PlayHitFromTopAnimation(0); })) {}
 
 void BubbleFallDeformAnimation::PlayHitFromTopAnimation(float) {
     if (_fallSequence.IsActive() || !_target) return;

@@ -6,8 +6,8 @@
 class FloorItem;
 class ItemBase;
 
-/// How one item gives way when it starts to fall, lands, or something lands on it. Hears of that from the item's fall; made
-/// anew with every `Initialize` of the item.
+/// How one item gives way when it starts to fall, lands, or something lands on it. Hears of that from the item's fall;
+/// made anew with every `Initialize` of the item.
 class FallDeformAnimation {
 public:
     explicit FallDeformAnimation(ItemBase& item);
@@ -64,7 +64,8 @@ private:
 /// For kinds that land with an animation of their own.
 class OwnFallDeformAnimation final : public FallDeformAnimation {
 public:
-    OwnFallDeformAnimation(ItemBase& item, std::function<void()> onFallEnded) : FallDeformAnimation(item), _onFallEnded(std::move(onFallEnded)) {}
+    OwnFallDeformAnimation(ItemBase& item, std::function<void()> onFallEnded)
+        : FallDeformAnimation(item), _onFallEnded(std::move(onFallEnded)) {}
     void PlayFallEndedAnimation(float) override { _onFallEnded(); }
 
 private:

@@ -9,7 +9,9 @@ void ParticleTriggerActivation::Describe(Description<ParticleTriggerActivation>&
 
 void ParticleTriggerActivation::Play(int value) {
     for (const Ref<ParticleSystem>& particles : _particles) {
-        if (value == 1) particles->Play();
-        else particles->Stop();
+        if (value == 1)
+            particles->Play();
+        else
+            particles->Stop();
     }
 }

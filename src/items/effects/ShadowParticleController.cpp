@@ -44,13 +44,22 @@ void ColorTintShadowParticleController::SetColor(MatchType color) {
 }
 
 void LogItemParticleController::SetDirection(Direction direction) {
-    struct Speed { float start, end; };
-    struct Spread { Speed from, to; } spread;
-    if (direction == Direction::None) spread = {{-4, -2}, {4, 2}};
-    else if (direction == Direction::Right) spread = {{0, 0}, {7, 5}};
-    else if (direction == Direction::Left) spread = {{-7, -5}, {0, 0}};
-    else return;
+    struct Speed {
+        float start, end;
+    };
+    struct Spread {
+        Speed from, to;
+    } spread;
+    if (direction == Direction::None)
+        spread = {{-4, -2}, {4, 2}};
+    else if (direction == Direction::Right)
+        spread = {{0, 0}, {7, 5}};
+    else if (direction == Direction::Left)
+        spread = {{-7, -5}, {0, 0}};
+    else
+        return;
     const auto overLife = [](Speed speed) { return Curve::Linear(0, speed.start, 1, speed.end); };
     for (const auto* list : {&_mainParticles, &_shadowParticles})
-        for (const Ref<ParticleSystem>& particles : *list) particles->SetVelocityX(overLife(spread.from), overLife(spread.to));
+        for (const Ref<ParticleSystem>& particles : *list)
+            particles->SetVelocityX(overLife(spread.from), overLife(spread.to));
 }

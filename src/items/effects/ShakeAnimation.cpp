@@ -1,7 +1,7 @@
 #include "items/effects/ShakeAnimation.h"
 
-#include "engine/util/Random.h"
 #include "engine/core/Time.h"
+#include "engine/util/Random.h"
 
 REGISTER_COMPONENT(ShakeAnimation);
 
@@ -22,7 +22,8 @@ Routine ShakeAnimation::Jitter(float duration, float min, float max, Direction d
     const Vec3 rest = _restPosition;
     const auto near = [&](float place) { return Random::Number(place - min, place + max); };
     for (const double end = Time::Game() + duration; Time::Game() < end; co_await NextFrame())
-        Object()->SetLocalPosition(Vec2(direction == Direction::Y ? rest.x : near(rest.x), direction == Direction::X ? rest.y : near(rest.y)));
+        Object()->SetLocalPosition(
+            Vec2(direction == Direction::Y ? rest.x : near(rest.x), direction == Direction::X ? rest.y : near(rest.y)));
     _return = MoveTo(Object(), rest, 0.1f).SetEase(Ease::OutBack).OnKill([this] { PutBack(); });
 }
 

@@ -12,7 +12,8 @@ public:
     static void Describe(Description<ShakeAnimation>&) {}
 
     /// `min` and `max`: how far to the left or down, and to the right or up.
-    void Shake(float duration = DefaultDuration, float min = DefaultMin, float max = DefaultMax, Direction direction = Direction::XY);
+    void Shake(float duration = DefaultDuration, float min = DefaultMin, float max = DefaultMax,
+               Direction direction = Direction::XY);
     void StopShake();
     bool IsShaking() const { return _isShaking; }
 

@@ -4,10 +4,14 @@
 #include "device/HapticFeedbackService.h"
 #include "items/ItemBase.h"
 
-WrongMoveAnimation::WrongMoveAnimation(ItemBase& item) : _item(item), _removed(item.OnRemove.Subscribe([this] { StopAnimations(); })) {}
+WrongMoveAnimation::WrongMoveAnimation(ItemBase& item)
+    : _item(item), _removed(item.OnRemove.Subscribe([this] { StopAnimations(); })) {}
 
 DefaultWrongMoveAnimation::DefaultWrongMoveAnimation(ItemBase& item, float shakeStrength, float durationMultiplier)
-    : WrongMoveAnimation(item), _target(item.RelativeContainer()), _shakeStrength(shakeStrength), _durationMultiplier(durationMultiplier) {}
+    : WrongMoveAnimation(item),
+      _target(item.RelativeContainer()),
+      _shakeStrength(shakeStrength),
+      _durationMultiplier(durationMultiplier) {}
 DefaultWrongMoveAnimation::~DefaultWrongMoveAnimation() { _wrongMoveSequence.Kill(); }
 
 void DefaultWrongMoveAnimation::PlayWrongMoveAnimation() {

@@ -41,7 +41,8 @@ private:
 /// Lets the item do something of its own as well.
 class CallbackWrongMoveAnimation final : public DefaultWrongMoveAnimation {
 public:
-    CallbackWrongMoveAnimation(ItemBase& item, std::function<void()> action) : DefaultWrongMoveAnimation(item), _action(std::move(action)) {}
+    CallbackWrongMoveAnimation(ItemBase& item, std::function<void()> action)
+        : DefaultWrongMoveAnimation(item), _action(std::move(action)) {}
     void PlayWrongMoveAnimation() override {
         _action();
         DefaultWrongMoveAnimation::PlayWrongMoveAnimation();
@@ -54,7 +55,8 @@ private:
 /// For kinds that answer with a motion of their own.
 class OwnWrongMoveAnimation final : public WrongMoveAnimation {
 public:
-    OwnWrongMoveAnimation(ItemBase& item, std::function<void()> action) : WrongMoveAnimation(item), _action(std::move(action)) {}
+    OwnWrongMoveAnimation(ItemBase& item, std::function<void()> action)
+        : WrongMoveAnimation(item), _action(std::move(action)) {}
     void PlayWrongMoveAnimation() override { _action(); }
 
 private:

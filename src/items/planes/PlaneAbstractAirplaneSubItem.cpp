@@ -1,7 +1,7 @@
 #include "items/planes/PlaneAbstractAirplaneSubItem.h"
 
-#include "board/grid/Cell.h"
 #include "board/StateService.h"
+#include "board/grid/Cell.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"
 #include "items/specials/PlaneMachineItem.h"
@@ -34,8 +34,10 @@ void PlaneAbstractAirplaneSubItem::UpdateLocks(bool lockState) {
     if (std::exchange(_lockState, lockState) == lockState) return;
     StateService* const state = StateService::Find();  // none while the level is being left
     if (!state) return;
-    if (lockState) state->LogicLock.Increase();
-    else state->LogicLock.Decrease();
+    if (lockState)
+        state->LogicLock.Increase();
+    else
+        state->LogicLock.Decrease();
 }
 
 void PlaneAbstractAirplaneSubItem::UnlockLockedCells() {
@@ -60,7 +62,8 @@ bool PlaneAbstractAirplaneSubItem::UpdatePosition() {
     Object()->SetLocalPosition(_bezierCurve->CurrentPosition());
     if (isAtEnd) return true;
     SetHeading(Heading(_bezierCurve->LastMoveVector));
-    _shadowTransform->SetLocalPosition(Vec2(0, ShadowDropHeight * std::min(_bezierCurve->TotalMovedDistance / PlaneAscendingDistance, 1.0f)));
+    _shadowTransform->SetLocalPosition(
+        Vec2(0, ShadowDropHeight * std::min(_bezierCurve->TotalMovedDistance / PlaneAscendingDistance, 1.0f)));
     MoveTrail();
     return false;
 }

@@ -10,8 +10,8 @@ class PlaneMachineItem;
 class PlaneMissileSubItem;
 class TrailController;
 
-/// Waits on its machine while the engine starts, then follows its path. From the launch to its removal it holds the logic lock,
-/// until take-off the fall locks of the cells it starts from.
+/// Waits on its machine while the engine starts, then follows its path. From the launch to its removal it holds the
+/// logic lock, until take-off the fall locks of the cells it starts from.
 class PlaneAbstractAirplaneSubItem : public PlaneAbstractSubItem {
 public:
     static constexpr float PlaneLaunchWaitTime = 0.23f;

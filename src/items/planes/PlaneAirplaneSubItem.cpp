@@ -2,12 +2,12 @@
 
 #include "app/curves/BezierUtils.h"
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "board/planes/PlaneMachineService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "app/ui/effects/ParticleController.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"
 #include "items/specials/PlaneMachineItem.h"
@@ -43,14 +43,17 @@ void PlaneAirplaneSubItem::CreateSteppedBezierCurve(Vec3 start) {
 }
 
 void PlaneAirplaneSubItem::AddLoopToWayPoints() {
-    _distanceToLoop = BezierUtils::AddLoopToWayPoints(*_bezierCurve, int(Radius), LoopStartWayPointIndex, LoopIndexCount);
+    _distanceToLoop =
+        BezierUtils::AddLoopToWayPoints(*_bezierCurve, int(Radius), LoopStartWayPointIndex, LoopIndexCount);
 }
 
 void PlaneAirplaneSubItem::SetSpeedChangePeriods() {
     const float toLoop = _distanceToLoop;
-    const float step = Distance(_bezierCurve->WayPoints[LoopStartWayPointIndex], _bezierCurve->WayPoints[LoopStartWayPointIndex + 1]);
+    const float step =
+        Distance(_bezierCurve->WayPoints[LoopStartWayPointIndex], _bezierCurve->WayPoints[LoopStartWayPointIndex + 1]);
     const auto add = [this](float from, float to, float startSpeed, float endSpeed) {
-        _bezierCurve->SpeedDistancePeriods.push_back(std::make_shared<SpeedDistancePeriod>(from, to, startSpeed, endSpeed));
+        _bezierCurve->SpeedDistancePeriods.push_back(
+            std::make_shared<SpeedDistancePeriod>(from, to, startSpeed, endSpeed));
     };
     _bezierCurve->Speed = 10;
     add(0, 0.66f * toLoop, 15, 15);
@@ -85,7 +88,8 @@ TrailController* PlaneAirplaneSubItem::InstantiateTrail() {
 }
 
 ParticleController* PlaneAirplaneSubItem::InstantiateTransformationParticle() {
-    return PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/PlaneAirplaneTransformationExplode"),
+    return PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(
+                                        "ItemParticles/PlaneAirplaneTransformationExplode"),
                                     Level::Instance().Grid->Container.Get());
 }
 

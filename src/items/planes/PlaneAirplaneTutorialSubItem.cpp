@@ -2,9 +2,9 @@
 
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
-#include "board/grid/Grid.h"
-#include "board/Level.h"
 #include "app/ui/effects/ParticleController.h"
+#include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"
 
@@ -25,7 +25,8 @@ TrailController* PlaneAirplaneTutorialSubItem::InstantiateTrail() {
     return InstantiateForTutorial<TrailController>("ItemEffects/PlaneTrail", Level::Instance().Grid->ParticleContainer);
 }
 ParticleController* PlaneAirplaneTutorialSubItem::InstantiateTransformationParticle() {
-    return InstantiateForTutorial<ParticleController>("ItemParticles/PlaneAirplaneTransformationExplode", Level::Instance().Grid->Container);
+    return InstantiateForTutorial<ParticleController>("ItemParticles/PlaneAirplaneTransformationExplode",
+                                                      Level::Instance().Grid->Container);
 }
 
 void PlaneAirplaneTutorialSubItem::PrepareAndPlayLaunchAnimation() {

@@ -2,8 +2,8 @@
 
 #include "items/planes/PlaneAirplaneSubItem.h"
 
-/// Waits longer, so that the player can read, and is drawn above the dimmed board. It and its effects are made without pools and
-/// destroyed at their end.
+/// Waits longer, so that the player can read, and is drawn above the dimmed board. It and its effects are made without
+/// pools and destroyed at their end.
 class PlaneAirplaneTutorialSubItem final : public PlaneAirplaneSubItem {
 public:
     static constexpr float TutorialLaunchWaitTime = 1.84f;

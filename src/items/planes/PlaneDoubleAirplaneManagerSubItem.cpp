@@ -1,13 +1,13 @@
 #include "items/planes/PlaneDoubleAirplaneManagerSubItem.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/planes/PlaneMachineService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "app/ui/effects/ParticleController.h"
 #include "items/planes/PlaneDoubleAirplaneSubItem.h"
 #include "items/specials/PlaneMachineItem.h"
 
@@ -44,21 +44,25 @@ void PlaneDoubleAirplaneManagerSubItem::CreateClimb(Vec3 start) {
         end.x -= fromCenter - 3;
     }
     _bezierCurve = std::make_unique<SteppedBezierCurve>(start, control, end, BezierIndexCount);
-    _bezierCurve->SpeedDistancePeriods.push_back(std::make_shared<SpeedDistancePeriod>(0, _bezierCurve->Length(), LaunchSpeed, LaunchSpeed));
+    _bezierCurve->SpeedDistancePeriods.push_back(
+        std::make_shared<SpeedDistancePeriod>(0, _bezierCurve->Length(), LaunchSpeed, LaunchSpeed));
 }
 
 /// The last way point of the climb lies on the circle, whose centre is to the right of the way there.
 void PlaneDoubleAirplaneManagerSubItem::CalculateLoopPoints() {
     std::vector<Vec3>& wayPoints = _bezierCurve->WayPoints;
     wayPoints.resize(LoopStartWayPointIndex + 1);
-    const Vec2 direction = (wayPoints[LoopStartWayPointIndex] - wayPoints[LoopStartWayPointIndex - 1]).XY().Normalized();
+    const Vec2 direction =
+        (wayPoints[LoopStartWayPointIndex] - wayPoints[LoopStartWayPointIndex - 1]).XY().Normalized();
     _loopCenterPoint = wayPoints.back() + Vec2(direction.y, -direction.x) * LoopStartRadius;
 }
 
 void PlaneDoubleAirplaneManagerSubItem::CreatePlanes() {
-    const auto source = ResourcesService::Instance().GetTemplate<PlaneDoubleAirplaneSubItem>("SubItems/PlaneDoubleAirplaneSubItem");
+    const auto source =
+        ResourcesService::Instance().GetTemplate<PlaneDoubleAirplaneSubItem>("SubItems/PlaneDoubleAirplaneSubItem");
     for (int i = 0; i < PlaneCount; ++i) {
-        PlaneDoubleAirplaneSubItem* const plane = PoolingExtensions::Spawn(source, Level::Instance().Grid->Container.Get());
+        PlaneDoubleAirplaneSubItem* const plane =
+            PoolingExtensions::Spawn(source, Level::Instance().Grid->Container.Get());
         plane->Initialize(*_bezierCurve, _loopCenterPoint, i);
         _planes.emplace_back(plane);
     }
@@ -66,7 +70,9 @@ void PlaneDoubleAirplaneManagerSubItem::CreatePlanes() {
 
 // ---- the flight ----
 
-bool PlaneDoubleAirplaneManagerSubItem::AllPlanesInLoop() const { return _launchStateFinishedPlanesCount == PlaneCount; }
+bool PlaneDoubleAirplaneManagerSubItem::AllPlanesInLoop() const {
+    return _launchStateFinishedPlanesCount == PlaneCount;
+}
 
 bool PlaneDoubleAirplaneManagerSubItem::UpdatePosition() {
     float radius = LoopStartRadius, speed = LoopStartSpeed, elapsed = 0;
@@ -93,7 +99,8 @@ void PlaneDoubleAirplaneManagerSubItem::TryLaunchMissiles(float elapsed) {
 
 static ParticleController* PlayAmongEffects(const char* path, Vec3 position) {
     ParticleController* const particle =
-        PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(path), Level::Instance().Grid->ParticleContainer.Get());
+        PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(path),
+                                 Level::Instance().Grid->ParticleContainer.Get());
     if (!particle) return nullptr;
     particle->Object()->SetLocalPosition(position);
     particle->Play();
@@ -129,7 +136,8 @@ void PlaneDoubleAirplaneManagerSubItem::MovePlanes(float radius, float angle) {
 }
 
 void PlaneDoubleAirplaneManagerSubItem::OnPlaneInLoop(PlaneDoubleAirplaneSubItem& plane) {
-    if (++_launchStateFinishedPlanesCount == 1) _activationParticle = PlayAmongEffects("ItemParticles/DoublePlaneActivateParticle", _loopCenterPoint);
+    if (++_launchStateFinishedPlanesCount == 1)
+        _activationParticle = PlayAmongEffects("ItemParticles/DoublePlaneActivateParticle", _loopCenterPoint);
     if (AllPlanesInLoop()) {
         _tripleLoopStartedTime = Time::Game();
         UnlockLockedCells();

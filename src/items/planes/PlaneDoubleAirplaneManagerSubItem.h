@@ -7,8 +7,8 @@ class ParticleController;
 class PlaneDoubleAirplaneSubItem;
 class Task;
 
-/// The flight of two plane machines that went off together: three airplanes gather in a circle that tightens and speeds up, burst
-/// over its centre, and three salvos of missiles leave from there.
+/// The flight of two plane machines that went off together: three airplanes gather in a circle that tightens and speeds
+/// up, burst over its centre, and three salvos of missiles leave from there.
 class PlaneDoubleAirplaneManagerSubItem final : public PlaneAbstractAirplaneSubItem {
 public:
     static constexpr float LaunchSpeed = 12;

@@ -1,8 +1,8 @@
 #include "items/planes/PlaneDoubleAirplaneSubItem.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "items/effects/TrailController.h"
 #include "items/planes/PlaneAirplaneAnimationController.h"
 
@@ -43,8 +43,9 @@ bool PlaneDoubleAirplaneSubItem::UpdatePosition() {
 void PlaneDoubleAirplaneSubItem::LoopStarted() {
     _launchStateFinished = true;
     _animationController->PlayLoopAnimation();
-    PlayTrail(PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<TrailController>("ItemEffects/DoublePlaneTrail"),
-                                       Level::Instance().Grid->ParticleContainer.Get()));
+    PlayTrail(PoolingExtensions::Spawn(
+        ResourcesService::Instance().GetTemplate<TrailController>("ItemEffects/DoublePlaneTrail"),
+        Level::Instance().Grid->ParticleContainer.Get()));
 }
 
 void PlaneDoubleAirplaneSubItem::SetLoopPosition(Vec3 loopPosition) {

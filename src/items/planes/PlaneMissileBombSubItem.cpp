@@ -1,7 +1,7 @@
 #include "items/planes/PlaneMissileBombSubItem.h"
 
-#include "board/grid/Grid.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
 #include "device/HapticFeedbackService.h"
 
 REGISTER_COMPONENT(PlaneMissileBombSubItem);

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(PlaneMissileRocketSubItem);
 void PlaneMissileRocketSubItem::TriggerPlaneEffect() {
     ReleaseTrailParticle();
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequencePlaneRocketHit);
-    RocketService::Instance().CreateRocketSubItemsAtCellOrthogonal(*TargetCell(), ExecuteBy(ExecuteType::PlaneMachineTrigger, ExecuteClass::Booster), {},
-                                                                   IsFloorBare());
+    RocketService::Instance().CreateRocketSubItemsAtCellOrthogonal(
+        *TargetCell(), ExecuteBy(ExecuteType::PlaneMachineTrigger, ExecuteClass::Booster), {}, IsFloorBare());
     UnlockLogic();
 }

@@ -2,24 +2,25 @@
 
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
-#include "board/grid/Grid.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/planes/PlaneMachineService.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
+#include "board/planes/PlaneMachineService.h"
 #include "data/stores/GeneralDao.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/FloorItem.h"
-#include "app/ui/effects/ParticleController.h"
 
 REGISTER_COMPONENT(PlaneMissileSubItem);
 
 static constexpr float ArcHeight = 5;
 static constexpr float LeftLimit = -6, RightLimit = 5.25f;  // of the arc, from the middle of the board
-static constexpr float RetargetControlDistance = 8, RetargetMiddleDistance = 4, RetargetAcceleration = 12, RetargetLimitSpeed = 12;
+static constexpr float RetargetControlDistance = 8, RetargetMiddleDistance = 4, RetargetAcceleration = 12,
+                       RetargetLimitSpeed = 12;
 
 void PlaneMissileSubItem::Describe(Description<PlaneMissileSubItem>& d) {
     d.Field("Missile", &PlaneMissileSubItem::_missile);
@@ -36,7 +37,8 @@ void PlaneMissileSubItem::SetTargetItem(ItemBase& targetItem) {
     ItemBase* const root = targetItem.RootItem();
     _targetCell = root->LogicalCell();
     // A cube may fall away from over the floor item that the missile is after.
-    FloorItem* const floor = root == &targetItem && root->ItemType == ItemType::CubeItem ? _targetCell->FloorItem() : nullptr;
+    FloorItem* const floor =
+        root == &targetItem && root->ItemType == ItemType::CubeItem ? _targetCell->FloorItem() : nullptr;
     _targetItem = floor ? floor : root;
 }
 
@@ -76,21 +78,25 @@ ParticleController* PlaneMissileSubItem::InstantiateTrailParticle(SceneObject* p
 
 // ---- the path ----
 
-std::unique_ptr<SteppedBezierCurve> PlaneMissileSubItem::CreateSteppedBezierCurve(Vec3 start, int missileCreationOrder) {
+std::unique_ptr<SteppedBezierCurve> PlaneMissileSubItem::CreateSteppedBezierCurve(Vec3 start,
+                                                                                  int missileCreationOrder) {
     const Grid& grid = _targetCell->Grid;
     const Vec3 target = _bezierTargetPosition = _targetCell->FixedPosition;
     const float center = grid.GridCenter.x, distance = target.x - start.x, side = distance >= 0 ? 1.0f : -1.0f;
-    const float height = std::min(std::max(target.y, start.y) + ArcHeight, float(grid.Height) * 0.5f + RocketControlPointsHeightChangeLimit);
+    const float height = std::min(std::max(target.y, start.y) + ArcHeight,
+                                  float(grid.Height) * 0.5f + RocketControlPointsHeightChangeLimit);
     float first = start.x + CreateControlPoint1Offset * float(missileCreationOrder);
     float second = target.x + side * (std::abs(distance) < 2 ? 3.0f : 2.0f);  // it overshoots and comes back
     if (std::abs(first - second) < ControlPointsGap) {
         const bool isToTheLeft = first > second;
         second = first + (isToTheLeft ? -ControlPointsGap : ControlPointsGap);
-        const float shift = isToTheLeft ? std::max(center + LeftLimit - second, 0.0f) : std::min(center + RightLimit - second, 0.0f);
+        const float shift =
+            isToTheLeft ? std::max(center + LeftLimit - second, 0.0f) : std::min(center + RightLimit - second, 0.0f);
         first += shift;
         second += shift;
     }
-    return std::make_unique<SteppedBezierCurve>(start, Vec3(first, height, 0), Vec3(second, height, 0), target, BezierIndexCount);
+    return std::make_unique<SteppedBezierCurve>(start, Vec3(first, height, 0), Vec3(second, height, 0), target,
+                                                BezierIndexCount);
 }
 
 void PlaneMissileSubItem::SetSpeedChangePeriods() {
@@ -103,8 +109,10 @@ void PlaneMissileSubItem::SetSpeedChangePeriods() {
     toTop = std::max(toTop, 0.0f);
     _totalDistance = length;
     _bezierCurve->Speed = 10 * _speedFactor;
-    _bezierCurve->SpeedDistancePeriods = {std::make_shared<SpeedDistancePeriod>(0, toTop, StartSpeed * _speedFactor, MiddleSpeed * _speedFactor),
-                                          std::make_shared<AcceleratedDistancePeriod>(toTop, std::numeric_limits<float>::max(), InitialSpeed, Acceleration, LimitSpeed)};
+    _bezierCurve->SpeedDistancePeriods = {
+        std::make_shared<SpeedDistancePeriod>(0, toTop, StartSpeed * _speedFactor, MiddleSpeed * _speedFactor),
+        std::make_shared<AcceleratedDistancePeriod>(toTop, std::numeric_limits<float>::max(), InitialSpeed,
+                                                    Acceleration, LimitSpeed)};
 }
 
 // ---- the flight ----
@@ -125,7 +133,8 @@ bool PlaneMissileSubItem::UpdatePosition() {
         TargetReached(target);
         return true;
     }
-    if (toTarget < MissileDescendingDistance) _shadow->SetLocalPosition(Vec2(0, ShadowDropHeight * std::max(toTarget, 0.0f) / MissileDescendingDistance));
+    if (toTarget < MissileDescendingDistance)
+        _shadow->SetLocalPosition(Vec2(0, ShadowDropHeight * std::max(toTarget, 0.0f) / MissileDescendingDistance));
     BendPath(target);
     return false;
 }
@@ -154,7 +163,8 @@ void PlaneMissileSubItem::SetHeading(Vec3 direction) {
 void PlaneMissileSubItem::BendPath(Vec3 targetPosition) {
     const Vec3 offset = targetPosition - _bezierTargetPosition;
     const int next = _bezierCurve->NextIndex, count = int(_bezierCurve->WayPoints.size()) - next;
-    for (int i = 1; i <= count; ++i) _bezierCurve->WayPoints[size_t(next + i - 1)] += offset * (float(i) / float(count));
+    for (int i = 1; i <= count; ++i)
+        _bezierCurve->WayPoints[size_t(next + i - 1)] += offset * (float(i) / float(count));
     _bezierTargetPosition = targetPosition;
 }
 
@@ -171,9 +181,10 @@ bool PlaneMissileSubItem::FindNewTarget() {
     const float speed = _bezierCurve->Speed;
     const Vec3 position = _bezierCurve->CurrentPosition(), end = _bezierTargetPosition = _targetCell->FixedPosition;
     _bezierCurve = std::make_unique<SteppedBezierCurve>(position, position + direction * RetargetControlDistance,
-                                                        (position + end) / 2 + direction * RetargetMiddleDistance, end, BezierIndexCount);
-    _bezierCurve->SpeedDistancePeriods.push_back(
-        std::make_shared<AcceleratedDistancePeriod>(0, _bezierCurve->Length(), speed, RetargetAcceleration, RetargetLimitSpeed));
+                                                        (position + end) / 2 + direction * RetargetMiddleDistance, end,
+                                                        BezierIndexCount);
+    _bezierCurve->SpeedDistancePeriods.push_back(std::make_shared<AcceleratedDistancePeriod>(
+        0, _bezierCurve->Length(), speed, RetargetAcceleration, RetargetLimitSpeed));
     return true;
 }
 
@@ -197,8 +208,8 @@ void PlaneMissileSubItem::ReleaseTrailParticle() {
 }
 
 void PlaneMissileSubItem::PlayExplodeParticle(const char* path) {
-    ParticleController* const particle =
-        PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(path), _targetCell->Grid.ParticleContainer.Get());
+    ParticleController* const particle = PoolingExtensions::Spawn(
+        ResourcesService::Instance().GetTemplate<ParticleController>(path), _targetCell->Grid.ParticleContainer.Get());
     if (!particle) return;
     particle->Object()->SetLocalPosition(_targetCell->FixedPosition);
     particle->Play();

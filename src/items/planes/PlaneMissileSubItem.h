@@ -10,18 +10,20 @@ class Cell;
 class ItemBase;
 class ParticleController;
 
-/// A missile: climbs, arcs over and dives onto its target, follows it when it falls, and looks for another one when it is gone.
-/// This one hits the target's cell and its four neighbours. It holds the logic lock until its explosion is over.
+/// A missile: climbs, arcs over and dives onto its target, follows it when it falls, and looks for another one when it
+/// is gone. This one hits the target's cell and its four neighbours. It holds the logic lock until its explosion is
+/// over.
 class PlaneMissileSubItem : public PlaneAbstractSubItem {
 public:
     static constexpr int BezierIndexCount = 30;
     // Seconds, for all their names.
-    static constexpr float WaitMillisecondsBeforeExplode = 0.083f;  // from arrival to the hits
-    static constexpr float WaitMillisecondsAfterExplode = 0.13f;    // nothing falls into the hit cells
+    static constexpr float WaitMillisecondsBeforeExplode = 0.083f;    // from arrival to the hits
+    static constexpr float WaitMillisecondsAfterExplode = 0.13f;      // nothing falls into the hit cells
     static constexpr float RocketControlPointsHeightChangeLimit = 9;  // above the middle of the board
     static constexpr float ControlPointsGap = 4;
     static constexpr float MissileDescendingDistance = 3;
-    static constexpr float CreateControlPoint1Offset = 2, CreatePositionOffset = 0.3f;  // between the missiles of a salvo
+    static constexpr float CreateControlPoint1Offset = 2,
+                           CreatePositionOffset = 0.3f;       // between the missiles of a salvo
     static constexpr float StartSpeed = 16, MiddleSpeed = 9;  // up to the top of the arc
     static constexpr float MissileHitOffset = 0.5f;
     static constexpr float InitialSpeed = 9, Acceleration = 40, LimitSpeed = 30;  // from there on

@@ -20,7 +20,8 @@ void PlaneMissileTutorialSubItem::Initialize(Vec3 startPosition, int missileCrea
 }
 
 ParticleController* PlaneMissileTutorialSubItem::InstantiateTrailParticle(SceneObject* parent) {
-    ParticleController* const trail = Instantiate(ResourcesService::Instance().GetTemplate<ParticleController>(TrailPath()), parent);
+    ParticleController* const trail =
+        Instantiate(ResourcesService::Instance().GetTemplate<ParticleController>(TrailPath()), parent);
     if (!trail) return nullptr;
     int order = TrailOrder;
     for (Sortable* const renderer : trail->Object()->GetComponentsBelow<Sortable>(Inactive::Include)) {

@@ -1,16 +1,18 @@
 #include "items/specials/AbstractRocket.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
 #include "board/Level.h"
-#include "board/specials/RocketService.h"
 #include "board/StateService.h"
+#include "board/grid/Grid.h"
+#include "board/specials/RocketService.h"
 #include "engine/core/Time.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 #include "items/specials/RocketSubItem.h"
 
-static GridPoint ToCoordinate(Vec2 position) { return {int(std::nearbyint(position.x)), int(std::nearbyint(position.y))}; }
+static GridPoint ToCoordinate(Vec2 position) {
+    return {int(std::nearbyint(position.x)), int(std::nearbyint(position.y))};
+}
 
 /// Both on the way in that direction.
 static bool IsAtOrBehind(GridPoint coordinate, GridPoint border, Direction direction) {
@@ -18,8 +20,8 @@ static bool IsAtOrBehind(GridPoint coordinate, GridPoint border, Direction direc
     return step.x * offset.x + step.y * offset.y >= 0;
 }
 
-void AbstractRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction, std::shared_ptr<LockCounterGroup> lockCounterGroup,
-                                bool forceFloor) {
+void AbstractRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction,
+                                std::shared_ptr<LockCounterGroup> lockCounterGroup, bool forceFloor) {
     _executeBy = executeBy;
     _direction = direction;
     _forceExplodeFloorItems = forceFloor;
@@ -29,7 +31,8 @@ void AbstractRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, 
     _screenTargetCoordinate = service.ScreenTarget(_lastHitCoordinate, direction);
 
     const Grid& grid = *Level::Instance().Grid;
-    _subItem = PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<RocketSubItem>("SubItems/RocketSubItem"), grid.Container.Get());
+    _subItem = PoolingExtensions::Spawn(
+        ResourcesService::Instance().GetTemplate<RocketSubItem>("SubItems/RocketSubItem"), grid.Container.Get());
     _subItem->Initialize(startPosition, direction, service.GetSprite(direction));
     _trailStartTime = Time::Game() + (executeBy.ExecuteType == ExecuteType::BombRocket ? BombRocketComboTrailDelay : 0);
 
@@ -96,8 +99,8 @@ void HorizontalRocket::DoCellOperation(Cell& cell) { cell.TryExecuteLogicalItem(
 
 // ---- upright ----
 
-void VerticalRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction, std::shared_ptr<LockCounterGroup> lockCounterGroup,
-                                bool forceFloor) {
+void VerticalRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction,
+                                std::shared_ptr<LockCounterGroup> lockCounterGroup, bool forceFloor) {
     AbstractRocket::Initialize(startPosition, executeBy, direction, std::move(lockCounterGroup), forceFloor);
     const Grid& grid = *Level::Instance().Grid;
     if (const GridPoint start = ToCoordinate(startPosition.XY()); grid.IsInBounds(start)) {
@@ -121,17 +124,23 @@ bool VerticalRocket::UpdatePosition() {
 void VerticalRocket::HitWindow(float bottom, float top) {
     if (bottom >= _topCoordinate) return;
     top = std::min(top + RocketHitTolerance, _topCoordinate);
-    const auto isIn = [&](const ItemBase& item) { return item.GetLocalPosition().y >= bottom && item.GetLocalPosition().y <= top; };
+    const auto isIn = [&](const ItemBase& item) {
+        return item.GetLocalPosition().y >= bottom && item.GetLocalPosition().y <= top;
+    };
     for (Cell* cell = _startCell; cell; cell = cell->FallNeighbor) {
-        if (FloorItem* const floor = cell->FloorItem(); floor && _forceExplodeFloorItems && isIn(*floor) && Remember(*floor))
+        if (FloorItem* const floor = cell->FloorItem();
+            floor && _forceExplodeFloorItems && isIn(*floor) && Remember(*floor))
             floor->ExecuteEvenCellIsEmpty(*_executeBy);
 
         ItemBase* const item = cell->LogicalItem();
         if (!item) continue;
         const bool isFalling = item->ItemFall && item->ItemFall->IsFalling();
-        const bool isHit = isFalling ? item->GetLocalPosition().y < top && item->ItemFall->LastLocalPosition.y > bottom : isIn(*item);
+        const bool isHit =
+            isFalling ? item->GetLocalPosition().y < top && item->ItemFall->LastLocalPosition.y > bottom : isIn(*item);
         if (!isHit || !Remember(*item)) continue;
-        if (FloorItem* const floor = cell->FloorItem(); floor && item->LogicalCell() == item->PhysicalCell() && Remember(*floor)) floor->TryExecute(*_executeBy);
+        if (FloorItem* const floor = cell->FloorItem();
+            floor && item->LogicalCell() == item->PhysicalCell() && Remember(*floor))
+            floor->TryExecute(*_executeBy);
         item->TryExecute(*_executeBy);
     }
 }

@@ -6,27 +6,28 @@
 
 #include "app/util/Direction.h"
 #include "board/match/ExecuteBy.h"
-#include "engine/util/Math.h"
 #include "engine/core/Ref.h"
+#include "engine/util/Math.h"
 
 class Cell;
 class ItemBase;
 class LockCounterGroup;
 class RocketSubItem;
 
-/// One half of a rocket in flight: hits everything on its way out of the screen. Both halves of a launch deal the same hit and
-/// share a group of locks: no cell they have passed lets anything fall until the last of them has left the board.
+/// One half of a rocket in flight: hits everything on its way out of the screen. Both halves of a launch deal the same
+/// hit and share a group of locks: no cell they have passed lets anything fall until the last of them has left the
+/// board.
 class AbstractRocket {
 public:
-    static constexpr float HitOffset = 0.3f;     // cells ahead of the body
-    static constexpr float RocketSpeed = 14;     // cells a second
-    static constexpr float TrailFadeTime = 1;    // it lives on for so long behind the edge of the screen
+    static constexpr float HitOffset = 0.3f;   // cells ahead of the body
+    static constexpr float RocketSpeed = 14;   // cells a second
+    static constexpr float TrailFadeTime = 1;  // it lives on for so long behind the edge of the screen
     static constexpr float BombRocketComboTrailDelay = 0.09f;
 
     virtual ~AbstractRocket() = default;
 
-    virtual void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction, std::shared_ptr<LockCounterGroup> lockCounterGroup,
-                            bool forceFloor);
+    virtual void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction,
+                            std::shared_ptr<LockCounterGroup> lockCounterGroup, bool forceFloor);
     /// One frame; true when it is done.
     virtual bool UpdatePosition();
     /// Gives its body back.
@@ -62,8 +63,8 @@ public:
     static constexpr float RocketHitTolerance = 0.0001f;
     static constexpr float VerticalEffectOffset = 0.7f;
 
-    void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction, std::shared_ptr<LockCounterGroup> lockCounterGroup,
-                    bool forceFloor) override;
+    void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction,
+                    std::shared_ptr<LockCounterGroup> lockCounterGroup, bool forceFloor) override;
     bool UpdatePosition() override;
 
 private:
@@ -72,7 +73,7 @@ private:
 
     Cell* _startCell = nullptr;
     std::vector<std::pair<const ItemBase*, uint32_t>> _alreadyHitItems;  // with their instance ids
-    float _last = 0;  // the end of the window at the last frame
+    float _last = 0;                                                     // the end of the window at the last frame
     float _offset = 0;
     float _topCoordinate = 0;
 };

@@ -1,9 +1,9 @@
 #include "items/specials/BombItem.h"
 
-#include "board/specials/BombService.h"
-#include "board/grid/Cell.h"
-#include "board/goals/LevelGoalService.h"
 #include "board/StateService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/Cell.h"
+#include "board/specials/BombService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
@@ -62,7 +62,8 @@ bool BombItem::UpdateExplode() {
             _state = State::SecondWait;
             break;
         case State::SecondWait:
-            HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceBombExplode);
+            HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
+                HapticFeedbackSequenceUtil::SequenceBombExplode);
             BeginBlast(PredefinedSecondExecuteBy, State::SecondExplode);
             break;
         case State::SecondExplode:
@@ -96,8 +97,10 @@ void BombItem::ExplodeNeighbors() {
 
 void BombItem::UpdateFuseParticle(bool play) {
     if (!_fuseParticle) return;
-    if (play && !(PhysicalCell() && PhysicalCell()->CeilItem())) _fuseParticle->Play();
-    else _fuseParticle->Stop();
+    if (play && !(PhysicalCell() && PhysicalCell()->CeilItem()))
+        _fuseParticle->Play();
+    else
+        _fuseParticle->Stop();
 }
 
 void BombItem::ChangeSorting(::Sorting sorting) {

@@ -7,7 +7,8 @@
 class BombItemAnimationController;
 class ParticleSystem;
 
-/// Blasts twice, so that what has fallen beside it meanwhile is hit as well. It falls like any item until the second blast.
+/// Blasts twice, so that what has fallen beside it meanwhile is hit as well. It falls like any item until the second
+/// blast.
 class BombItem : public SpecialItem {
 public:
     static constexpr float BombTriggeredBombDelayDuration = 0.2f;

@@ -1,19 +1,19 @@
 #include "items/specials/MagnetItem.h"
 
 #include "app/resources/ResourcesService.h"
-#include "board/grid/Grid.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/goals/LevelGoalService.h"
-#include "board/specials/MagnetService.h"
-#include "board/match/MatchGroup.h"
 #include "board/StateService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/Grid.h"
+#include "board/match/MatchGroup.h"
+#include "board/specials/MagnetService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "engine/util/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/SpriteRenderer.h"
-#include "app/ui/effects/ParticleController.h"
+#include "engine/util/Random.h"
 #include "items/specials/MagnetItemAnimationController.h"
 #include "items/specials/MagnetItemIdleEffect.h"
 #include "items/specials/MagnetTrail.h"
@@ -70,7 +70,9 @@ std::unique_ptr<MagnetItem::Trail> MagnetItem::MakeTrail(MeshRenderer& ray, Cell
     return std::make_unique<Trail>(*this, ray, cell, _trailSelectionOrder);
 }
 
-MagnetItem::Trail& MagnetItem::AddTrail(Cell& cell) { return *_trails.emplace_back(MakeTrail(*Instantiate(_magnetTrailTemplate, Object()), cell)); }
+MagnetItem::Trail& MagnetItem::AddTrail(Cell& cell) {
+    return *_trails.emplace_back(MakeTrail(*Instantiate(_magnetTrailTemplate, Object()), cell));
+}
 
 void MagnetItem::CreateTrails() { UpdateTrailList(); }
 
@@ -79,7 +81,9 @@ std::vector<MagnetItem::Trail*> MagnetItem::UpdateTrailList() {
     std::vector<Trail*> added;
     for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
         if (!IsCubeToPull(*cell)) continue;
-        const auto isAimedAt = [item = cell->LogicalItem()](const auto& trail) { return trail->TargetItem == item && trail->TargetItemInstanceId == item->InstanceId; };
+        const auto isAimedAt = [item = cell->LogicalItem()](const auto& trail) {
+            return trail->TargetItem == item && trail->TargetItemInstanceId == item->InstanceId;
+        };
         if (std::any_of(_trails.begin(), _trails.end(), isAimedAt)) continue;
         if (added.empty()) _trailSelectionOrder -= SelectionOrderStep;
         added.push_back(&AddTrail(*cell));
@@ -96,7 +100,8 @@ bool MagnetItem::TryToCreateMissingTrails() {
 }
 
 void MagnetItem::SortTrails() {
-    std::stable_sort(_trails.begin(), _trails.end(), [](const auto& a, const auto& b) { return a->OrderScore > b->OrderScore; });
+    std::stable_sort(_trails.begin(), _trails.end(),
+                     [](const auto& a, const auto& b) { return a->OrderScore > b->OrderScore; });
 }
 
 void MagnetItem::StartTrails(const std::vector<Trail*>& trails) const {
@@ -195,13 +200,16 @@ void MagnetItem::UnlockLogicAndInput() {
 
 void MagnetItem::PlayAudio() {
     AudioService& audio = AudioService::Instance();
-    if (_audioSource) audio.PlayExternal(_audioSource.Get(), AudioTag::Item_Magnet_Activation, false);
-    else _audioSource = audio.CreateAndPlayExternal(Object(), AudioTag::Item_Magnet_Activation, false);
+    if (_audioSource)
+        audio.PlayExternal(_audioSource.Get(), AudioTag::Item_Magnet_Activation, false);
+    else
+        _audioSource = audio.CreateAndPlayExternal(Object(), AudioTag::Item_Magnet_Activation, false);
     _activationSoundActive = true;
     const double length = _audioSource && _audioSource->Clip() ? _audioSource->Clip()->Length() : 0;
     StartRoutine([this, length]() -> Routine {
         co_await Seconds(length);
-        if (_activationSoundActive && _audioSource) AudioService::Instance().PlayExternal(_audioSource.Get(), AudioTag::Item_Magnet_ActivationLoop, true);
+        if (_activationSoundActive && _audioSource)
+            AudioService::Instance().PlayExternal(_audioSource.Get(), AudioTag::Item_Magnet_ActivationLoop, true);
     });
 }
 
@@ -220,7 +228,8 @@ void MagnetItem::PlayIdleSequence(MagnetItemIdleEffect& effect) {
     if (!_animationController || !_animationController->IsReadyToPlayIdleParticle()) return;
     if (Random::Integer(0, 2) == 0) return _animationController->PlayIdleAnimation();
     _idleEffect = &effect;
-    effect.PlayMagnetShine(_targetMatchType, RelativeContainer(), {Sorting.LayerId, Sorting.Order + int(_spriteRenderers.size())});
+    effect.PlayMagnetShine(_targetMatchType, RelativeContainer(),
+                           {Sorting.LayerId, Sorting.Order + int(_spriteRenderers.size())});
 }
 
 void MagnetItem::StopIdleSequence() {

@@ -7,7 +7,8 @@ class MagnetItemAnimationController;
 class MagnetItemIdleEffect;
 class MeshRenderer;
 
-/// Shoots a ray at every cube of its colour, one after another; when all have arrived it takes the cubes at once, like a match.
+/// Shoots a ray at every cube of its colour, one after another; when all have arrived it takes the cubes at once, like
+/// a match.
 class MagnetItem : public SpecialItem {
 public:
     class Trail;  // MagnetTrail.h

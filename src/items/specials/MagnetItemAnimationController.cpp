@@ -46,8 +46,10 @@ void MagnetItemAnimationController::PlayCreationAnimation() {
 }
 
 void MagnetItemAnimationController::PlayElectricParticlesFromAnimation() {
-    if (_magnetItem->ItemFall->IsFalling()) _isReadyToPlayParticles = true;
-    else _creationParticle->Play();
+    if (_magnetItem->ItemFall->IsFalling())
+        _isReadyToPlayParticles = true;
+    else
+        _creationParticle->Play();
 }
 
 void MagnetItemAnimationController::PlayElectricParticlesFromFallEnd() {
@@ -64,7 +66,8 @@ void MagnetItemAnimationController::PlayMergeParticle() { _magnetItem->PlayMerge
 void MagnetItemAnimationController::UpdateCreationParticleSorting(bool isUnder) {
     const int layer = isUnder ? SortingLayerUtils::GameplayLayerId : SortingLayerUtils::ParticleLayerId;
     for (const Ref<ParticleSystem>& particles : {_glowParticle, _creationParticle})
-        for (Sortable* const renderer : particles->Object()->GetComponentsBelow<Sortable>(Inactive::Include)) renderer->SetLayerId(layer);
+        for (Sortable* const renderer : particles->Object()->GetComponentsBelow<Sortable>(Inactive::Include))
+            renderer->SetLayerId(layer);
 }
 
 // ---- at work ----
@@ -83,7 +86,9 @@ void MagnetItemAnimationController::PlayActivateAnimation() {
 }
 
 void MagnetItemAnimationController::RecolorAnimations(MatchType color) {
-    struct Tint { Color light, body; };
+    struct Tint {
+        Color light, body;
+    };
     static constexpr Tint Tints[] = {
         {{1, 1, 1}, Color::Hex(0xFFFFFF)},
         {{1, 0.927f, 0, 0.93f}, Color::Hex(0xF3AD0D)},

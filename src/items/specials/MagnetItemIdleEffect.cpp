@@ -10,10 +10,13 @@ static constexpr float DistortionAmount = 1.5f;
 static constexpr float ShineDuration = 1.75f;
 static constexpr const char* Distortion = "_Distortion";
 
-void MagnetItemIdleEffect::Describe(Description<MagnetItemIdleEffect>& d) { d.Field("MagnetSpriteRenderer", &MagnetItemIdleEffect::_magnetSpriteRenderer); }
+void MagnetItemIdleEffect::Describe(Description<MagnetItemIdleEffect>& d) {
+    d.Field("MagnetSpriteRenderer", &MagnetItemIdleEffect::_magnetSpriteRenderer);
+}
 
 void MagnetItemIdleEffect::Initialize() {
-    _magnetItemResources = ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::MagnetItem));
+    _magnetItemResources =
+        ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::MagnetItem));
     _magnetSpriteRenderer->SetEnabled(false);
 }
 
@@ -21,7 +24,8 @@ void MagnetItemIdleEffect::PlayMagnetShine(MatchType color, SceneObject* parent,
     const Asset<Sprite> sprite = _magnetItemResources->GetSprite(int(color) - 1);
     _magnetSpriteRenderer->SetSprite(sprite);
     const Rect place = sprite ? sprite->UvRect() : Rect();
-    _magnetSpriteRenderer->OwnMaterial().SetVector("_TextureRect", Color(place.min.x, place.min.y, place.max.x, place.max.y));
+    _magnetSpriteRenderer->OwnMaterial().SetVector("_TextureRect",
+                                                   Color(place.min.x, place.min.y, place.max.x, place.max.y));
     _magnetSpriteRenderer->SetLayerId(sorting.LayerId);
     _magnetSpriteRenderer->SetOrder(sorting.Order);
     Object()->SetParent(parent, Keep::Nothing);
@@ -30,7 +34,8 @@ void MagnetItemIdleEffect::PlayMagnetShine(MatchType color, SceneObject* parent,
     _magnetSpriteRenderer->SetEnabled(true);
     _magnetSpriteRenderer->OwnMaterial().SetFloat(Distortion, -DistortionAmount);
     _sequence = Sequence(this);
-    _sequence.Append(MaterialTo(_magnetSpriteRenderer.Get(), Distortion, DistortionAmount, ShineDuration).SetEase(Ease::InOutSine));
+    _sequence.Append(
+        MaterialTo(_magnetSpriteRenderer.Get(), Distortion, DistortionAmount, ShineDuration).SetEase(Ease::InOutSine));
     _sequence.OnComplete([this] { _magnetSpriteRenderer->SetEnabled(false); });
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "app/levels/MatchType.h"
 #include "app/resources/ItemResourcesObject.h"
 #include "app/ui/Sorting.h"
-#include "app/levels/MatchType.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
 

@@ -8,4 +8,6 @@ void MagnetRayReachAnimationCallbackController::Describe(Description<MagnetRayRe
     d.Method("RotateRandomly", &MagnetRayReachAnimationCallbackController::RotateRandomly);
 }
 
-void MagnetRayReachAnimationCallbackController::RotateRandomly() { Object()->SetLocalScale({Random::Integer(0, 2) == 0 ? 1.f : -1.f, 1}); }
+void MagnetRayReachAnimationCallbackController::RotateRandomly() {
+    Object()->SetLocalScale({Random::Integer(0, 2) == 0 ? 1.f : -1.f, 1});
+}

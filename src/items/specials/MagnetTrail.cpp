@@ -1,15 +1,15 @@
 #include "items/specials/MagnetTrail.h"
 
-#include "app/resources/ItemResourcesObject.h"
 #include "app/random/RandomService.h"
-#include "board/grid/Grid.h"
+#include "app/resources/ItemResourcesObject.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/LevelActionService.h"
+#include "board/grid/Grid.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
 #include "items/CubeItem.h"
-#include "app/ui/effects/ParticleController.h"
 
 static constexpr float LineSpeed = 14;  // units a second
 static constexpr float WaitLifeTime = 0.1f, DissolveTime = 0.1f;
@@ -20,11 +20,20 @@ static constexpr float TipSize = 0.45f;
 enum Particle { RayReachedParticle = 2 };
 
 MagnetItem::Trail::Trail(MagnetItem& magnet, MeshRenderer& ray, Cell& target, int selectionOrder)
-    : TargetCell(&target), TargetItem(target.LogicalItem()), TargetItemInstanceId(TargetItem ? TargetItem->InstanceId : 0), IsCellTarget(!TargetItem),
-      _magnet(magnet), _ray(&ray), _glow(ray.Object()->Child(0)->GetComponent<SpriteRenderer>()), _tip(ray.Object()->Child(1)->GetComponent<SpriteRenderer>()),
-      _targetCellPosition(target.Grid.Container->LocalToWorld(target.FixedPosition.XY())), _rayWidth(ray.Object()->LocalScale().x) {
-    const bool isFalling = TargetItem && TargetItem->CanFall() && TargetItem->ItemFall && TargetItem->ItemFall->IsFalling();
-    OrderScore = Distance(magnet.Object()->Position().XY(), EndPosition()) + float(selectionOrder) + (isFalling ? TargetFallScore : TargetStandScore) +
+    : TargetCell(&target),
+      TargetItem(target.LogicalItem()),
+      TargetItemInstanceId(TargetItem ? TargetItem->InstanceId : 0),
+      IsCellTarget(!TargetItem),
+      _magnet(magnet),
+      _ray(&ray),
+      _glow(ray.Object()->Child(0)->GetComponent<SpriteRenderer>()),
+      _tip(ray.Object()->Child(1)->GetComponent<SpriteRenderer>()),
+      _targetCellPosition(target.Grid.Container->LocalToWorld(target.FixedPosition.XY())),
+      _rayWidth(ray.Object()->LocalScale().x) {
+    const bool isFalling =
+        TargetItem && TargetItem->CanFall() && TargetItem->ItemFall && TargetItem->ItemFall->IsFalling();
+    OrderScore = Distance(magnet.Object()->Position().XY(), EndPosition()) + float(selectionOrder) +
+                 (isFalling ? TargetFallScore : TargetStandScore) +
                  float(RandomService::Instance().Random(-TargetRandomRange, TargetRandomRange + 1));
     _glow->SetEnabled(false);
     _tip->SetEnabled(false);
@@ -33,8 +42,12 @@ MagnetItem::Trail::Trail(MagnetItem& magnet, MeshRenderer& ray, Cell& target, in
     _ray->SetOrder(RayOrder);
 }
 
-Vec2 MagnetItem::Trail::EndPosition() const { return IsCellTarget || !TargetItem ? _targetCellPosition : TargetItem->Object()->Position().XY(); }
-bool MagnetItem::Trail::IsTargetThere() const { return TargetItem && !TargetItem->Removed && TargetItem->InstanceId == TargetItemInstanceId; }
+Vec2 MagnetItem::Trail::EndPosition() const {
+    return IsCellTarget || !TargetItem ? _targetCellPosition : TargetItem->Object()->Position().XY();
+}
+bool MagnetItem::Trail::IsTargetThere() const {
+    return TargetItem && !TargetItem->Removed && TargetItem->InstanceId == TargetItemInstanceId;
+}
 
 bool MagnetItem::Trail::CheckCeilItemState() const {
     const Cell* const cell = TargetItem->PhysicalCell();
@@ -48,7 +61,8 @@ bool MagnetItem::Trail::Update(bool& haveAllReached) {
     if (!IsCellTarget) {
         const bool isThere = IsTargetThere();
         if (!isThere || CheckCeilItemState()) {
-            if (auto* const cube = isThere ? dynamic_cast<CubeItem*>(TargetItem.Get()) : nullptr) cube->KillAnimationSequences();
+            if (auto* const cube = isThere ? dynamic_cast<CubeItem*>(TargetItem.Get()) : nullptr)
+                cube->KillAnimationSequences();
             Remove();
             return true;
         }
@@ -94,7 +108,8 @@ void MagnetItem::Trail::UnlockCell() {
 void MagnetItem::Trail::PlaySpecializedEffects() {
     auto* const cube = dynamic_cast<CubeItem*>(TargetItem.Get());
     if (!cube || cube->Removed || cube->WillBeRemoved() || cube->MagnetTrailReachedParticle) return;
-    ParticleController* const particle = PoolingExtensions::Spawn(_magnet.ItemResourcesObject()->GetParticle(RayReachedParticle), cube->RelativeContainer());
+    ParticleController* const particle = PoolingExtensions::Spawn(
+        _magnet.ItemResourcesObject()->GetParticle(RayReachedParticle), cube->RelativeContainer());
     if (!particle) return;
     particle->SetColor(_magnet.TargetMatchType());
     particle->Play();

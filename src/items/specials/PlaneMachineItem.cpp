@@ -2,10 +2,10 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ItemResourcesObject.h"
+#include "board/StateService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/planes/PlaneMachineService.h"
-#include "board/StateService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/planes/PlaneMachineItemAnimationController.h"
@@ -24,7 +24,8 @@ void PlaneMachineItem::Describe(Description<PlaneMachineItem>& d) {
     d.Field("AnimationController", &PlaneMachineItem::_animationController).Optional();
 }
 
-void PlaneMachineItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {
+void PlaneMachineItem::Initialize(const Data::Level::ItemData& itemData,
+                                  const Asset<::ItemResourcesObject>& resources) {
     SpecialItem::Initialize(itemData, resources);
     if (ItemType != ItemType::PlaneMachineItem) return;
     _isMagnetMissile = itemData.variation() == MagnetMissile;
@@ -32,12 +33,20 @@ void PlaneMachineItem::Initialize(const Data::Level::ItemData& itemData, const A
     if (_isMagnetMissile && _launchParticle) _launchParticle->Play();
 }
 
-Template<PlaneAbstractAirplaneSubItem> PlaneMachineItem::GetAirplaneTemplate() const { return PlaneMachineService::Instance().AirplaneSubItemTemplate; }
-Template<PlaneMissileSubItem> PlaneMachineItem::GetMissileTemplate() const { return PlaneMachineService::Instance().MissileSubItemTemplate; }
-void PlaneMachineItem::AddUseStatistics() const { LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::Single); }
+Template<PlaneAbstractAirplaneSubItem> PlaneMachineItem::GetAirplaneTemplate() const {
+    return PlaneMachineService::Instance().AirplaneSubItemTemplate;
+}
+Template<PlaneMissileSubItem> PlaneMachineItem::GetMissileTemplate() const {
+    return PlaneMachineService::Instance().MissileSubItemTemplate;
+}
+void PlaneMachineItem::AddUseStatistics() const {
+    LevelStatistics::Instance().PlaneMachineUsed(PlaneMachineItemUseType::Single);
+}
 
 /// No ivy grows over one that is about to go off.
-bool PlaneMachineItem::CanBeInsideCellItem(int itemType) const { return itemType != ItemType::IvyItem || !_isMagnetMissile; }
+bool PlaneMachineItem::CanBeInsideCellItem(int itemType) const {
+    return itemType != ItemType::IvyItem || !_isMagnetMissile;
+}
 
 void PlaneMachineItem::Execute(const ExecuteBy& executeBy) {
     SetWillBeRemoved(true);
@@ -47,7 +56,8 @@ void PlaneMachineItem::Execute(const ExecuteBy& executeBy) {
     } else {
         if (!GeneratedByAnotherItem && ItemType != ItemType::DoublePlaneMachineComboItem) {
             const int score = ItemType == ItemType::PlaneMachineItem ? 1 : ComboPlaneMachineScore;
-            PlaneMachineGeneratorService::Instance().AddScore(Object()->Position(), score, PlaneProgressParticleStartDelay(), !IsTutorialItem);
+            PlaneMachineGeneratorService::Instance().AddScore(Object()->Position(), score,
+                                                              PlaneProgressParticleStartDelay(), !IsTutorialItem);
             LevelGoalService::Instance().TryDecreaseGoal(GoalType);
         }
         if (!StateService::Instance().LevelWinFlowStarted) AddUseStatistics();

@@ -8,8 +8,8 @@ class PlaneAbstractAirplaneSubItem;
 class PlaneMachineItemAnimationController;
 class PlaneMissileSubItem;
 
-/// Launches an airplane that splits into missiles. What it flies and fires is the plane machine service's; the combos choose
-/// among its templates.
+/// Launches an airplane that splits into missiles. What it flies and fires is the plane machine service's; the combos
+/// choose among its templates.
 class PlaneMachineItem : public SpecialItem {
 public:
     enum Variation : int { Default, MagnetMissile };  // stored in item records

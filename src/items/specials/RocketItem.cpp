@@ -1,12 +1,12 @@
 #include "items/specials/RocketItem.h"
 
 #include "app/log/LogManager.h"
-#include "app/resources/ItemResourcesObject.h"
 #include "app/random/RandomService.h"
-#include "board/grid/Cell.h"
-#include "board/goals/LevelGoalService.h"
-#include "board/specials/RocketService.h"
+#include "app/resources/ItemResourcesObject.h"
 #include "board/boosters/SpecialItemBoosterService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/grid/Cell.h"
+#include "board/specials/RocketService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/render/SpriteRenderer.h"
@@ -46,7 +46,9 @@ int RocketItem::SetOrientationAsBoosterItem(const Cell& target) {
 }
 
 std::string RocketItem::GetOrientationName() const {
-    if (_orientation == ToBeDetermined) LogManager::LogError(LogTag::Booster, "Orientation name requested for rocket item with undetermined orientation!");
+    if (_orientation == ToBeDetermined)
+        LogManager::LogError(LogTag::Booster,
+                             "Orientation name requested for rocket item with undetermined orientation!");
     return _orientation == Vertical ? "Vertical" : "Horizontal";
 }
 
@@ -55,11 +57,15 @@ void RocketItem::OnItemSetToCell() {
     if (_orientation == ToBeDetermined && LogicalCell()) SetOrientationAsBoosterItem(*LogicalCell());
 }
 
-bool RocketItem::CanBeInsideCellItem(int itemType) const { return itemType != ItemType::IvyItem || !GeneratedByAnotherItem; }
+bool RocketItem::CanBeInsideCellItem(int itemType) const {
+    return itemType != ItemType::IvyItem || !GeneratedByAnotherItem;
+}
 
 // ---- hits ----
 
-bool RocketItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) { return SpecialItem::IsExecutionConditionsMet(executeBy) && PhysicalCell(); }
+bool RocketItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
+    return SpecialItem::IsExecutionConditionsMet(executeBy) && PhysicalCell();
+}
 
 void RocketItem::Execute(const ExecuteBy& executeBy) {
     SetWillBeRemoved(true);
@@ -74,11 +80,14 @@ void RocketItem::Execute(const ExecuteBy& executeBy) {
         LogManager::LogError(LogTag::Booster, "Rocket item with undetermined orientation executed!");
     }
     if (Cell* const cell = PhysicalCell()) {
-        if (orientation == Vertical) RocketService::Instance().CreateRocketSubItemsAtCellVertical(*cell, hit, TakeComboCells());
-        else RocketService::Instance().CreateRocketSubItemsAtCellHorizontal(*cell, hit, TakeComboCells());
+        if (orientation == Vertical)
+            RocketService::Instance().CreateRocketSubItemsAtCellVertical(*cell, hit, TakeComboCells());
+        else
+            RocketService::Instance().CreateRocketSubItemsAtCellHorizontal(*cell, hit, TakeComboCells());
     }
     if (!GeneratedByAnotherItem)
-        AddPlaneMachineScore(1, PlaneProgressParticleStartDelay + LevelExceptionService::Instance().GetPlaneProgressParticleDelayOffset());
+        AddPlaneMachineScore(1, PlaneProgressParticleStartDelay +
+                                    LevelExceptionService::Instance().GetPlaneProgressParticleDelayOffset());
     LevelStrategyService::Instance().SpecialItemExecuted(*this);
     SpecialItem::Execute(executeBy);
 }
@@ -100,7 +109,8 @@ void RocketItem::PlayCreationAnimation() {
 }
 
 void RocketItem::PlayCreatedFromMagnetAnimation() {
-    UpdateCreationSorting(_orientation == Vertical ? VerticalRocketMagnetCreationDuration : HorizontalRocketMagnetCreationDuration);
+    UpdateCreationSorting(_orientation == Vertical ? VerticalRocketMagnetCreationDuration
+                                                   : HorizontalRocketMagnetCreationDuration);
     _animationController->PlayCreatedFromMagnetAnimation(GetOrientationName());
 }
 

@@ -5,7 +5,8 @@
 
 class ItemBase;
 
-/// Lets a new special item land and settle. Its clips call `DecreaseLoopCounter` at the end of each round of the settling.
+/// Lets a new special item land and settle. Its clips call `DecreaseLoopCounter` at the end of each round of the
+/// settling.
 class SettlingAnimationController : public Component {
 public:
     static void Describe(Description<SettlingAnimationController>& d);

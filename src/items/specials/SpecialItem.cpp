@@ -2,11 +2,11 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/grid/Cell.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "data/inventory/InventoryType.h"
 #include "engine/render/SpriteRenderer.h"
-#include "app/ui/effects/ParticleController.h"
 #include "level/strategies/LevelStrategyService.h"
 
 static constexpr float HintParticleFadeOutSpeed = 3;
@@ -66,7 +66,9 @@ void SpecialItem::UpdateCreationSorting(float duration) {
     KillWaitAndStopSortingOverrideTask();
     IsInCreation = true;
     UpdateSorting(false);
-    const auto end = [self = Ref<SpecialItem>(this)] { if (self) self->OnWaitAndStopSortingOverrideEnd(); };
+    const auto end = [self = Ref<SpecialItem>(this)] {
+        if (self) self->OnWaitAndStopSortingOverrideEnd();
+    };
     const auto wait = [duration]() -> Routine { co_await Seconds(duration); };
     _waitAndStopSortingOverrideTask = ScopeManager::LevelSessionScope()->CreateTask(wait, false, end, end);
     _waitAndStopSortingOverrideTask->Start();
@@ -93,7 +95,8 @@ void SpecialItem::AddPrelevelTrail(float scale) {
 // ---- effects on the item ----
 
 ParticleController* SpecialItem::PlayParticle(const std::string& path) {
-    ParticleController* const particle = PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>(path), RelativeContainer());
+    ParticleController* const particle = PoolingExtensions::Spawn(
+        ResourcesService::Instance().GetTemplate<ParticleController>(path), RelativeContainer());
     if (!particle) return nullptr;
     _pooledChildParticles.emplace_back(particle);  // the item may be used before it ends
     particle->Play();
@@ -102,7 +105,9 @@ ParticleController* SpecialItem::PlayParticle(const std::string& path) {
 
 void SpecialItem::PlayMergeParticle() { PlayParticle("ItemParticles/MergeToSpecialItemParticle"); }
 void SpecialItem::PlayBoosterCreateParticle() { PlayParticle("ItemParticles/CreateBoosterSpecialItemParticle"); }
-void SpecialItem::PlayDirectorsFavorBoosterCreateParticle() { PlayParticle("ItemParticles/CreateDirectorsFavorBoosterSpecialItemParticle"); }
+void SpecialItem::PlayDirectorsFavorBoosterCreateParticle() {
+    PlayParticle("ItemParticles/CreateDirectorsFavorBoosterSpecialItemParticle");
+}
 
 ParticleController* SpecialItem::PlayDirectorsFavorBoosterTrailParticle() {
     _baseTrailParticle = PlayParticle("ItemParticles/DirectorsFavorSpecialItemTrailParticle");
@@ -135,7 +140,8 @@ static void RecycleIfBelow(const Ref<ParticleController>& particle, const SceneO
 }
 
 void SpecialItem::RecyclePooledChildParticles() {
-    for (const Ref<ParticleController>& particle : std::exchange(_pooledChildParticles, {})) RecycleIfBelow(particle, Object());
+    for (const Ref<ParticleController>& particle : std::exchange(_pooledChildParticles, {}))
+        RecycleIfBelow(particle, Object());
 }
 
 // ---- hint ----
@@ -150,7 +156,9 @@ void SpecialItem::UpdateHint(int hintSize) {
         return UpdateSorting(false);
     }
     if (!HasHintParticle())
-        _hintParticle = PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/SpecialItemComboHintParticle"), Object());
+        _hintParticle = PoolingExtensions::Spawn(
+            ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/SpecialItemComboHintParticle"),
+            Object());
     if (_hintParticle) {
         _hintParticle->System()->SetSimulationSpeed(1);
         _hintParticle->Play();
@@ -169,7 +177,8 @@ void SpecialItem::StopHintParticle() {
 
 void SpecialItem::MoveHintParticleToLayer(int layerId) {
     if (!HasHintParticle()) return;
-    for (Sortable* const renderer : _hintParticle->Object()->GetComponentsBelow<Sortable>(Inactive::Include)) renderer->SetLayerId(layerId);
+    for (Sortable* const renderer : _hintParticle->Object()->GetComponentsBelow<Sortable>(Inactive::Include))
+        renderer->SetLayerId(layerId);
 }
 
 void SpecialItem::UpdateSorting(bool forced) {

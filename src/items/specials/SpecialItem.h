@@ -4,8 +4,8 @@
 
 class Task;
 
-/// Rocket, bomb, magnet, plane machine, and what two of them make together. Any hit but that of a match sets one off. They come
-/// from pools and go back there.
+/// Rocket, bomb, magnet, plane machine, and what two of them make together. Any hit but that of a match sets one off.
+/// They come from pools and go back there.
 class SpecialItem : public ItemBase {
 public:
     static void Describe(Description<SpecialItem>& d);
@@ -57,7 +57,9 @@ protected:
     using ItemBase::PlayParticle;  // those of its kind
     static constexpr const char* PrelevelTrailPath = "ItemParticles/PrelevelBoosterCreationTrailParticle";
 
-    int Score() const override { return GeneratedByAnotherItem ? 0 : ItemScoreConstants::DefaultItem + ComboExtraItemScore; }
+    int Score() const override {
+        return GeneratedByAnotherItem ? 0 : ItemScoreConstants::DefaultItem + ComboExtraItemScore;
+    }
     void IncreaseScore() override;
     bool IsExecutionConditionsMet(const ExecuteBy& executeBy) override;
 

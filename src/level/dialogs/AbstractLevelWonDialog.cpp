@@ -38,7 +38,8 @@ void AbstractLevelWonDialog::AssignButtonActions() {
 }
 
 void AbstractLevelWonDialog::Show(bool animate, bool overlay) {
-    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration, ModalBackdropService::DefaultAlpha, 0);
+    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration,
+                                         ModalBackdropService::DefaultAlpha, 0);
 }
 
 void AbstractLevelWonDialog::PlayCloseAnimation(bool changeUserFlowState) {
@@ -53,10 +54,12 @@ void AbstractLevelWonDialog::OnDestroy() {
 
 void AbstractLevelWonDialog::StartContinueTextFadeInSequence(int waitFrameCount) {
     _continueTextFadeSequence.Kill();
-    _continueTextFadeSequence = StartTextFadeIn(*ContinueText, float(waitFrameCount), ContinueTextFadeInDuration, [this] { SetInteractionsActive(true); });
+    _continueTextFadeSequence = StartTextFadeIn(*ContinueText, float(waitFrameCount), ContinueTextFadeInDuration,
+                                                [this] { SetInteractionsActive(true); });
 }
 
-Sequence AbstractLevelWonDialog::StartTextFadeIn(Text& text, float waitFrameCount, float duration, std::function<void()> onComplete) {
+Sequence AbstractLevelWonDialog::StartTextFadeIn(Text& text, float waitFrameCount, float duration,
+                                                 std::function<void()> onComplete) {
     text.SetAlpha(0);
     Sequence fade(this);
     fade.AppendInterval(waitFrameCount / 60).Append(FadeTo(&text, 1, duration));

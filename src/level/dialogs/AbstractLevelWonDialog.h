@@ -6,8 +6,8 @@ class ActionButton;
 class Animator;
 class Text;
 
-/// Celebrates a won level. Takes no touch until its last line, the continue prompt, has faded in; then the whole screen is its
-/// button. It stays until the next scene has replaced the level.
+/// Celebrates a won level. Takes no touch until its last line, the continue prompt, has faded in; then the whole screen
+/// is its button. It stays until the next scene has replaced the level.
 class AbstractLevelWonDialog : public DialogBase {
 public:
     static constexpr float ModalFadeInDuration = 37 / 60.0f;

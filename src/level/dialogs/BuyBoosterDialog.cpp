@@ -9,9 +9,9 @@
 #include "app/ui/touch/ActionButton.h"
 #include "data/inventory/InventoryService.h"
 #include "device/ShopService.h"
-#include "engine/util/Format.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"
 
 REGISTER_COMPONENT(BuyBoosterDialog);
 
@@ -50,12 +50,17 @@ struct Offer {
     std::optional<Vec2> amountPosition = {};  // beside the picture, where the template's place doesn't fit
 };
 const Offer Offers[] = {
-    {InventoryType::Hammer, 0, 1.75f, 1, "Hammer", "Removes any cube or obstacle!", BuyBoosterDialog::HammerCost, Vec2(1.911f, -0.285f)},
-    {InventoryType::AnvilAndGlove, 1, 1.45f, 2, "Wrecking Ball", "Smashes everything\nin a row and column!", BuyBoosterDialog::AnvilAndGloveCost},
+    {InventoryType::Hammer, 0, 1.75f, 1, "Hammer", "Removes any cube or obstacle!", BuyBoosterDialog::HammerCost,
+     Vec2(1.911f, -0.285f)},
+    {InventoryType::AnvilAndGlove, 1, 1.45f, 2, "Wrecking Ball", "Smashes everything\nin a row and column!",
+     BuyBoosterDialog::AnvilAndGloveCost},
     {InventoryType::Dice, 2, 1.65f, 1, "Dice", "Shuffles all the cubes!", BuyBoosterDialog::DiceCost},
-    {InventoryType::Rocket, 3, 1.65f, 1, "Rocket", "Start the level with a rocket!", BuyBoosterDialog::RocketCost, Vec2(1.862f, -0.285f)},
-    {InventoryType::Bomb, 4, 1.65f, 1, "Bomb", "Start the level with a bomb!", BuyBoosterDialog::BombCost, Vec2(2.06f, -0.285f)},
-    {InventoryType::Plane, 5, 1.65f, 1, "Plane", "Start the level with a plane!", BuyBoosterDialog::PlaneCost, Vec2(2.471f, -0.234f)},
+    {InventoryType::Rocket, 3, 1.65f, 1, "Rocket", "Start the level with a rocket!", BuyBoosterDialog::RocketCost,
+     Vec2(1.862f, -0.285f)},
+    {InventoryType::Bomb, 4, 1.65f, 1, "Bomb", "Start the level with a bomb!", BuyBoosterDialog::BombCost,
+     Vec2(2.06f, -0.285f)},
+    {InventoryType::Plane, 5, 1.65f, 1, "Plane", "Start the level with a plane!", BuyBoosterDialog::PlaneCost,
+     Vec2(2.471f, -0.234f)},
 };
 }  // namespace
 
@@ -77,16 +82,35 @@ void BuyBoosterDialog::Initialize(int boosterType, std::function<void()> onSucce
     AmountText->SetText(Format("x{0}", _boosterAmount));
     CostText->SetText(std::to_string(_boosterCost));
     AssignButtonActions();
-    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4 && ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope))
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4 &&
+        ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope))
         RelativeContainer->SetLocalPosition(Vec3(0, -0.8f, 0));
 }
 
 void BuyBoosterDialog::ResizeBackground(int lineCount) {
-    struct Shape { float height, y; };
-    struct Layout { Shape frame, inset, frameCurve, insetCurve; float buttonY, bottomCurveY; Shape touchBlock; };
+    struct Shape {
+        float height, y;
+    };
+    struct Layout {
+        Shape frame, inset, frameCurve, insetCurve;
+        float buttonY, bottomCurveY;
+        Shape touchBlock;
+    };
     static const Layout layouts[] = {
-        {{11.01463f, 0.402f}, {7.96f, -0.462f}, {1.142882f, 0.538f}, {1.23456f, -0.4331f}, -2.775f, -4.175f, {9.66f, 0.065f}},
-        {{11.61463f, 0.103f}, {8.562f, -0.763f}, {1.23937f, 0.2717f}, {1.353578f, -0.7392f}, -3.35f, -4.78f, {10.26f, -0.234f}},
+        {{11.01463f, 0.402f},
+         {7.96f, -0.462f},
+         {1.142882f, 0.538f},
+         {1.23456f, -0.4331f},
+         -2.775f,
+         -4.175f,
+         {9.66f, 0.065f}},
+        {{11.61463f, 0.103f},
+         {8.562f, -0.763f},
+         {1.23937f, 0.2717f},
+         {1.353578f, -0.7392f},
+         -3.35f,
+         -4.78f,
+         {10.26f, -0.234f}},
     };
     const Layout& layout = layouts[lineCount - 1];
     for (size_t i = 0; i < BackgroundSpriteRenderers.size(); ++i) {
@@ -115,7 +139,9 @@ void BuyBoosterDialog::SetBackgroundCurveShape(size_t index, float height, float
     curve.SetLocalY(positionY);
 }
 
-void BuyBoosterDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, _touchBlockAreaHeight, _touchBlockAreaYPosition); }
+void BuyBoosterDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
+    CoverFrame(touchBlockCollider, _touchBlockAreaHeight, _touchBlockAreaYPosition);
+}
 
 // ---- buying ----
 
@@ -128,9 +154,10 @@ void BuyBoosterDialog::AssignButtonActions() {
 void BuyBoosterDialog::Buy() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::BuyButton;
     if (TryPurchaseBooster(_boosterType, _boosterCost, _boosterAmount)) return OnBought();
-    ShopService::Instance().TriggerShopDialog(GetShopTriggerReason(_boosterType), [self = Ref<BuyBoosterDialog>(this)](bool isBought) {
-        if (isBought && self) self->OnBought();
-    });
+    ShopService::Instance().TriggerShopDialog(GetShopTriggerReason(_boosterType),
+                                              [self = Ref<BuyBoosterDialog>(this)](bool isBought) {
+                                                  if (isBought && self) self->OnBought();
+                                              });
 }
 
 void BuyBoosterDialog::OnBought() {
@@ -143,10 +170,12 @@ bool BuyBoosterDialog::TryPurchaseBooster(int boosterType, int cost, int amount)
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();
         if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost, false)) return false;
-        TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
+        TessarAnalytics::InventoryChangedData(
+            "BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
         InventoryChangedData::CacheCurrentInventory();
         inventory.AddItemAmount(boosterType, amount, true, true);  // paid for: none may fall to the limit
-        TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType), std::to_string(amount));
+        TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType),
+                                              std::to_string(amount));
         return true;
     });
 }

@@ -11,7 +11,8 @@ enum class ShopTrigger;
 /// Sells a pack of one booster, named by its inventory type.
 class BuyBoosterDialog final : public DialogBase {
 public:
-    static constexpr int HammerCost = 1900, AnvilAndGloveCost = 3800, DiceCost = 1200, RocketCost = 900, BombCost = 1200, PlaneCost = 2900;
+    static constexpr int HammerCost = 1900, AnvilAndGloveCost = 3800, DiceCost = 1200, RocketCost = 900,
+                         BombCost = 1200, PlaneCost = 2900;
     static constexpr int DefaultBoosterAmount = 3;
     static void Describe(Description<BuyBoosterDialog>& d);
 

@@ -4,10 +4,10 @@
 #include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
+#include "app/platform/Constants.h"
 #include "app/scene/SceneManager.h"
 #include "app/time/TimeUtils.h"
 #include "app/ui/touch/ActionButton.h"
-#include "app/platform/Constants.h"
 #include "board/Level.h"
 #include "board/boosters/PrelevelBoosterService.h"
 #include "data/inventory/LifeService.h"
@@ -15,8 +15,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/dialogs/OutOfLivesDialog.h"
+#include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(LevelRetryDialog);
 
@@ -45,7 +45,8 @@ void LevelRetryDialog::Initialize() {
     });
     AssignButtonActions();
     NOT_BUILT_YET("banner of the duck race, and the boosters that the directors favor takes back");
-    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) RelativeContainer->SetLocalY(RelativeContainer->LocalPosition().y + Ratio3x4Offset);
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4)
+        RelativeContainer->SetLocalY(RelativeContainer->LocalPosition().y + Ratio3x4Offset);
     UpdateLifeState();
 }
 
@@ -79,7 +80,8 @@ void LevelRetryDialog::ShowOutOfLivesDialog() {
         if (self) self->UpdateLifeState();
         return false;
     };
-    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog", OutOfLivesDialog::ShownFromType::LevelRetry, onBeforeClose);
+    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog",
+                                                           OutOfLivesDialog::ShownFromType::LevelRetry, onBeforeClose);
 }
 
 // ---- the lives line ----

@@ -3,28 +3,29 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
-#include "home/prompts/NotificationAllowPopupFlowTask.h"
-#include "home/prompts/ReviewPopupFlowTask.h"
-#include "home/rewards/StarAndCoinCollectFlowTask.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/text/TeleTypeTextAnimation.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
 #include "board/goals/LevelScoreService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "device/NotificationService.h"
 #include "engine/animation/Animator.h"
 #include "engine/text/Text.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
+#include "home/prompts/NotificationAllowPopupFlowTask.h"
+#include "home/prompts/ReviewPopupFlowTask.h"
 #include "home/prompts/ReviewUtils.h"
-#include "level/strategies/LevelStrategyService.h"
+#include "home/rewards/StarAndCoinCollectFlowTask.h"
 #include "level/rescue/RescueApplicationService.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 
 REGISTER_COMPONENT(LevelWonDialog);
 
-static constexpr float Ratio3x4ContinuePositionOffset = 0.43f, Ratio9x16ContinuePositionOffset = 0.73f, Ratio9x16CoinsPositionOffset = 0.3f;
+static constexpr float Ratio3x4ContinuePositionOffset = 0.43f, Ratio9x16ContinuePositionOffset = 0.73f,
+                       Ratio9x16CoinsPositionOffset = 0.3f;
 static constexpr float DirectorsFavorOffset = -0.55f;
 
 void LevelWonDialog::Describe(Description<LevelWonDialog>& d) {
@@ -41,7 +42,8 @@ void LevelWonDialog::Initialize() {
     const AspectRatio ratio = CameraService::Instance().Ratio;
     if (ratio == AspectRatio::Ratio3x4) MoveUp(*ContinueText->Object(), Ratio3x4ContinuePositionOffset);
     if (ratio != AspectRatio::Ratio9x16) return;
-    if (DirectorsFavorEventService::Instance().IsEventAvailable()) Animator->Object()->SetLocalPosition(Vec3(0, DirectorsFavorOffset, 0));
+    if (DirectorsFavorEventService::Instance().IsEventAvailable())
+        Animator->Object()->SetLocalPosition(Vec3(0, DirectorsFavorOffset, 0));
     MoveUp(*ContinueText->Object(), Ratio9x16ContinuePositionOffset);
     MoveUp(*CoinsContainer, Ratio9x16CoinsPositionOffset);
 }
@@ -70,7 +72,8 @@ void LevelWonDialog::StartCoinRewardSequence(float waitFrameCount) {
     write(0);
     _coinRewardSequence = Sequence(this);
     _coinRewardSequence.AppendInterval(waitFrameCount / 60);
-    _coinRewardSequence.AppendCallback([] { AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Coin_Count, AudioPlayMode::Frame); });
+    _coinRewardSequence.AppendCallback(
+        [] { AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Coin_Count, AudioPlayMode::Frame); });
     _coinRewardSequence.Append(TweenValue(0, reward, 32 / 60.0f, write, this));
 }
 
@@ -92,16 +95,21 @@ bool LevelWonDialog::CanOpenMainScene() const { return WonLevel() != 1; }
 void LevelWonDialog::AssignContinueAction() {
     constexpr FlowTaskFlags once{.checkAlreadyCompleted = true};
     if (ReviewUtils::ShouldShowRateUsDialog(WonLevel())) std::make_shared<ReviewPopupFlowTask>()->Register(once);
-    if (NotificationService::Instance().ShouldShowPreNotificationDialog(WonLevel())) std::make_shared<NotificationAllowPopupFlowTask>()->Register(once);
-    if (CanOpenMainScene()) std::make_shared<StarAndCoinCollectFlowTask>(LevelScoreService::Instance().CoinReward)->Register(once);
-    else OpenNextLevel();
+    if (NotificationService::Instance().ShouldShowPreNotificationDialog(WonLevel()))
+        std::make_shared<NotificationAllowPopupFlowTask>()->Register(once);
+    if (CanOpenMainScene())
+        std::make_shared<StarAndCoinCollectFlowTask>(LevelScoreService::Instance().CoinReward)->Register(once);
+    else
+        OpenNextLevel();
 }
 
 void LevelWonDialog::OpenNextLevel() {
     LevelDataService& levels = LevelDataService::Instance();
     levels.ClearSelectedLevel();
-    if (RescueApplicationService& rescue = RescueApplicationService::Instance(); rescue.ShouldPlayRescueLevel()) rescue.SetSelectedCurrentLevel();
-    else levels.SetSelectedLevel(InventoryService::Instance().CurrentLevel(), LevelType::Main);
+    if (RescueApplicationService& rescue = RescueApplicationService::Instance(); rescue.ShouldPlayRescueLevel())
+        rescue.SetSelectedCurrentLevel();
+    else
+        levels.SetSelectedLevel(InventoryService::Instance().CurrentLevel(), LevelType::Main);
     SceneManager::Instance().OpenGameplayScene();
 }
 

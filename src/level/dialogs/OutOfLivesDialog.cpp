@@ -14,8 +14,8 @@
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
 #include "device/ShopService.h"
-#include "engine/util/Format.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"
 #include "home/inbox/InboxDialog.h"
 #include "home/teams/SocialService.h"
 #include "level/dialogs/FreeLivesDialogs.h"
@@ -102,7 +102,9 @@ std::string OutOfLivesDialog::RefillReason() const {
     return "Refill";
 }
 
-void OutOfLivesDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, 9.5f, -0.1f); }
+void OutOfLivesDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
+    CoverFrame(touchBlockCollider, 9.5f, -0.1f);
+}
 
 // ---- lives for coins ----
 
@@ -114,17 +116,20 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();
         if (!inventory.TrySpendItemAmount(InventoryType::Coin, RefillCost, false)) return false;
-        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Coin), Format("-{0}", RefillCost));
+        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                              Format("-{0}", RefillCost));
         InventoryChangedData::CacheCurrentInventory();
         lives.AddLives(missing);
-        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Life), std::to_string(missing));
+        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Life),
+                                              std::to_string(missing));
         return true;
     });
 }
 
 void OutOfLivesDialog::Refill() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::RefillButton;
-    if (LifeService::Instance().CurrentLifeAmount() >= LifeService::MaxLifeAmount) return Close(false, true);  // nothing to sell
+    if (LifeService::Instance().CurrentLifeAmount() >= LifeService::MaxLifeAmount)
+        return Close(false, true);  // nothing to sell
     if (TryPurchaseRefill(RefillReason())) return OnRefilled();
     ShopService::Instance().TriggerShopDialog(ShopTrigger(), [self = Ref<OutOfLivesDialog>(this)](bool isRefilled) {
         if (isRefilled && self) self->OnRefilled();
@@ -147,10 +152,13 @@ void OutOfLivesDialog::OnFreeLivesClicked() {
 void OutOfLivesDialog::ShowFreeLivesDialog() const {
     DialogService& dialogs = DialogService::Instance();
     const bool isAtHome = ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope);
-    if (!isAtHome || InboxService::Instance().GetCount() > 0 || !SocialService::Instance().DoesSocialFeaturesAvailable())
+    if (!isAtHome || InboxService::Instance().GetCount() > 0 ||
+        !SocialService::Instance().DoesSocialFeaturesAvailable())
         InboxDialog::Open(_shownFrom);
-    else if (UserService::Instance().TeamId() != 0) dialogs.OpenDialog<FreeLivesAskLivesDialog>("UI/Pages/SocialPage/FreeLivesAskLivesDialog");
-    else dialogs.OpenDialog<FreeLivesJoinTeamDialog>("UI/Pages/SocialPage/FreeLivesJoinTeamDialog");
+    else if (UserService::Instance().TeamId() != 0)
+        dialogs.OpenDialog<FreeLivesAskLivesDialog>("UI/Pages/SocialPage/FreeLivesAskLivesDialog");
+    else
+        dialogs.OpenDialog<FreeLivesJoinTeamDialog>("UI/Pages/SocialPage/FreeLivesJoinTeamDialog");
 }
 
 void OutOfLivesDialog::OnQuitButtonClicked() {

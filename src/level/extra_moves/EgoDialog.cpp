@@ -4,21 +4,21 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/effects/JapaneseSunShaderController.h"
-#include "level/extra_moves/EgoService.h"
+#include "app/ui/touch/ActionButton.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "device/ShopService.h"
-#include "engine/util/Format.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/dialogs/quit/LevelQuitWarning.h"
 #include "level/dialogs/quit/LevelQuitWarningCharacter.h"
 #include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
+#include "level/extra_moves/EgoService.h"
+#include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(EgoDialog);
 
@@ -74,7 +74,8 @@ void EgoDialog::InitializeWarningObjects() {
 
 /// Just beyond the right edge.
 float EgoDialog::GetContentHidePositionX() const {
-    return (CameraService::Instance().ScreenWidth + JapaneseSunShaderController->Object()->LocalScale().x) * 0.5f + 0.5f;
+    return (CameraService::Instance().ScreenWidth + JapaneseSunShaderController->Object()->LocalScale().x) * 0.5f +
+           0.5f;
 }
 
 void EgoDialog::AdjustDialogTransform() {
@@ -100,7 +101,9 @@ void EgoDialog::AdjustDialogTransform() {
 
 // ---- the offer ----
 
-static std::string GetHighlightedText(int number) { return Format("<color=#CA3616><size=130%>{0}</size></color>", number); }
+static std::string GetHighlightedText(int number) {
+    return Format("<color=#CA3616><size=130%>{0}</size></color>", number);
+}
 
 void EgoDialog::InitializeContent() {
     const EgoService& ego = EgoService::Instance();
@@ -111,7 +114,10 @@ void EgoDialog::InitializeContent() {
     for (size_t i = 0; i < Contents.size(); ++i) Contents[i]->SetActive(i == step);
 
     // The moves make room for what comes with them, and the rays go along; shares of the rays' width.
-    struct Layout { float movesX, movesScale, sunX, sunXFor3x4; const char* extras; };
+    struct Layout {
+        float movesX, movesScale, sunX, sunXFor3x4;
+        const char* extras;
+    };
     static const Layout layouts[] = {
         {0, 1, 0, 0, " moves to continue"},
         {-1.653f, 0.9f, -0.15f, -0.09f, " Bomb"},
@@ -124,7 +130,8 @@ void EgoDialog::InitializeContent() {
     ExtraMovesContainer->SetLocalScale(layout.movesScale);
     PlaceSun(CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? layout.sunXFor3x4 : layout.sunX);
     const bool isSingleBooster = data.PrelevelBoosters.size() == 1;
-    InfoText->SetText("Add " + GetHighlightedText(data.ExtraMoveCount) + (isSingleBooster ? " moves + " + GetHighlightedText(1) : "") + layout.extras);
+    InfoText->SetText("Add " + GetHighlightedText(data.ExtraMoveCount) +
+                      (isSingleBooster ? " moves + " + GetHighlightedText(1) : "") + layout.extras);
 
     FreeEgoContainer->SetActive(ego.CanUseFreeEgo());
     PriceContainer->SetActive(!ego.CanUseFreeEgo());
@@ -139,7 +146,9 @@ void EgoDialog::PlaceSun(float x) {
     sun.SetDimensions(x - 0.5f / sun.Dimensions.b, -0.5f / sun.Dimensions.a);
 }
 
-void EgoDialog::UpdateCurrentCoinsText() { CurrentCoinsText->SetText(std::to_string(InventoryService::Instance().Coins())); }
+void EgoDialog::UpdateCurrentCoinsText() {
+    CurrentCoinsText->SetText(std::to_string(InventoryService::Instance().Coins()));
+}
 
 void EgoDialog::AssignButtonActions() {
     BuyButton->AssignAction([this] { Buy(); });
@@ -149,7 +158,8 @@ void EgoDialog::AssignButtonActions() {
 // ---- in and out ----
 
 void EgoDialog::Show(bool animate, bool overlay) {
-    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration, ModalBackdropService::DefaultAlpha, 0);
+    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration,
+                                         ModalBackdropService::DefaultAlpha, 0);
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
     AudioService::Instance().IncreaseStingerStop(StingerStopFade);
     AudioService::Instance().Play(AudioTag::UI_OutOfMoves, AudioPlayMode::Frame);
@@ -175,7 +185,9 @@ void EgoDialog::PlayCloseAnimation(bool changeUserFlowState) {
     SetInteractionsActive(false);
     CloseAnimation.Kill();
     CloseAnimation = Sequence(this);
-    CloseAnimation.Append(MoveWorldTo(DialogContainer, Vec2(CameraService::Instance().ScreenWidth + ScreenOffset, 0), DialogExitDuration).SetEase(Ease::InBack));
+    CloseAnimation.Append(
+        MoveWorldTo(DialogContainer, Vec2(CameraService::Instance().ScreenWidth + ScreenOffset, 0), DialogExitDuration)
+            .SetEase(Ease::InBack));
     CloseAnimation.Insert(CoinBarExitDelay, ScaleTo(CoinBarContainer, 0, 0.2625f).SetEase(Ease::InBack));
     CloseAnimation.OnComplete([this, changeUserFlowState] { OnCloseAnimationCompleted(changeUserFlowState); });
 }
@@ -253,8 +265,10 @@ void EgoDialog::Refuse() {
 }
 
 void EgoDialog::TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete) {
-    if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter()) character->OnQuitClick(waitTime, std::move(onComplete));
-    else onComplete();
+    if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter())
+        character->OnQuitClick(waitTime, std::move(onComplete));
+    else
+        onComplete();
 }
 
 void EgoDialog::PlayWarningSequence() {
@@ -265,7 +279,8 @@ void EgoDialog::PlayWarningSequence() {
     _warningSequence = Sequence(this);
     _warningSequence.Append(MoveXTo(_lastShownContent, GetContentHidePositionX(), 0.4f).SetEase(Ease::InBack, 0.8f));
     _warningSequence.Append(MoveXTo(warning, 0, 0.6f).SetEase(Ease::OutBack, 0.8f));
-    if (LevelQuitWarning->SpeechBubble) _warningSequence.Insert(0.8f, LevelQuitWarning->SpeechBubble->GetAppearTweener());
+    if (LevelQuitWarning->SpeechBubble)
+        _warningSequence.Insert(0.8f, LevelQuitWarning->SpeechBubble->GetAppearTweener());
     _warningSequence.InsertCallback(0.6f, [this] { SetInteractionsActive(true); });
     _warningSequence.OnComplete([this, warning] {
         _lastShownContent->SetActive(false);

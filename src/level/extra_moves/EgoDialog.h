@@ -8,12 +8,13 @@ class LevelQuitWarning;
 class SpriteRenderer;
 class Text;
 
-/// Sells more moves when a level has run out of them. Refusing it costs the level, and first a look at what else is lost.
+/// Sells more moves when a level has run out of them. Refusing it costs the level, and first a look at what else is
+/// lost.
 class EgoDialog final : public DialogBase {
 public:
     static void Describe(Description<EgoDialog>& d);
 
-    Ref<SceneObject> DialogContainer;      // slides through the screen
+    Ref<SceneObject> DialogContainer;  // slides through the screen
     Ref<SceneObject> CoinBarContainer;
     Ref<SceneObject> EgoContentContainer;  // the offer; makes room for the warning
     Ref<SceneObject> ExtraMovesContainer;

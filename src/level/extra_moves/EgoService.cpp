@@ -6,18 +6,18 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
-#include "board/goals/LevelMoveService.h"
-#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/StateService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
-#include "items/character/CharacterAnimationService.h"
 #include "items/ItemType.h"
-#include "level/strategies/LevelStrategyService.h"
+#include "items/character/CharacterAnimationService.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "level/parties/coin/CoinPartyRiskDialog.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
+#include "level/strategies/LevelStrategyService.h"
 
 static constexpr const char* UsedFreeEgo = "user_used_free_ego";
 
@@ -35,14 +35,16 @@ static std::span<const EgoData> Steps() {
 const EgoData& EgoService::CurrentEgoData() const { return Steps()[size_t(_egoIndex)]; }
 
 bool EgoService::CanUseFreeEgo() const {
-    return InventoryService::Instance().CurrentLevel() <= LastFreeEgoLevel && !UserPropertiesDao::Instance().HasKey(UsedFreeEgo);
+    return InventoryService::Instance().CurrentLevel() <= LastFreeEgoLevel &&
+           !UserPropertiesDao::Instance().HasKey(UsedFreeEgo);
 }
 
 bool EgoService::TryBuyEgo() {
     const bool isFree = CanUseFreeEgo();
     const EgoData& data = CurrentEgoData();
     InventoryChangedData::CacheCurrentInventory();
-    if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price, false)) return false;
+    if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price, false))
+        return false;
 
     CharacterAnimationService::Instance().SetTargetMood(0);
     LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
@@ -71,11 +73,15 @@ static void LoseLevel() { Level::Instance().GameManager->LoseLevel(); }
 /// False when there is none to show.
 static bool ShowMoveOffer() {
     const auto onClosed = [session = ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope)](bool isBought) {
-        if (ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope) != session) return;  // the attempt is over, its lock with it
-        if (isBought) StateService::Instance().MainLoopLock.Decrease();
-        else LoseLevel();
+        if (ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope) != session)
+            return;  // the attempt is over, its lock with it
+        if (isBought)
+            StateService::Instance().MainLoopLock.Decrease();
+        else
+            LoseLevel();
     };
-    return DialogService::Instance().OpenDialog<EgoDialog>(LevelStrategyService::Instance().GetEgoDialogPath(), onClosed);
+    return DialogService::Instance().OpenDialog<EgoDialog>(LevelStrategyService::Instance().GetEgoDialogPath(),
+                                                           onClosed);
 }
 
 static bool ShowCoinRisk() {
@@ -86,7 +92,10 @@ static bool ShowCoinRisk() {
 Routine EgoService::WaitAndShowEgoDialog() {
     co_await Seconds(EgoPopupDisplayDelay);
     const int levelType = LevelDataService::Instance().LevelType;
-    const bool isShown = levelType == LevelType::Main ? ShowMoveOffer() : levelType == LevelType::Coin && ShowCoinRisk();
-    if (isShown) LevelStatistics::Instance().OnEgoShown();
-    else LoseLevel();
+    const bool isShown =
+        levelType == LevelType::Main ? ShowMoveOffer() : levelType == LevelType::Coin && ShowCoinRisk();
+    if (isShown)
+        LevelStatistics::Instance().OnEgoShown();
+    else
+        LoseLevel();
 }

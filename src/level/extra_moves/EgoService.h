@@ -12,7 +12,8 @@ struct EgoData {
     std::vector<int> PrelevelBoosters;  // item types that come with the moves
 };
 
-/// Offers to go on when the moves have run out. Dearer with every purchase in one attempt; a new player's first one is free.
+/// Offers to go on when the moves have run out. Dearer with every purchase in one attempt; a new player's first one is
+/// free.
 class EgoService final : public LevelSessionScoped<EgoService> {
 public:
     static constexpr float EgoPopupDisplayDelay = 0.5f;

@@ -10,14 +10,20 @@
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "protocol/level/LevelData.pb.h"
 
-int ChampionsLeagueLevelStrategy::GetLevelMoveOffset() { return ChampionsLeagueEventService::Instance().CurrentMoveOffset(); }
-std::string ChampionsLeagueLevelStrategy::GetLevelTitle() { return Format("Round {0}", ChampionsLeagueEventService::Instance().CurrentStage()); }
+int ChampionsLeagueLevelStrategy::GetLevelMoveOffset() {
+    return ChampionsLeagueEventService::Instance().CurrentMoveOffset();
+}
+std::string ChampionsLeagueLevelStrategy::GetLevelTitle() {
+    return Format("Round {0}", ChampionsLeagueEventService::Instance().CurrentStage());
+}
 std::string ChampionsLeagueLevelStrategy::GetLevelVersion() {
     const auto& data = *Level::Instance().Data;
     return Format("CL_{0}_{1}", data.move(), data.version());
 }
 // Negative numbers tell the rounds from the levels of the main game.
-int ChampionsLeagueLevelStrategy::GetLevelNoForAnalytics() { return -ChampionsLeagueEventService::Instance().CurrentLevel(); }
+int ChampionsLeagueLevelStrategy::GetLevelNoForAnalytics() {
+    return -ChampionsLeagueEventService::Instance().CurrentLevel();
+}
 int ChampionsLeagueLevelStrategy::GetLevelNoForLevelEndAnalytics() { return -Level::Instance().Data->levelno(); }
 
 void ChampionsLeagueLevelStrategy::OnLevelSessionStart() {

@@ -6,23 +6,23 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/scopes/ApplicationActionService.h"
-#include "board/boosters/BoosterService.h"
-#include "board/grid/BorderBuilder.h"
-#include "board/loading/ItemBuilder.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
+#include "board/StateService.h"
+#include "board/boosters/BoosterService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
-#include "board/StateService.h"
+#include "board/grid/BorderBuilder.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "items/ItemBase.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/strategies/LevelStrategyService.h"
-#include "level/dialogs/quit/AbstractLevelQuitDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
+#include "level/dialogs/quit/AbstractLevelQuitDialog.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "level/ui/bottom/SettingsMenuController.h"
 #include "level/win/WinLevel.h"
 #include "protocol/level/LevelData.pb.h"
@@ -42,11 +42,15 @@ std::string DefaultLevelStrategy::ByDifficulty(const std::string& before, const 
 
 std::string DefaultLevelStrategy::GetLevelName() { return GetLevelName(LevelDataService::Instance().LevelNo); }
 std::string DefaultLevelStrategy::GetLevelVersion() { return Level::Instance().Data->version(); }
-std::string DefaultLevelStrategy::GetLevelTitle() { return Format("Level {0}", InventoryService::Instance().CurrentLevel()); }
+std::string DefaultLevelStrategy::GetLevelTitle() {
+    return Format("Level {0}", InventoryService::Instance().CurrentLevel());
+}
 int DefaultLevelStrategy::GetLevelMove() { return Level::Instance().Data->move(); }
 
 std::shared_ptr<ItemBuilder> DefaultLevelStrategy::GetItemBuilder() { return std::make_shared<ItemBuilder>(); }
-std::shared_ptr<LevelGoalService> DefaultLevelStrategy::GetLevelGoalService() { return std::make_shared<LevelGoalService>(); }
+std::shared_ptr<LevelGoalService> DefaultLevelStrategy::GetLevelGoalService() {
+    return std::make_shared<LevelGoalService>();
+}
 
 float DefaultLevelStrategy::GetLevelContainerOffset() {
     if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) return LevelContainerOffsetYRatio3x4ForLongGrid;
@@ -54,9 +58,13 @@ float DefaultLevelStrategy::GetLevelContainerOffset() {
     return level && level->height() >= LongGridHeight ? LevelContainerOffsetYForLongGrid : LevelContainerOffsetY;
 }
 
-void DefaultLevelStrategy::SetChildItemToParentCell(ItemBase& childItem, Cell& parentCell) { childItem.ItemFall->FallTo(parentCell); }
+void DefaultLevelStrategy::SetChildItemToParentCell(ItemBase& childItem, Cell& parentCell) {
+    childItem.ItemFall->FallTo(parentCell);
+}
 
-void DefaultLevelStrategy::CreateUI() { GamePlaySceneUI::Instance().CreatePanels(GetTopPanelPath(), GetBottomPanelPath(), GetBackgroundPath()); }
+void DefaultLevelStrategy::CreateUI() {
+    GamePlaySceneUI::Instance().CreatePanels(GetTopPanelPath(), GetBottomPanelPath(), GetBackgroundPath());
+}
 void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
 void DefaultLevelStrategy::ShowLevelQuitDialog() {
     // The back key asks at any time. A move that is still played locks the input, too, but leaves the settings open.
@@ -65,7 +73,8 @@ void DefaultLevelStrategy::ShowLevelQuitDialog() {
     if (isOver) return;
     BoosterService::Instance().DeselectBooster();  // it would keep the backdrop to itself
     if (menu) menu->CloseSettingsMenu(true);       // and this take it away
-    DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(LevelStrategyService::Instance().GetLevelQuitDialogPath());
+    DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(
+        LevelStrategyService::Instance().GetLevelQuitDialogPath());
 }
 std::string DefaultLevelStrategy::GetEgoDialogPath() { return ByDifficulty("UI/Ego", "Dialog"); }
 
@@ -90,7 +99,9 @@ void DefaultLevelStrategy::WinLevel() {
     ApplicationActionService::Instance().OnLevelWon.Raise(LevelType());
     StartWinSequence();
 }
-void DefaultLevelStrategy::StartWinSequence() { ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<::WinLevel>(); }
+void DefaultLevelStrategy::StartWinSequence() {
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<::WinLevel>();
+}
 void DefaultLevelStrategy::OnBeforeShowWinDialog() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
 
 void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
@@ -101,7 +112,9 @@ void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
     json.Set("coins_collected", 0);
     NOT_BUILT_YET("team quest card data in the level-end record");
 }
-void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) { levelStartStatus.level_move_segment_offset = 0; }
+void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) {
+    levelStartStatus.level_move_segment_offset = 0;
+}
 
 void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().SendLevelStart(); }
 void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {

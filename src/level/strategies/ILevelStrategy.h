@@ -14,9 +14,12 @@ class LevelQuitWarning;
 class SpecialItem;
 struct LevelStartStatus;
 enum class LevelStartReason;
-namespace Data::Level { class LevelData; }
+namespace Data::Level {
+class LevelData;
+}
 
-/// What one level mode decides: its files, its interface, how it is won and lost, what happens at the end, what is reported.
+/// What one level mode decides: its files, its interface, how it is won and lost, what happens at the end, what is
+/// reported.
 class ILevelStrategy {
 public:
     virtual ~ILevelStrategy() = default;

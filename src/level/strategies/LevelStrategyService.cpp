@@ -13,11 +13,10 @@ std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType)
         case LevelType::Coin:
         case LevelType::Reflex:
         case LevelType::Labyrinth:
-        case LevelType::Rescue:
-            NOT_BUILT_YET("party and rescue levels");
-            return std::make_shared<MainLevelStrategy>();
+        case LevelType::Rescue: NOT_BUILT_YET("party and rescue levels"); return std::make_shared<MainLevelStrategy>();
         default:
-            if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlaying()) return std::make_shared<ChampionsLeagueLevelStrategy>();
+            if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlaying())
+                return std::make_shared<ChampionsLeagueLevelStrategy>();
             return std::make_shared<MainLevelStrategy>();
     }
 }
@@ -34,8 +33,16 @@ void LevelStrategyService::Deselect() {
 static constexpr const char* FallbackLevelName = FileService::FallbackLevelName;
 static std::string Or(std::string text, const char* fallback) { return text.empty() ? fallback : text; }
 
-std::string LevelStrategyService::GetLevelName() { return Or(_currentStrategy ? _currentStrategy->GetLevelName() : "", FallbackLevelName); }
-std::string LevelStrategyService::GetLevelName(int levelNo) { return Or(_currentStrategy ? _currentStrategy->GetLevelName(levelNo) : "", FallbackLevelName); }
-std::string LevelStrategyService::GetMode() { return Or(_currentStrategy ? _currentStrategy->GetMode() : "", "Unknown"); }
+std::string LevelStrategyService::GetLevelName() {
+    return Or(_currentStrategy ? _currentStrategy->GetLevelName() : "", FallbackLevelName);
+}
+std::string LevelStrategyService::GetLevelName(int levelNo) {
+    return Or(_currentStrategy ? _currentStrategy->GetLevelName(levelNo) : "", FallbackLevelName);
+}
+std::string LevelStrategyService::GetMode() {
+    return Or(_currentStrategy ? _currentStrategy->GetMode() : "", "Unknown");
+}
 
-Routine LevelStrategyService::PlayLevelStartUIAnimations(LevelStartReason reason) { co_await Current().PlayLevelStartUIAnimations(reason); }
+Routine LevelStrategyService::PlayLevelStartUIAnimations(LevelStartReason reason) {
+    co_await Current().PlayLevelStartUIAnimations(reason);
+}

@@ -3,8 +3,8 @@
 #include "app/scopes/ServiceScope.h"
 #include "level/strategies/ILevelStrategy.h"
 
-/// Keeps the strategy of the selected level and hands every question of a level mode to it. Outlives levels and scenes. A few
-/// questions have an answer of their own while no level is selected; the others are asked only in between.
+/// Keeps the strategy of the selected level and hands every question of a level mode to it. Outlives levels and scenes.
+/// A few questions have an answer of their own while no level is selected; the others are asked only in between.
 class LevelStrategyService final : public ApplicationScoped<LevelStrategyService>, public ILevelStrategy {
 public:
     /// A new strategy for a level type; the current one stays.
@@ -17,12 +17,18 @@ public:
     std::string GetLevelName() override;
     std::string GetLevelName(int levelNo) override;
     int GetLevelMoveOffset() override { return _currentStrategy ? _currentStrategy->GetLevelMoveOffset() : 0; }
-    std::string GetLevelFolder() override { return _currentStrategy ? _currentStrategy->GetLevelFolder() : std::string(); }
+    std::string GetLevelFolder() override {
+        return _currentStrategy ? _currentStrategy->GetLevelFolder() : std::string();
+    }
     bool TryLoadAbLevels() override { return !_currentStrategy || _currentStrategy->TryLoadAbLevels(); }
     std::string GetMode() override;
-    float GetLevelContainerOffset() override { return _currentStrategy ? _currentStrategy->GetLevelContainerOffset() : 0; }
+    float GetLevelContainerOffset() override {
+        return _currentStrategy ? _currentStrategy->GetLevelContainerOffset() : 0;
+    }
     int GetLevelNoForAnalytics() override { return _currentStrategy ? _currentStrategy->GetLevelNoForAnalytics() : 0; }
-    int GetLevelNoForLevelEndAnalytics() override { return _currentStrategy ? _currentStrategy->GetLevelNoForLevelEndAnalytics() : 0; }
+    int GetLevelNoForLevelEndAnalytics() override {
+        return _currentStrategy ? _currentStrategy->GetLevelNoForLevelEndAnalytics() : 0;
+    }
 
     std::string GetLevelVersion() override { return Current().GetLevelVersion(); }
     std::string GetLevelTitle() override { return Current().GetLevelTitle(); }
@@ -35,7 +41,9 @@ public:
     void SpecialItemExecuted(SpecialItem& specialItem) override { Current().SpecialItemExecuted(specialItem); }
     bool HasFallAndFill() override { return Current().HasFallAndFill(); }
     float GetItemFallSpeedMultiplier() override { return Current().GetItemFallSpeedMultiplier(); }
-    void SetChildItemToParentCell(ItemBase& childItem, Cell& parentCell) override { Current().SetChildItemToParentCell(childItem, parentCell); }
+    void SetChildItemToParentCell(ItemBase& childItem, Cell& parentCell) override {
+        Current().SetChildItemToParentCell(childItem, parentCell);
+    }
     bool CanCreateSpecialItems() override { return Current().CanCreateSpecialItems(); }
     bool ShouldShowCubeMatchHints() override { return Current().ShouldShowCubeMatchHints(); }
     bool ShouldShowSpecialMatchHints() override { return Current().ShouldShowSpecialMatchHints(); }
@@ -51,9 +59,13 @@ public:
     void ShowLevelQuitDialog() override { Current().ShowLevelQuitDialog(); }
     std::string GetEgoDialogPath() override { return Current().GetEgoDialogPath(); }
     std::string GetLevelRetryDialogPath() override { return Current().GetLevelRetryDialogPath(); }
-    bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override { return Current().OnLevelQuitWarning(quitWarning); }
+    bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override {
+        return Current().OnLevelQuitWarning(quitWarning);
+    }
     void OnLevelSessionStart() override { Current().OnLevelSessionStart(); }
-    Routine PerformLevelStartOperations(LevelStartReason reason) override { return Current().PerformLevelStartOperations(reason); }
+    Routine PerformLevelStartOperations(LevelStartReason reason) override {
+        return Current().PerformLevelStartOperations(reason);
+    }
     /// Looks the strategy up when it runs, not when it is made.
     Routine PlayLevelStartUIAnimations(LevelStartReason reason) override;
     void PlayLevelStartEventAnimations() override { Current().PlayLevelStartEventAnimations(); }
@@ -70,7 +82,9 @@ public:
     void OnBeforeShowWinDialog() override { Current().OnBeforeShowWinDialog(); }
     void OnLevelWinDialogAnimation() override { Current().OnLevelWinDialogAnimation(); }
     void FillLevelEndStatusData(Json& json) override { Current().FillLevelEndStatusData(json); }
-    void FillLevelStartStatusData(LevelStartStatus& levelStartStatus) override { Current().FillLevelStartStatusData(levelStartStatus); }
+    void FillLevelStartStatusData(LevelStartStatus& levelStartStatus) override {
+        Current().FillLevelStartStatusData(levelStartStatus);
+    }
     int GetLevelWinAnalyticsState() override { return Current().GetLevelWinAnalyticsState(); }
     void SendLevelStartData() override { Current().SendLevelStartData(); }
     void LevelStatisticOnDestroy(bool isSent) override { Current().LevelStatisticOnDestroy(isSent); }

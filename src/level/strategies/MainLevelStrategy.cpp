@@ -5,11 +5,11 @@
 #include "app/NotBuiltYet.h"
 #include "app/files/FileService.h"
 #include "app/pool/Pooling.h"
-#include "board/loading/ItemBuilder.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
-#include "board/goals/LevelScoreService.h"
 #include "board/boosters/PrelevelBoosterService.h"
+#include "board/goals/LevelScoreService.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "device/HapticFeedbackService.h"
@@ -26,9 +26,9 @@
 #include "items/specials/SpecialItem.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelMoveSegmentationService.h"
-#include "level/strategies/LevelStrategyService.h"
-#include "level/dialogs/quit/LevelQuitWarning.h"
 #include "level/dialogs/LevelRetryDialog.h"
+#include "level/dialogs/quit/LevelQuitWarning.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 #include "tutorials/GameTutorialService.h"
 
@@ -40,20 +40,30 @@ std::string MainLevelStrategy::GetLevelName(int levelNo) { return Format("Level{
 std::string MainLevelStrategy::GetLevelFolder() { return FileService::MainLevelsFolder(); }
 int MainLevelStrategy::GetLevelNoForAnalytics() { return InventoryService::Instance().CurrentLevel(); }
 int MainLevelStrategy::GetLevelNoForLevelEndAnalytics() { return Level::Instance().Data->levelno(); }
-bool MainLevelStrategy::ShouldCheckMovesLeft() { return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo); }
-bool MainLevelStrategy::IsDirectorFavorAvailable() { return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor; }
+bool MainLevelStrategy::ShouldCheckMovesLeft() {
+    return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo);
+}
+bool MainLevelStrategy::IsDirectorFavorAvailable() {
+    return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor;
+}
 bool MainLevelStrategy::CanClearSelectedLevelData() {
     const auto& data = Level::Instance().Data;  // none when it could not be opened
-    return !data || data->levelno() != 1;        // after which the next level is selected already
+    return !data || data->levelno() != 1;       // after which the next level is selected already
 }
 
 bool MainLevelStrategy::OnLevelQuitWarning(LevelQuitWarning& quitWarning) { return quitWarning.ShowEventWarnings(); }
 
 // ---- moves and cube ratios of the player's segment ----
 
-void MainLevelStrategy::IncrementTryCount() { LevelMoveSegmentationService::Instance().IncrementTryCount(Level::Instance().Data->levelno()); }
-void MainLevelStrategy::IncrementEgoCount() { LevelMoveSegmentationService::Instance().IncrementEgoCount(Level::Instance().Data->levelno()); }
-void MainLevelStrategy::UpdateLevelData(Data::Level::LevelData& levelData) { LevelMoveSegmentationService::Instance().TryUpdateLevelData(levelData); }
+void MainLevelStrategy::IncrementTryCount() {
+    LevelMoveSegmentationService::Instance().IncrementTryCount(Level::Instance().Data->levelno());
+}
+void MainLevelStrategy::IncrementEgoCount() {
+    LevelMoveSegmentationService::Instance().IncrementEgoCount(Level::Instance().Data->levelno());
+}
+void MainLevelStrategy::UpdateLevelData(Data::Level::LevelData& levelData) {
+    LevelMoveSegmentationService::Instance().TryUpdateLevelData(levelData);
+}
 void MainLevelStrategy::UpdateResolvedItemGroups() {
     Level& level = Level::Instance();
     CubeRatioAbTestService::Instance().TryChangeItemGroupsRatio(level.Data->levelno(), *level.ItemGroupManager);
@@ -67,14 +77,17 @@ void MainLevelStrategy::CreateUI() {
 }
 
 void MainLevelStrategy::InitializeEventPools() {
-    if (MarathonEventService::Instance().IsPlaying()) GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
-    if (LightningDuelEventService::Instance().IsPlaying()) GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
+    if (MarathonEventService::Instance().IsPlaying())
+        GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
+    if (LightningDuelEventService::Instance().IsPlaying())
+        GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
 }
 
 void MainLevelStrategy::OnLevelSessionStart() {
     DirectorsFavorEventService::Instance().OnLevelStart();
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
-    if (LevelDataService::Instance().LevelNo > LastLevelWithoutPrelevelBoosters && ui.PrelevelBoosterPanelController) ui.PrelevelBoosterPanelController->OnLevelStart();
+    if (LevelDataService::Instance().LevelNo > LastLevelWithoutPrelevelBoosters && ui.PrelevelBoosterPanelController)
+        ui.PrelevelBoosterPanelController->OnLevelStart();
     if (ui.BottomPanelController) ui.BottomPanelController->InitializeBoosterButtonStates();
     DuckRaceEventService::Instance().OnLevelStart();
     MarathonEventService::Instance().OnLevelStart();
@@ -85,11 +98,14 @@ void MainLevelStrategy::OnLevelSessionStart() {
 
 Routine MainLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {
     co_await LevelStrategyService::Instance().PlayLevelStartUIAnimations(reason);
-    if (LightningDuelEventService::Instance().IsPlaying()) co_await LightningDuelEventService::Instance().TryPlayPretutorialAnimation(reason);
+    if (LightningDuelEventService::Instance().IsPlaying())
+        co_await LightningDuelEventService::Instance().TryPlayPretutorialAnimation(reason);
     Level::Instance().OnPretutorialAnimationsCompleted();
 }
 
-void MainLevelStrategy::PlayLevelStartEventAnimations() { TrophyTournamentEventService::Instance().TryPlayInLevelAwardIndicator(); }
+void MainLevelStrategy::PlayLevelStartEventAnimations() {
+    TrophyTournamentEventService::Instance().TryPlayInLevelAwardIndicator();
+}
 
 // ---- end ----
 
@@ -103,7 +119,8 @@ void MainLevelStrategy::SpecialItemExecuted(SpecialItem& specialItem) {
         auto* const coin = dynamic_cast<CoinItem*>(ItemBuilder::Instance().CreateItem(record));
         if (!coin) return;
         const float side = i % 2 == 0 ? 1 : -1;
-        coin->SetLocalPosition(specialItem.GetLocalPosition() + Vec2(side * Random::Number(0.35f, 0.65f), Random::Number(-0.3f, 0.3f)));
+        coin->SetLocalPosition(specialItem.GetLocalPosition() +
+                               Vec2(side * Random::Number(0.35f, 0.65f), Random::Number(-0.3f, 0.3f)));
         coin->PlayCollectAnimation(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
     }
 }
@@ -132,7 +149,9 @@ void MainLevelStrategy::WinLevel() {
     DefaultLevelStrategy::WinLevel();
 }
 
-void MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin() { NOT_BUILT_YET("lessons of the home scene after a won level"); }
+void MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
+    NOT_BUILT_YET("lessons of the home scene after a won level");
+}
 
 void MainLevelStrategy::OnBeforeShowWinDialog() {
     LevelScoreService::Instance().Disable();

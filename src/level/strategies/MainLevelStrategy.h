@@ -2,7 +2,8 @@
 
 #include "level/strategies/DefaultLevelStrategy.h"
 
-/// The numbered levels of the main game. The only mode that live events, move segmentation and home tutorials take part in.
+/// The numbered levels of the main game. The only mode that live events, move segmentation and home tutorials take part
+/// in.
 class MainLevelStrategy : public DefaultLevelStrategy {
 public:
     int LevelType() override;

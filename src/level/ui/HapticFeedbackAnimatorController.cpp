@@ -7,4 +7,6 @@ REGISTER_COMPONENT(HapticFeedbackAnimatorController);
 void HapticFeedbackAnimatorController::Describe(Description<HapticFeedbackAnimatorController>& d) {
     d.Method("Play", &HapticFeedbackAnimatorController::Play);
 }
-void HapticFeedbackAnimatorController::Play(int intensity) { HapticFeedbackService::Instance().PlayHapticFeedback(intensity); }
+void HapticFeedbackAnimatorController::Play(int intensity) {
+    HapticFeedbackService::Instance().PlayHapticFeedback(intensity);
+}

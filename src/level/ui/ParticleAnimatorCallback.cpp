@@ -11,4 +11,6 @@ void ParticleAnimatorCallback::Describe(Description<ParticleAnimatorCallback>& d
 }
 
 void ParticleAnimatorCallback::Play() { Particle->Play(); }
-void ParticleAnimatorCallback::Stop(int clear) { Particle->Stop(clear == 1 ? StopMode::StopAndClear : StopMode::StopEmitting); }
+void ParticleAnimatorCallback::Stop(int clear) {
+    Particle->Stop(clear == 1 ? StopMode::StopAndClear : StopMode::StopEmitting);
+}

@@ -7,7 +7,8 @@
 
 void AbstractWinLevel::OnStart() {
     LevelStatistics::Instance().OnLevelWon(LevelMoveService::Instance().MovesDone);
-    WinLevelAnimations = ScopeManager::LevelSessionScope()->CreateTask([this] { return PlayWinLevelAnimations(); }, false);
+    WinLevelAnimations =
+        ScopeManager::LevelSessionScope()->CreateTask([this] { return PlayWinLevelAnimations(); }, false);
     AudioService::Instance().IncreaseStingerStop(0.4f);
 }
 

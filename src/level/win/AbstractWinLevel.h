@@ -4,7 +4,8 @@
 
 class Task;
 
-/// Runs the end of a won level, from the last move to the won dialog. The level's strategy adds one to a scope's root object.
+/// Runs the end of a won level, from the last move to the won dialog. The level's strategy adds one to a scope's root
+/// object.
 class AbstractWinLevel : public Component {
 public:
     static void Describe(Description<AbstractWinLevel>&) {}

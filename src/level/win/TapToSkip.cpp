@@ -35,14 +35,19 @@ void TapToSkip::PlaceText() {
     const LevelDataService& levels = LevelDataService::Instance();
     if (levels.LevelType != LevelType::Main || levels.LevelNo > LastLevelWithText) return Text->SetEnabled(false);
 
-    struct Offsets { float for9x16, for3x4, forOthers; };
-    static constexpr Offsets offsets[] = {{1.75f, 1.75f, 0}, {1.5f, 1.5f, 0},     {1.3f, 0.5f, 0},       {1.03f, 0.5f, 0.25f},
-                                          {0.87f, 0.4f, 0},  {0.1f, 0.2f, -0.25f}, {-0.05f, -0.1f, -0.5f}};
+    struct Offsets {
+        float for9x16, for3x4, forOthers;
+    };
+    static constexpr Offsets offsets[] = {{1.75f, 1.75f, 0},     {1.5f, 1.5f, 0},  {1.3f, 0.5f, 0},
+                                          {1.03f, 0.5f, 0.25f},  {0.87f, 0.4f, 0}, {0.1f, 0.2f, -0.25f},
+                                          {-0.05f, -0.1f, -0.5f}};
     const int height = levels.SelectedLevelData()->height();
     if (height < LowestGrid || height > HighestGrid) return;
     const Offsets& offset = offsets[height - LowestGrid];
     const AspectRatio ratio = CameraService::Instance().Ratio;
-    const float y = ratio == AspectRatio::Ratio9x16 ? offset.for9x16 : ratio == AspectRatio::Ratio3x4 ? offset.for3x4 : offset.forOthers;
+    const float y = ratio == AspectRatio::Ratio9x16  ? offset.for9x16
+                    : ratio == AspectRatio::Ratio3x4 ? offset.for3x4
+                                                     : offset.forOthers;
     Text->Object()->SetLocalY(Text->Object()->LocalPosition().y + y);
     if (height == 10 && ratio == AspectRatio::Ratio9x16) Text->SetFontSize(5);
 }

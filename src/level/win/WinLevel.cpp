@@ -5,30 +5,30 @@
 #include "analytics/TessarAnalytics.h"
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
-#include "app/resources/ResourcesService.h"
 #include "app/random/RandomService.h"
+#include "app/resources/ResourcesService.h"
+#include "app/ui/effects/ParticleController.h"
 #include "board/GameManager.h"
-#include "board/grid/Grid.h"
-#include "board/loading/ItemBuilder.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/loading/LevelDataService.h"
+#include "board/StateService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
+#include "board/loading/LevelDataService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
-#include "board/StateService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "app/ui/effects/ParticleController.h"
 #include "items/specials/SpecialItem.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/dialogs/AbstractLevelWonDialog.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "level/win/TapToSkip.h"
 #include "protocol/level/ItemData.pb.h"
 
@@ -52,7 +52,8 @@ void WinLevel::OnStart() {
     _celebrationAudioSource = Object()->AddComponent<AudioSource>();
     const ResourcesService& resources = ResourcesService::Instance();
     _scoreTrailParticlePrefab = resources.GetTemplate<ParticleController>("WinLevel/RemainingMoveRayParticle");
-    _replaceWithRocketParticlePrefab = resources.GetTemplate<ParticleController>("WinLevel/RemainingMoveReplaceParticle");
+    _replaceWithRocketParticlePrefab =
+        resources.GetTemplate<ParticleController>("WinLevel/RemainingMoveReplaceParticle");
     WinLevelAnimations->Start();
 }
 
@@ -68,12 +69,14 @@ void WinLevel::ClaimRewards() {
     InventoryChangedData::CacheCurrentInventory();
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     properties.SetStarAmount(properties.StarAmount() + stars);
-    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Star), std::to_string(stars));
+    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Star),
+                                          std::to_string(stars));
     LevelActionService::Instance().OnStarClaimed.Raise(stars);
 
     InventoryChangedData::CacheCurrentInventory();
     InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward, false, true);
-    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Coin), std::to_string(score.CoinReward));
+    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                          std::to_string(score.CoinReward));
 }
 
 void WinLevel::UpdateUserProgress() {
@@ -94,12 +97,15 @@ Routine WinLevel::PlayWinLevelAnimations() {
     StateService::Instance().AcceptPmGeneratorScore = false;
     co_await PlaneMachineGeneratorService::Instance().TryCreateSinglePlaneMachine(TryCreatePlaneMachineOnceMore());
 
-    if (AnyMovesLeft()) ThrowRemainingMoves();
-    else StartExplosions();
+    if (AnyMovesLeft())
+        ThrowRemainingMoves();
+    else
+        StartExplosions();
 }
 
 Routine WinLevel::Celebrate() {
-    _celebrationAnimation = Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>("UI/LogoCelebration"), Object());
+    _celebrationAnimation =
+        Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>("UI/LogoCelebration"), Object());
     AudioService::Instance().PlayExternal(_celebrationAudioSource.Get(), AudioTag::Gameplay_UI_LevelWin_Logo, false);
     TryToggleTapToSkip(true);
     co_await Seconds(CelebrationDuration);
@@ -121,12 +127,14 @@ Routine WinLevel::TryCreatePlaneMachineOnceMore() {
 void WinLevel::ThrowRemainingMoves() {
     std::vector<Cell*> cells;
     for (Cell* const cell : Level::Instance().Grid->ExistingCells)
-        if (const ItemBase* const item = cell->CurrentItem(); item && item->ItemType == ItemType::CubeItem) cells.push_back(cell);
+        if (const ItemBase* const item = cell->CurrentItem(); item && item->ItemType == ItemType::CubeItem)
+            cells.push_back(cell);
     RandomService::Instance().Shuffle(cells);
     cells.resize(std::min(cells.size(), size_t(LevelMoveService::Instance().MovesLeft())));
 
     _remainingMovesSequence = Sequence(this);
-    for (size_t i = 0; i < cells.size(); ++i) _remainingMovesSequence.Insert(float(i) * DelayBetweenRemainingRocketThrows, ThrowMove(*cells[i]));
+    for (size_t i = 0; i < cells.size(); ++i)
+        _remainingMovesSequence.Insert(float(i) * DelayBetweenRemainingRocketThrows, ThrowMove(*cells[i]));
     _remainingMovesSequence.AppendCallback([this] { StartExplosions(); });
 }
 
@@ -134,11 +142,13 @@ Tween WinLevel::ThrowMove(Cell& cell) {
     const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController;
     const Vec3 start = topPanel ? topPanel->MoveTextPosition() : Vec3();
     const Vec2 target = cell.CurrentItem()->Object()->Position().XY();
-    const Remembered<ParticleController> ray = PoolingExtensions::Spawn(_scoreTrailParticlePrefab, Level::Instance().Grid->ParticleContainer.Get());
+    const Remembered<ParticleController> ray =
+        PoolingExtensions::Spawn(_scoreTrailParticlePrefab, Level::Instance().Grid->ParticleContainer.Get());
     SceneObject* const rayObject = ray.Get()->Object();
     rayObject->SetPosition(start.XY());
 
-    Tween flight = MoveWorldTo(rayObject, target, Distance(start.XY(), target) * ThrowSecondsPerUnit).SetEase(Ease::OutSine);
+    Tween flight =
+        MoveWorldTo(rayObject, target, Distance(start.XY(), target) * ThrowSecondsPerUnit).SetEase(Ease::OutSine);
     flight.OnStart([ray] {
         if (ParticleController* const particle = ray.Get()) particle->Play();
         AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_RemainingMove_Throw, AudioPlayMode::Frame);
@@ -168,7 +178,8 @@ void WinLevel::TryReplaceWithRocketItem(Cell& cell, ParticleController* particle
 }
 
 void WinLevel::ReplaceWithRocketItem(Cell& cell, ItemBase& item) {
-    if (ParticleController* const flash = PoolingExtensions::Spawn(_replaceWithRocketParticlePrefab, cell.Grid.ParticleContainer.Get())) {
+    if (ParticleController* const flash =
+            PoolingExtensions::Spawn(_replaceWithRocketParticlePrefab, cell.Grid.ParticleContainer.Get())) {
         flash->Object()->SetPosition(item.Object()->Position().XY());
         flash->Play();
     }
@@ -203,21 +214,24 @@ void WinLevel::ReplaceWithRocketItem(Cell& cell, ItemBase& item) {
 // ---- everything goes off ----
 
 void WinLevel::StartExplosions() {
-    _waitAndStartExplosions = ScopeManager::LevelSessionScope()->CreateTask([this] { return WaitAndStartExplosions(); }, false);
+    _waitAndStartExplosions =
+        ScopeManager::LevelSessionScope()->CreateTask([this] { return WaitAndStartExplosions(); }, false);
     _waitAndStartExplosions->Start();
 }
 
 static std::vector<Remembered<ItemBase>> SpecialItemsOnBoard() {
     std::vector<Remembered<ItemBase>> items;
     for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
-        if (ItemBase* const item = cell->LogicalItem(); item && ItemTypeExtensions::IsSpecialItem(item->ItemType)) items.push_back(item);
+        if (ItemBase* const item = cell->LogicalItem(); item && ItemTypeExtensions::IsSpecialItem(item->ItemType))
+            items.push_back(item);
     return items;
 }
 
 Routine WinLevel::WaitAndStartExplosions() {
     co_await Seconds(0.5f);
     if (LevelMoveService::Instance().CanConvertRemainingMovesToScores())
-        _convertRemainingMovesToScoresTask = ScopeManager::LevelSessionScope()->CreateTask([this] { return ConvertMovesToScores(); });
+        _convertRemainingMovesToScoresTask =
+            ScopeManager::LevelSessionScope()->CreateTask([this] { return ConvertMovesToScores(); });
     for (const auto& item : SpecialItemsOnBoard()) {
         if (!item.Get() || item.Get()->Removed) continue;  // another one has set it off
         item.Get()->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
@@ -226,7 +240,8 @@ Routine WinLevel::WaitAndStartExplosions() {
     StateService::Instance().LogicLock.Decrease();
     while (!IsBoardAtRest()) co_await Seconds(0.1f);
     co_await Seconds(0.2f);
-    co_await While([this] { return _convertRemainingMovesToScoresTask && _convertRemainingMovesToScoresTask->IsRunning(); });
+    co_await While(
+        [this] { return _convertRemainingMovesToScoresTask && _convertRemainingMovesToScoresTask->IsRunning(); });
     TryShowWinDialog();
 }
 
@@ -256,7 +271,8 @@ void WinLevel::SkipByTap() {
     if (WinDialogOpened || std::exchange(_tapToSkipStarted, true)) return;
     LogManager::LogInfo(LogTag::Level, "Tap to skip triggered.");
     LevelScoreService& score = LevelScoreService::Instance();
-    if (PlaneMachineGeneratorService& planes = PlaneMachineGeneratorService::Instance(); planes.GeneratingPlaneMachine()) {
+    if (PlaneMachineGeneratorService& planes = PlaneMachineGeneratorService::Instance();
+        planes.GeneratingPlaneMachine()) {
         planes.DestroyIncomingPlaneMachine();
         score.IncreaseScore(SkippedPlaneMachineScore);
     }
@@ -274,8 +290,10 @@ void WinLevel::ShowWinDialog() {
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     ui.PlayPanelHideAnimations();
     const auto stopGamePlay = [] { Level::Instance().GameManager->StopGamePlay(); };
-    if (ui.BackgroundController) ScopeManager::GamePlayScope()->CreateTask(ui.BackgroundController->FadeOutRoutine(2), true, stopGamePlay);
-    else stopGamePlay();
+    if (ui.BackgroundController)
+        ScopeManager::GamePlayScope()->CreateTask(ui.BackgroundController->FadeOutRoutine(2), true, stopGamePlay);
+    else
+        stopGamePlay();
     DialogService::Instance().OpenDialog<AbstractLevelWonDialog>(LevelWonDialogPrefabPath());
 }
 

@@ -11,8 +11,8 @@ class ItemBase;
 class ParticleController;
 class TapToSkip;
 
-/// A won main level. What the player has earned is booked first; then the show: the emblem, a last plane, every remaining move
-/// thrown onto a cube that becomes a rocket, and all special items going off. A tap skips the rest.
+/// A won main level. What the player has earned is booked first; then the show: the emblem, a last plane, every
+/// remaining move thrown onto a cube that becomes a rocket, and all special items going off. A tap skips the rest.
 class WinLevel : public AbstractWinLevel {
 public:
     static void Describe(Description<WinLevel>&) {}

@@ -1,8 +1,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/platform/Files.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
+#include "engine/text/Text.h"
 
 namespace {
 
@@ -40,8 +40,10 @@ protected:
     Animator* Make(const std::string& json) {
         const std::string name = "Clip" + std::to_string(++files);
         Files::Write(folder + "/Animations/" + name + ".json", json);
-        Files::Write(folder + "/Prefabs/" + name + ".json", R"({"name": "Root", "components": [{"type": "Actor"}, {"type": "Animator", "File": "Animations/)" + name +
-                     R"("}], "children": [{"name": "Icon", "components": [{"type": "SpriteRenderer"}, {"type": "Text", "Text": "Hi"}]}]})");
+        Files::Write(
+            folder + "/Prefabs/" + name + ".json",
+            R"({"name": "Root", "components": [{"type": "Actor"}, {"type": "Animator", "File": "Animations/)" + name +
+                R"("}], "children": [{"name": "Icon", "components": [{"type": "SpriteRenderer"}, {"type": "Text", "Text": "Hi"}]}]})");
         Animator* const animator = Instantiate(LoadTemplate<Animator>(name));
         icon = animator->Object()->Find("Icon");
         actor = animator->GetComponent<Actor>();
@@ -71,7 +73,9 @@ const char* const Walk = R"({
 TEST_F(Animators, PlayStatesAndReturn) {
     Animator* const animator = Make(Walk);
     std::string entered;
-    const Subscription entering = animator->OnStateEntered.Subscribe([&](StateId id) { entered += id == "Walk" ? "Walk " : id == "Idle" ? "Idle " : "? "; });
+    const Subscription entering = animator->OnStateEntered.Subscribe([&](StateId id) {
+        entered += id == "Walk" ? "Walk " : id == "Idle" ? "Idle " : "? ";
+    });
     icon->SetLocalPosition(Vec2(3, 4));
     engine.Step(31);
     EXPECT_NEAR(icon->LocalScale().x, 1.5f, 1e-4);
@@ -133,17 +137,67 @@ TEST_F(Animators, EventsComeOncePerPassInOrder) {
 }
 
 TEST_F(Animators, ForgetWhenDeactivatedButKeepRequests) {
-    struct Case { const char* name; std::function<void(Animator&)> interrupt; const char* state; float time; };
+    struct Case {
+        const char* name;
+        std::function<void(Animator&)> interrupt;
+        const char* state;
+        float time;
+    };
     const auto off = [](Animator& a) { a.Object()->SetActive(false); };
     const auto on = [](Animator& a) { a.Object()->SetActive(true); };
     const Case cases[] = {
-        {"deactivated", [&](Animator& a) { off(a); engine.Step(); on(a); }, "Idle", 0},
-        {"asked before", [&](Animator& a) { a.Play("Fast"); off(a); on(a); }, "Fast", 0},
-        {"asked meanwhile", [&](Animator& a) { off(a); engine.Step(); a.PlayAt("Walk", 0.25f); on(a); }, "Walk", 0.25f},
-        {"disabled", [&](Animator& a) { a.SetEnabled(false); engine.Step(5); a.SetEnabled(true); }, "Walk", 0.5f + 1 / 30.f},
-        {"asked while disabled", [&](Animator& a) { a.SetEnabled(false); a.Play("Fast"); engine.Step(); a.SetEnabled(true); }, "Fast", 0},
-        {"disabled and deactivated", [&](Animator& a) { a.SetEnabled(false); off(a); engine.Step(); on(a); a.SetEnabled(true); }, "Idle", 0},
-        {"asked to start over, and to go on", [](Animator& a) { a.PlayAt("Walk", 0); a.Play("Walk"); }, "Walk", 0},
+        {"deactivated",
+         [&](Animator& a) {
+             off(a);
+             engine.Step();
+             on(a);
+         },
+         "Idle", 0},
+        {"asked before",
+         [&](Animator& a) {
+             a.Play("Fast");
+             off(a);
+             on(a);
+         },
+         "Fast", 0},
+        {"asked meanwhile",
+         [&](Animator& a) {
+             off(a);
+             engine.Step();
+             a.PlayAt("Walk", 0.25f);
+             on(a);
+         },
+         "Walk", 0.25f},
+        {"disabled",
+         [&](Animator& a) {
+             a.SetEnabled(false);
+             engine.Step(5);
+             a.SetEnabled(true);
+         },
+         "Walk", 0.5f + 1 / 30.f},
+        {"asked while disabled",
+         [&](Animator& a) {
+             a.SetEnabled(false);
+             a.Play("Fast");
+             engine.Step();
+             a.SetEnabled(true);
+         },
+         "Fast", 0},
+        {"disabled and deactivated",
+         [&](Animator& a) {
+             a.SetEnabled(false);
+             off(a);
+             engine.Step();
+             on(a);
+             a.SetEnabled(true);
+         },
+         "Idle", 0},
+        {"asked to start over, and to go on",
+         [](Animator& a) {
+             a.PlayAt("Walk", 0);
+             a.Play("Walk");
+         },
+         "Walk", 0},
     };
     for (const auto& [name, interrupt, state, time] : cases) {
         SCOPED_TRACE(name);
@@ -251,18 +305,28 @@ TEST_F(Animators, ChangeAnyField) {
 }
 
 TEST_F(Animators, ReportFaultyFiles) {
-    struct Case { const char* json; const char* fault; };
+    struct Case {
+        const char* json;
+        const char* fault;
+    };
     const Case cases[] = {
         {"[1]", "no animator file"},
         {R"({"clips": {"A": {"lenght": 1}}})", "clip A: unknown key lenght"},
         {R"({"clips": {"A": {"length": 1, "events": [[2, "OnHit"]]}}})", "clip A: keys or events after its end"},
-        {R"({"clips": {"A": {"tracks": {"Icon:Object.size": [[0, 1]]}}}})", "clip A, Icon:Object.size: objects have no key size"},
-        {R"({"clips": {"A": {"tracks": {"Icon:Sprit.Color": [[0, 1]]}}}})", "clip A, Icon:Sprit.Color: unknown component Sprit"},
-        {R"({"clips": {"A": {"tracks": {"Icon:Text.Colour": [[0, 1]]}}}})", "clip A, Icon:Text.Colour: Text has no field Colour"},
-        {R"({"clips": {"A": {"tracks": {"Icon:Text.Color": [[0, 1]]}}}})", "clip A, Icon:Text.Color: not a colour like \"#FF8040\" or \"#FF8040C0\""},
-        {R"({"clips": {"A": {"tracks": {"Icon:Text.Color.x": [[0, 1]]}}}})", "clip A, Icon:Text.Color.x: Color has no part x"},
-        {R"({"clips": {"A": {"tracks": {"Object.x": [[0, 1, "OutBak"]]}}}})", "clip A, Object.x: unknown easing \"OutBak\""},
-        {R"({"clips": {"A": {"tracks": {"Object.x": [[1, 1], [0, 1]]}}}})", "clip A, Object.x: keys are not in order of time"},
+        {R"({"clips": {"A": {"tracks": {"Icon:Object.size": [[0, 1]]}}}})",
+         "clip A, Icon:Object.size: objects have no key size"},
+        {R"({"clips": {"A": {"tracks": {"Icon:Sprit.Color": [[0, 1]]}}}})",
+         "clip A, Icon:Sprit.Color: unknown component Sprit"},
+        {R"({"clips": {"A": {"tracks": {"Icon:Text.Colour": [[0, 1]]}}}})",
+         "clip A, Icon:Text.Colour: Text has no field Colour"},
+        {R"({"clips": {"A": {"tracks": {"Icon:Text.Color": [[0, 1]]}}}})",
+         "clip A, Icon:Text.Color: not a colour like \"#FF8040\" or \"#FF8040C0\""},
+        {R"({"clips": {"A": {"tracks": {"Icon:Text.Color.x": [[0, 1]]}}}})",
+         "clip A, Icon:Text.Color.x: Color has no part x"},
+        {R"({"clips": {"A": {"tracks": {"Object.x": [[0, 1, "OutBak"]]}}}})",
+         "clip A, Object.x: unknown easing \"OutBak\""},
+        {R"({"clips": {"A": {"tracks": {"Object.x": [[1, 1], [0, 1]]}}}})",
+         "clip A, Object.x: keys are not in order of time"},
         {R"({"clips": {"A": {}}, "layers": [{"states": {"A": "B"}}]})", "layer 0, state A: unknown clip B"},
         {R"({"clips": {"A": {}}, "layers": [{"default": "B"}]})", "layer 0: unknown state B"},
         {R"({"clips": {"A": {}}, "layers": [{"transitions": [{"from": "A", "to": "A", "if": {"B": 1}}]}]})",
@@ -277,7 +341,8 @@ TEST_F(Animators, ReportFaultyFiles) {
         SCOPED_TRACE(json);
         Animator* const animator = Make(json);
         auto problems = animator->File()->Faults();
-        for (const std::string& problem : CheckAnimator(*animator->File(), *animator->Object())) problems.push_back(problem);
+        for (const std::string& problem : CheckAnimator(*animator->File(), *animator->Object()))
+            problems.push_back(problem);
         ASSERT_EQ(problems.size(), 1u);
         EXPECT_EQ(problems[0], animator->File()->Path() + ": " + fault);
         engine.Step(2);  // goes on without it

@@ -15,15 +15,28 @@ struct Shape {
 };
 
 TEST(Easings, FollowTheirFormulas) {
-    struct Case { Ease ease; float t, value, amount = 0; };
-    const Case cases[] = {
-        {Ease::Linear, 0.25f, 0.25f},       {Ease::InSine, 0.5f, 0.29289f},     {Ease::OutQuad, 0.25f, 0.4375f},
-        {Ease::InOutCubic, 0.25f, 0.0625f}, {Ease::InQuart, 0.5f, 0.0625f},     {Ease::OutQuint, 0.5f, 0.96875f},
-        {Ease::InExpo, 0.9f, 0.5f},         {Ease::OutBack, 0.5f, 1.0876975f},  {Ease::OutBack, 0.5f, 1.25f, 3},
-        {Ease::InOutBack, 0.25f, -0.0996818f}, {Ease::OutElastic, 0.15f, 1.3535534f}, {Ease::OutElastic, 0.3f, 1.125f, 0.6f},
-        {Ease::OutBounce, 0.5f, 0.765625f}, {Ease::InBounce, 0.5f, 0.234375f},
+    struct Case {
+        Ease ease;
+        float t, value, amount = 0;
     };
-    for (const auto& [ease, t, value, amount] : cases) EXPECT_NEAR(Evaluate(ease, t, amount), value, 1e-4) << EnumName(ease) << " at " << t;
+    const Case cases[] = {
+        {Ease::Linear, 0.25f, 0.25f},
+        {Ease::InSine, 0.5f, 0.29289f},
+        {Ease::OutQuad, 0.25f, 0.4375f},
+        {Ease::InOutCubic, 0.25f, 0.0625f},
+        {Ease::InQuart, 0.5f, 0.0625f},
+        {Ease::OutQuint, 0.5f, 0.96875f},
+        {Ease::InExpo, 0.9f, 0.5f},
+        {Ease::OutBack, 0.5f, 1.0876975f},
+        {Ease::OutBack, 0.5f, 1.25f, 3},
+        {Ease::InOutBack, 0.25f, -0.0996818f},
+        {Ease::OutElastic, 0.15f, 1.3535534f},
+        {Ease::OutElastic, 0.3f, 1.125f, 0.6f},
+        {Ease::OutBounce, 0.5f, 0.765625f},
+        {Ease::InBounce, 0.5f, 0.234375f},
+    };
+    for (const auto& [ease, t, value, amount] : cases)
+        EXPECT_NEAR(Evaluate(ease, t, amount), value, 1e-4) << EnumName(ease) << " at " << t;
     for (const auto& [name, ease] : detail::EnumNames<Ease>::values) {
         EXPECT_EQ(Evaluate(Ease(ease), 0), 0) << name;
         EXPECT_EQ(Evaluate(Ease(ease), 1), 1) << name;
@@ -34,7 +47,10 @@ TEST(Easings, FollowTheirFormulas) {
 
 TEST(Curves, GoThroughTheirKeysAndWrap) {
     const char* const ramp = R"([[0, 0], [2, 4]])";
-    struct Case { const char* json; float time, value; };
+    struct Case {
+        const char* json;
+        float time, value;
+    };
     const Case cases[] = {
         {"[]", 1, 0},
         {"[[3, 7]]", 1, 7},
@@ -47,7 +63,7 @@ TEST(Curves, GoThroughTheirKeysAndWrap) {
         {R"({"keys": [[0, 0], [2, 4]], "wrap": ["Clamp", "PingPong"]})", -3, 0},
         {"[[0, 0, 0, 0], [2, 4, 0, 0]]", 0.5f, 0.625f},
         {R"([[0, 1, 0, "Step"], [2, 4, 0, 0]])", 1.99f, 1},
-        {"[[2, 0], [0, 0], [1, 1]]", 1, 1},  // in any order
+        {"[[2, 0], [0, 0], [1, 1]]", 1, 1},          // in any order
         {"[[0, 0], [1, 1], [2, 0]]", 1.5f, 0.625f},  // flat at the top: the mean of both slopes
     };
     for (const auto& [json, time, value] : cases) {
@@ -72,7 +88,8 @@ TEST(Curves, TakeKeysWhileRunning) {
 TEST(Curves, LieInFilesOfTheirOwn) {
     TestEngine engine;
     Files::SetFolders(Files::PersistentFolder() + "/packaged", Files::PersistentFolder());
-    Files::Write(Files::PackagedFolder() + "/ScriptableObjects/Fall.json", R"({"type": "CurveAsset", "Curve": [[0, 0], [1, 3]]})");
+    Files::Write(Files::PackagedFolder() + "/ScriptableObjects/Fall.json",
+                 R"({"type": "CurveAsset", "Curve": [[0, 0], [1, 3]]})");
     const auto fall = Load<CurveAsset>("ScriptableObjects/Fall");
     ASSERT_TRUE(fall);
     EXPECT_EQ(fall->curve.Evaluate(0.5f), 1.5f);

@@ -37,18 +37,20 @@ TEST_F(Sequences, PlaceTheirParts) {
     s.Append(part("b", 0.2f).SetDelay(0.1f));  // at 0.2
     s.Join(part("with-b", 0.1f));
     s.Insert(0.3f, part("at-0.3", 0.3f));
-    s.Append(part("last", 0));                 // at 0.6, behind all of them
+    s.Append(part("last", 0));  // at 0.6, behind all of them
     s.AppendInterval(0.2f);
     s.AppendCallback(Say("end"));
     s.InsertCallback(0.1f, Say("after-a"));
     s.Insert(-0.6f, part("under-way", 0.7f));
-    s.Prepend(part("first", 0.5f));            // all others come 0.5 later
+    s.Prepend(part("first", 0.5f));  // all others come 0.5 later
     s.OnStart(Say("start")).OnComplete(Say("complete")).OnKill(Say("kill"));
     EXPECT_FLOAT_EQ(s.Duration(), 1.3f);
     EXPECT_EQ(said, "");
     EXPECT_EQ(After(1), "start under-way first ");
     EXPECT_EQ(After(28), "");
-    const std::pair<int, const char*> frames[] = {{1, "a "}, {6, "after-a "}, {6, "b with-b "}, {6, "at-0.3 "}, {17, ""}, {1, "last "}, {11, ""}, {1, "end complete kill "}};
+    const std::pair<int, const char*> frames[] = {
+        {1, "a "}, {6, "after-a "}, {6, "b with-b "}, {6, "at-0.3 "},
+        {17, ""},  {1, "last "},    {11, ""},         {1, "end complete kill "}};
     for (const auto& [count, expected] : frames) EXPECT_EQ(After(count), expected);
 }
 
@@ -65,7 +67,11 @@ TEST_F(Sequences, ChainedMovesJoin) {
     EXPECT_EQ(X(), 16);
 
     // One long frame goes through all of them in turn.
-    Sequence(owner).Append(MoveXTo(box, 2, 0.02f)).Append(MoveBy(box, {6, 0}, 0.03f)).AppendCallback(Say("there")).Append(ScaleTo(box, 2, 0.01f));
+    Sequence(owner)
+        .Append(MoveXTo(box, 2, 0.02f))
+        .Append(MoveBy(box, {6, 0}, 0.03f))
+        .AppendCallback(Say("there"))
+        .Append(ScaleTo(box, 2, 0.01f));
     engine.StepUneven(0.1f);
     EXPECT_EQ(X(), 8);
     EXPECT_EQ(said, "there ");
@@ -73,7 +79,12 @@ TEST_F(Sequences, ChainedMovesJoin) {
 }
 
 TEST_F(Sequences, LoopsRepeatWhatTheyCall) {
-    struct Case { Loop loop; float frame; const char* said; float x; };
+    struct Case {
+        Loop loop;
+        float frame;
+        const char* said;
+        float x;
+    };
     const Case cases[] = {
         {Loop::Restart, 1 / 60.f, "0 tween 0.1 0.2 0 tween 0.1 0.2 0 tween 0.1 0.2 complete ", 2},
         {Loop::Restart, 0.1f, "0 tween 0.1 0.2 0 tween 0.1 0.2 0 tween 0.1 0.2 complete ", 2},
@@ -85,7 +96,9 @@ TEST_F(Sequences, LoopsRepeatWhatTheyCall) {
         SCOPED_TRACE(testing::Message() << "loop " << int(loop) << ", frames of " << frame);
         box->SetLocalPosition(Vec2());
         Sequence inner(owner);  // nested ones repeat theirs too
-        inner.Append(MoveBy(box, {1, 0}, 0.05f)).Append(MoveBy(box, {1, 0}, 0.05f).OnComplete(Say("tween"))).AppendCallback(Say("0.1"));
+        inner.Append(MoveBy(box, {1, 0}, 0.05f))
+            .Append(MoveBy(box, {1, 0}, 0.05f).OnComplete(Say("tween")))
+            .AppendCallback(Say("0.1"));
         Sequence s(owner);
         s.AppendCallback(Say("0")).Append(inner).AppendInterval(0.1f).AppendCallback(Say("0.2"));
         s.SetLoops(3, loop).OnComplete(Say("complete"));
@@ -112,7 +125,7 @@ TEST_F(Sequences, EasingWarpsTheTimeOfAllParts) {
     EXPECT_NEAR(X(), 2.5f, 1e-3);  // the move names none and runs evenly
     engine.Step(30);
     EXPECT_EQ(X(), 10);
-    play(Ease::OutElastic);        // swings through the end several times
+    play(Ease::OutElastic);  // swings through the end several times
     EXPECT_EQ(After(60), "near end ");
     EXPECT_EQ(X(), 10);
 }
@@ -138,7 +151,12 @@ TEST_F(Sequences, ADeadTargetOnlyDropsItsOwnTween) {
 }
 
 TEST_F(Sequences, CompletingSkipsTimedCallbacks) {
-    struct Case { KillMode mode; int frames; const char* said; float x; };
+    struct Case {
+        KillMode mode;
+        int frames;
+        const char* said;
+        float x;
+    };
     const Case cases[] = {
         {KillMode::Complete, 1, "first second complete kill ", 7},
         {KillMode::Complete, 8, "second complete kill ", 7},  // the first one had arrived
@@ -147,7 +165,9 @@ TEST_F(Sequences, CompletingSkipsTimedCallbacks) {
     for (const auto& [mode, frames, expected, x] : cases) {
         box->SetLocalPosition(Vec2());
         Sequence s(owner);
-        s.Append(MoveXTo(box, 3, 0.1f).SetEase(Ease::Linear).OnComplete(Say("first"))).AppendInterval(0.1f).AppendCallback(Say("timed"));
+        s.Append(MoveXTo(box, 3, 0.1f).SetEase(Ease::Linear).OnComplete(Say("first")))
+            .AppendInterval(0.1f)
+            .AppendCallback(Say("timed"));
         s.Append(MoveBy(box, {4, 0}, 0.1f).OnComplete(Say("second"))).OnComplete(Say("complete")).OnKill(Say("kill"));
         engine.Step(frames);
         said.clear();
@@ -162,7 +182,11 @@ TEST_F(Sequences, CompletingSkipsTimedCallbacks) {
     auto* const finisher = owner->AddComponent<SequenceFinisher>();
     box->SetParent(owner);
     finisher->sequence = Sequence(owner);
-    finisher->sequence.Append(TweenValue(0.f, 5.f, 1, [&](float value) { reached = value; }, box).OnComplete(Say("value"))).OnComplete(Say("complete"));
+    finisher->sequence
+        .Append(TweenValue(
+                    0.f, 5.f, 1, [&](float value) { reached = value; }, box)
+                    .OnComplete(Say("value")))
+        .OnComplete(Say("complete"));
     engine.Step();
     Destroy(owner);
     EXPECT_EQ(After(1), "value complete ");
@@ -177,7 +201,11 @@ TEST_F(Sequences, MayEndFromWithin) {
     EXPECT_EQ(After(10), "kill child ");
 
     Sequence destroyed(owner);
-    destroyed.AppendCallback([this] { Destroy(owner); }).AppendCallback(Say("same frame")).AppendInterval(0.1f).AppendCallback(Say("never")).OnKill(Say("kill"));
+    destroyed.AppendCallback([this] { Destroy(owner); })
+        .AppendCallback(Say("same frame"))
+        .AppendInterval(0.1f)
+        .AppendCallback(Say("never"))
+        .OnKill(Say("kill"));
     EXPECT_EQ(After(10), "same frame kill ");
 }
 
@@ -190,15 +218,20 @@ TEST_F(Sequences, RefuseWhatCannotWork) {
     Sequence other(owner);
     other.Append(runs);
     other.Append(other);
-    EXPECT_EQ(engine.Log(), (std::vector<std::string>{"error: an endless tween inside a sequence plays once", "error: a sequence that runs takes nothing more in",
-                                                      "error: a tween that runs can't be put into a sequence", "error: a sequence can't hold itself"}));
+    EXPECT_EQ(engine.Log(), (std::vector<std::string>{"error: an endless tween inside a sequence plays once",
+                                                      "error: a sequence that runs takes nothing more in",
+                                                      "error: a tween that runs can't be put into a sequence",
+                                                      "error: a sequence can't hold itself"}));
     EXPECT_EQ(After(6), "once ");
     EXPECT_TRUE(runs.IsPlaying());
 }
 
 TEST_F(Sequences, JumpWithoutCalling) {
     Sequence s(owner);
-    s.Append(MoveXTo(box, 1, 0.5f).SetEase(Ease::Linear)).AppendCallback(Say("half")).Append(MoveXTo(box, 2, 0.5f).SetEase(Ease::Linear)).AppendCallback(Say("end"));
+    s.Append(MoveXTo(box, 1, 0.5f).SetEase(Ease::Linear))
+        .AppendCallback(Say("half"))
+        .Append(MoveXTo(box, 2, 0.5f).SetEase(Ease::Linear))
+        .AppendCallback(Say("end"));
     s.OnComplete(Say("complete"));
     s.GoTo(0.75f);
     EXPECT_NEAR(X(), 1.5f, 1e-5);

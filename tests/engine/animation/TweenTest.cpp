@@ -33,7 +33,11 @@ protected:
 TEST_F(Tweens, BeginInTheNextPhaseAndArriveOnTime) {
     int updates = 0;
     Tween move = MoveTo(box, {6, 2}, 0.1f).SetEase(Ease::Linear);
-    move.OnStart(Say("start")).OnUpdate([&] { ++updates; }).OnComplete(Say("one")).OnComplete(Say("two")).OnKill(Say("kill"));
+    move.OnStart(Say("start"))
+        .OnUpdate([&] { ++updates; })
+        .OnComplete(Say("one"))
+        .OnComplete(Say("two"))
+        .OnKill(Say("kill"));
     box->SetLocalPosition(Vec3(0, 2, 5));  // where it is when its time comes
     EXPECT_EQ(said, "");
     EXPECT_EQ(After(1), "start ");
@@ -49,7 +53,11 @@ TEST_F(Tweens, BeginInTheNextPhaseAndArriveOnTime) {
 }
 
 TEST_F(Tweens, EachWritesItsOwnValueOnly) {
-    struct Case { const char* name; std::function<Tween()> make; const char *half, *end; };
+    struct Case {
+        const char* name;
+        std::function<Tween()> make;
+        const char *half, *end;
+    };
     SceneObject* const parent = CreateObject("Parent");
     parent->SetLocalPosition(Vec2(10, 10));
     const Case cases[] = {
@@ -70,7 +78,8 @@ TEST_F(Tweens, EachWritesItsOwnValueOnly) {
     const auto picture = [&] {
         const Vec3 p = box->LocalPosition();
         char text[100];
-        std::snprintf(text, sizeof text, "%.4g %.4g %.4g | %.4g %.4g | %.4g", p.x, p.y, p.z, box->LocalScale().x, box->LocalScale().y, box->LocalRotation());
+        std::snprintf(text, sizeof text, "%.4g %.4g %.4g | %.4g %.4g | %.4g", p.x, p.y, p.z, box->LocalScale().x,
+                      box->LocalScale().y, box->LocalRotation());
         return std::string(text);
     };
     for (const auto& [name, make, half, end] : cases) {
@@ -102,7 +111,12 @@ TEST_F(Tweens, TheLatestStartedWinsUntilItEnds) {
 }
 
 TEST_F(Tweens, EndOnceHoweverTheyEnd) {
-    struct Case { const char* name; std::function<void(Tween&, SceneObject* owner)> end; const char* said; float x; };
+    struct Case {
+        const char* name;
+        std::function<void(Tween&, SceneObject* owner)> end;
+        const char* said;
+        float x;
+    };
     const Case cases[] = {
         {"by themselves", [&](Tween&, SceneObject*) { engine.Step(10); }, "complete kill ", 10},
         {"killed", [](Tween& t, SceneObject*) { t.Kill(); }, "kill ", 5},
@@ -123,7 +137,10 @@ TEST_F(Tweens, EndOnceHoweverTheyEnd) {
         SceneObject* const owner = CreateObject("Owner");
         owner->AddComponent<Finisher>();
         float reached = 0;  // memory of a dead box is gone later
-        Tween move = TweenValue(0.f, 10.f, 0.2f, [&](float value) { reached = value; }, box).SetEase(Ease::Linear).SetOwner(owner);
+        Tween move = TweenValue(
+                         0.f, 10.f, 0.2f, [&](float value) { reached = value; }, box)
+                         .SetEase(Ease::Linear)
+                         .SetOwner(owner);
         move.OnComplete(Say("complete")).OnKill(Say("kill"));
         engine.Step(6);
         said.clear();
@@ -157,7 +174,9 @@ TEST_F(Tweens, OfADeadOwnerFreezeAtOnce) {
 }
 
 TEST_F(Tweens, StillReachTheServiceThatWentWithTheirOwner) {
-    struct Service { int locks = 1; };
+    struct Service {
+        int locks = 1;
+    };
     auto service = std::make_shared<Service>();
     MoveXTo(box, 1, 1).OnKill([&, raw = service.get()] { said += std::to_string(--raw->locks); });
     engine.Step();
@@ -169,24 +188,38 @@ TEST_F(Tweens, StillReachTheServiceThatWentWithTheirOwner) {
 TEST_F(Tweens, CallbacksMayDoAnything) {
     // Kills itself, and its handle's last copy goes with the callback.
     auto* const handle = new Tween;
-    *handle = MoveXTo(box, 1, 1).OnUpdate([handle, this, word = std::string("a long text that lives in the callback itself")] {
-        handle->Kill();
-        *handle = {};
-        delete handle;
-        said += word.substr(0, 6);
-    });
+    *handle = MoveXTo(box, 1, 1).OnUpdate(
+        [handle, this, word = std::string("a long text that lives in the callback itself")] {
+            handle->Kill();
+            *handle = {};
+            delete handle;
+            said += word.substr(0, 6);
+        });
     EXPECT_EQ(After(2), "a long");
 
     // Completing inside the setter ends the step that called it.
     Tween value;
-    value = TweenValue(0.f, 1.f, 1, [&](float now) { said += now == 1 ? "end " : "set "; value.Kill(KillMode::Complete); }, box);
-    value.OnUpdate([&] { value.Kill(); }).OnComplete(Say("complete")).OnComplete([&] { value.Kill(); }).OnComplete(Say("both")).OnKill(Say("kill"));
+    value = TweenValue(
+        0.f, 1.f, 1,
+        [&](float now) {
+            said += now == 1 ? "end " : "set ";
+            value.Kill(KillMode::Complete);
+        },
+        box);
+    value.OnUpdate([&] { value.Kill(); })
+        .OnComplete(Say("complete"))
+        .OnComplete([&] { value.Kill(); })
+        .OnComplete(Say("both"))
+        .OnKill(Say("kill"));
     EXPECT_EQ(After(3), "set end complete both kill ");
 
     // Starts over.
     int rounds = 0;
     Tween again = MoveXTo(box, 5, 0.05f).OnStart(Say("start")).OnKill(Say("kill"));
-    again.OnComplete([&] { said += "round "; if (++rounds < 3) again.GoTo(0); });
+    again.OnComplete([&] {
+        said += "round ";
+        if (++rounds < 3) again.GoTo(0);
+    });
     EXPECT_EQ(After(10), "start round round round kill ");
 
     // Makes another one and moves that on before it has begun.
@@ -195,10 +228,14 @@ TEST_F(Tweens, CallbacksMayDoAnything) {
 
     // What fails is logged, and the rest goes on.
     Ref<SceneObject> nobody;
-    TweenValue(0.f, 1.f, 0.02f, [=](float) { nobody->SetActive(false); }, box).OnComplete([] { throw std::runtime_error("no luck"); }).OnKill(Say("kill"));
+    TweenValue(
+        0.f, 1.f, 0.02f, [=](float) { nobody->SetActive(false); }, box)
+        .OnComplete([] { throw std::runtime_error("no luck"); })
+        .OnKill(Say("kill"));
     EXPECT_EQ(After(3), "kill ");
     EXPECT_EQ(engine.Log(), (std::vector<std::string>{"exception: tween of Box, setter: used an empty reference",
-                                                      "exception: tween of Box, setter: used an empty reference", "exception: tween of Box, OnComplete: no luck"}));
+                                                      "exception: tween of Box, setter: used an empty reference",
+                                                      "exception: tween of Box, OnComplete: no luck"}));
 }
 
 TEST_F(Tweens, PauseJumpAndLoop) {

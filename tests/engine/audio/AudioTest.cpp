@@ -84,8 +84,9 @@ TEST_F(Audio, ChangesMakeNoClick) {
     const auto level = [](int) { return 0.5f; };
     AudioSource* const source = Source(Clip("level", 48000, level));
     const std::pair<const char*, std::function<void()>> changes[] = {
-        {"volume", [&] { source->SetVolume(0.1f); }}, {"mute", [&] { source->SetMute(true); }}, {"unmute", [&] { source->SetMute(false); }},
-        {"stop", [&] { source->Stop(); }},            {"restart", [&] { source->Play(); }},     {"disable", [&] { source->SetEnabled(false); }},
+        {"volume", [&] { source->SetVolume(0.1f); }}, {"mute", [&] { source->SetMute(true); }},
+        {"unmute", [&] { source->SetMute(false); }},  {"stop", [&] { source->Stop(); }},
+        {"restart", [&] { source->Play(); }},         {"disable", [&] { source->SetEnabled(false); }},
     };
     source->Play();
     Hear(10);
@@ -134,7 +135,10 @@ TEST_F(Audio, LongOggFilesAreDecodedWhileTheyPlay) {
 }
 
 TEST_F(Audio, WavFilesOfAllUsualKinds) {
-    struct Case { int format, bits; std::string samples; };  // 0.5, then -0.5
+    struct Case {
+        int format, bits;
+        std::string samples;
+    };  // 0.5, then -0.5
     const Case cases[] = {
         {1, 8, "\xC0\x40"},
         {1, 24, std::string("\0\0\x40\0\0\xC0", 6)},
@@ -188,7 +192,10 @@ TEST_F(Audio, BrokenFilesAreReportedOnce) {
     SoundFiles::WriteOgg(_folder + "/Audio/whole.ogg", 48000, 9000, Ramp);
     ogg = *Files::Read(_folder + "/Audio/whole.ogg");
     const std::pair<const char*, std::string> files[] = {
-        {"text.ogg", "no sound"}, {"empty.wav", ""}, {"riff.wav", "RIFF\xFF\xFF\xFF\xFFWAVEfmt "}, {"cut.ogg", ogg.substr(0, 40)},
+        {"text.ogg", "no sound"},
+        {"empty.wav", ""},
+        {"riff.wav", "RIFF\xFF\xFF\xFF\xFFWAVEfmt "},
+        {"cut.ogg", ogg.substr(0, 40)},
     };
     for (auto& [name, content] : files) {
         Files::Write(_folder + "/Audio/" + name, content);

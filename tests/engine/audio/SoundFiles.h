@@ -13,7 +13,8 @@ using Shape = std::function<float(int frame)>;
 inline void WriteWav(const std::string& path, int rate, int format, int bits, std::string_view samples) {
     std::string file = "RIFF....WAVEfmt ";
     const auto add = [&](auto number) { file.append(reinterpret_cast<const char*>(&number), sizeof number); };
-    add(uint32_t(16)), add(uint16_t(format)), add(uint16_t(1)), add(uint32_t(rate)), add(uint32_t(rate * bits / 8)), add(uint16_t(bits / 8)), add(uint16_t(bits));
+    add(uint32_t(16)), add(uint16_t(format)), add(uint16_t(1)), add(uint32_t(rate)), add(uint32_t(rate * bits / 8)),
+        add(uint16_t(bits / 8)), add(uint16_t(bits));
     file += "data";
     add(uint32_t(samples.size()));
     Files::Write(path, file.append(samples));
@@ -58,7 +59,8 @@ inline void WriteOgg(const std::string& path, int rate, int frames, const Shape&
         while (vorbis_analysis_blockout(&encoder, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);
-            for (ogg_packet packet; vorbis_bitrate_flushpacket(&encoder, &packet);) ogg_stream_packetin(&stream, &packet);
+            for (ogg_packet packet; vorbis_bitrate_flushpacket(&encoder, &packet);)
+                ogg_stream_packetin(&stream, &packet);
         }
         writePages(ogg_stream_pageout);
     }

@@ -56,7 +56,8 @@ REGISTER_COMPONENT(PoliteMarker);
 TEST(Frame, PhasesFollowInTheirOrder) {
     const std::string folder = Files::PersistentFolder() + "/packaged";
     Files::Write(folder + "/Animations/Still.json", R"({"clips": {"Still": {"length": 1}}})");
-    Files::Write(folder + "/Prefabs/Still.json", R"({"name": "Still", "components": [{"type": "Animator", "File": "Animations/Still"}]})");
+    Files::Write(folder + "/Prefabs/Still.json",
+                 R"({"name": "Still", "components": [{"type": "Animator", "File": "Animations/Still"}]})");
     TestEngine engine({.dataFolder = folder});
     RoutineRunner runner;
 
@@ -78,7 +79,9 @@ TEST(Frame, PhasesFollowInTheirOrder) {
 
     Said.clear();
     engine.Step();
-    EXPECT_EQ(Said, "inbox, start 1, start 0, start -1, update -1, tween, update 0, update 1, routine, animator, late, start 0, gone, end");
+    EXPECT_EQ(
+        Said,
+        "inbox, start 1, start 0, start -1, update -1, tween, update 0, update 1, routine, animator, late, start 0, gone, end");
 }
 
 TEST(Frame, ALongOneCountsATenthOfASecond) {

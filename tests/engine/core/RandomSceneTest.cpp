@@ -3,7 +3,8 @@
 #include "engine/core/World.h"
 #include "engine/test/TestEngine.h"
 
-// Hooks and callbacks that do anything to anything, in any order. Under the sanitizers this finds what nobody thought of.
+// Hooks and callbacks that do anything to anything, in any order. Under the sanitizers this finds what nobody thought
+// of.
 
 namespace {
 
@@ -73,15 +74,22 @@ private:
 
     Tween AnyTween() {
         const float seconds = float(Below(8)) * 0.02f;
-        Tween tween = Below(2) ? MoveXTo(Any(), 1, seconds) : TweenValue(0.f, 1.f, seconds, [](float) { Strike(5); }, AnyRestless());
+        Tween tween = Below(2) ? MoveXTo(Any(), 1, seconds)
+                               : TweenValue(0.f, 1.f, seconds, [](float) { Strike(5); }, AnyRestless());
         return tween.SetDelay(float(Below(3)) * 0.02f).OnComplete([] { Strike(20); }).OnKill(Once());
     }
     static Routine Wander(int steps) {
         for (; steps > 0; --steps) {
             Strike(20);
-            if (steps % 3 == 0) co_await Wander(steps - 1);
-            else if (steps % 3 == 1) co_await NextFrame();
-            else co_await Until([count = std::make_shared<int>(0)] { Strike(5); return ++*count > 2; });
+            if (steps % 3 == 0)
+                co_await Wander(steps - 1);
+            else if (steps % 3 == 1)
+                co_await NextFrame();
+            else
+                co_await Until([count = std::make_shared<int>(0)] {
+                    Strike(5);
+                    return ++*count > 2;
+                });
         }
     }
     RoutineOptions Ending() {
@@ -118,11 +126,25 @@ void Chaos::Act() {
         case 9: AnyRestless()->subscription = AnyRestless()->event.Subscribe([] { Strike(30); }); break;
         case 10: AnyRestless()->event.Raise(); break;
         case 11: AnyRestless()->event.Clear(); break;
-        case 12: case 13: _routines.push_back(AnyRestless()->StartRoutine([steps = Below(5)] { return Wander(steps); }, Ending())); break;
-        case 14: if (!_routines.empty()) _routines[size_t(Below(int(_routines.size())))].Kill(); break;
-        case 15: case 16: _tweens.push_back(AnyTween()); break;
-        case 17: if (!_tweens.empty()) Tween(_tweens[size_t(Below(int(_tweens.size())))]).Kill(KillMode(Below(2))); break;
-        case 18: _tweens.push_back(Sequence(Any()).Append(AnyTween()).Join(AnyTween()).AppendCallback([] { Strike(30); }).Append(AnyTween())); break;
+        case 12:
+        case 13:
+            _routines.push_back(AnyRestless()->StartRoutine([steps = Below(5)] { return Wander(steps); }, Ending()));
+            break;
+        case 14:
+            if (!_routines.empty()) _routines[size_t(Below(int(_routines.size())))].Kill();
+            break;
+        case 15:
+        case 16: _tweens.push_back(AnyTween()); break;
+        case 17:
+            if (!_tweens.empty()) Tween(_tweens[size_t(Below(int(_tweens.size())))]).Kill(KillMode(Below(2)));
+            break;
+        case 18:
+            _tweens.push_back(Sequence(Any())
+                                  .Append(AnyTween())
+                                  .Join(AnyTween())
+                                  .AppendCallback([] { Strike(30); })
+                                  .Append(AnyTween()));
+            break;
         case 19: KillTweensOf(Any(), KillMode(Below(2))); break;
     }
 }
@@ -140,7 +162,8 @@ TEST(RandomScene, KeepsItsOrderAndLeavesNothingBehind) {
             }
             chaos.isOver = true;
         }
-        EXPECT_EQ(World::Get().ObjectCount() + World::Get().ComponentCount() + ActiveTweenCount() + ActiveRoutineCount(), 0);
+        EXPECT_EQ(
+            World::Get().ObjectCount() + World::Get().ComponentCount() + ActiveTweenCount() + ActiveRoutineCount(), 0);
     }
 }
 

@@ -27,25 +27,31 @@ protected:
 };
 
 TEST_F(Routines, WaitsEndWhenTheyShould) {
-    runner.StartRoutine([this]() -> Routine {
-        said += "a";
-        co_await NextFrame();
-        said += "b";
-        co_await Frames(0);
-        co_await Frames(2);
-        said += "c";
-        co_await Seconds(0.1);
-        said += "d";
-        bool open = false;
-        Signal signal;
-        runner.StartRoutine([signal]() mutable -> Routine { co_await Frames(2); signal.Set(); });
-        co_await signal;
-        said += "e";
-        co_await Until([&open] { return std::exchange(open, true); });
-        said += "f";
-    }, Callbacks());
+    runner.StartRoutine(
+        [this]() -> Routine {
+            said += "a";
+            co_await NextFrame();
+            said += "b";
+            co_await Frames(0);
+            co_await Frames(2);
+            said += "c";
+            co_await Seconds(0.1);
+            said += "d";
+            bool open = false;
+            Signal signal;
+            runner.StartRoutine([signal]() mutable -> Routine {
+                co_await Frames(2);
+                signal.Set();
+            });
+            co_await signal;
+            said += "e";
+            co_await Until([&open] { return std::exchange(open, true); });
+            said += "f";
+        },
+        Callbacks());
     EXPECT_EQ(said, "a");
-    const std::pair<int, const char*> after[] = {{1, "ab"}, {2, "abc"}, {6, "abcd"}, {3, "abcde"}, {1, "abcdefcompleted "}};
+    const std::pair<int, const char*> after[] = {
+        {1, "ab"}, {2, "abc"}, {6, "abcd"}, {3, "abcde"}, {1, "abcdefcompleted "}};
     for (auto [frames, expected] : after) {
         engine.Step(frames - 1);
         EXPECT_NE(said, expected);
@@ -55,22 +61,30 @@ TEST_F(Routines, WaitsEndWhenTheyShould) {
 }
 
 TEST_F(Routines, AnInnerRoutineGoesOnInTheSameStep) {
-    const auto inner = [](std::string& said) -> Routine { said += "in "; co_await NextFrame(); said += "out "; };
-    runner.StartRoutine([this, inner]() -> Routine {
-        co_await inner(said);
-        said += "outer ";
-        for (int i = 0; i < 100000; ++i) co_await [](int) -> Routine { co_return; }(i);
-    }, Callbacks());
+    const auto inner = [](std::string& said) -> Routine {
+        said += "in ";
+        co_await NextFrame();
+        said += "out ";
+    };
+    runner.StartRoutine(
+        [this, inner]() -> Routine {
+            co_await inner(said);
+            said += "outer ";
+            for (int i = 0; i < 100000; ++i) co_await [](int) -> Routine { co_return; }(i);
+        },
+        Callbacks());
     EXPECT_EQ(said, "in ");
     engine.Step();
     EXPECT_EQ(said, "in out outer completed ");
 }
 
 TEST_F(Routines, KillingWorksFromAnywhereAndCallsBackOnce) {
-    RoutineHandle handle = runner.PrepareRoutine([this]() -> Routine {
-        const Note note{said, "locals "};
-        co_await Seconds(1);
-    }, Callbacks());
+    RoutineHandle handle = runner.PrepareRoutine(
+        [this]() -> Routine {
+            const Note note{said, "locals "};
+            co_await Seconds(1);
+        },
+        Callbacks());
     handle.Start();
     handle.Kill();
     handle.Kill();
@@ -78,21 +92,31 @@ TEST_F(Routines, KillingWorksFromAnywhereAndCallsBackOnce) {
 
     said.clear();
     auto own = std::make_unique<RoutineRunner>();  // torn down by its own routine
-    own->StartRoutine([&]() -> Routine {
-        const Note note{said, "locals "};
-        co_await NextFrame();
-        own.reset();
-        said += "still here ";
-        co_await [](std::string& said) -> Routine { said += "never "; co_return; }(said);
-        said += "never ";
-    }, Callbacks());
+    own->StartRoutine(
+        [&]() -> Routine {
+            const Note note{said, "locals "};
+            co_await NextFrame();
+            own.reset();
+            said += "still here ";
+            co_await [](std::string& said) -> Routine {
+                said += "never ";
+                co_return;
+            }(said);
+            said += "never ";
+        },
+        Callbacks());
     engine.Step();
     EXPECT_EQ(said, "killed still here locals ");
 }
 
 TEST_F(Routines, AFailedOneIsKilledWithItsOwner) {
     auto own = std::make_unique<RoutineRunner>();
-    own->StartRoutine([]() -> Routine { co_await NextFrame(); throw std::runtime_error("broken"); }, Callbacks());
+    own->StartRoutine(
+        []() -> Routine {
+            co_await NextFrame();
+            throw std::runtime_error("broken");
+        },
+        Callbacks());
     engine.Step(2);
     EXPECT_EQ(said, "");
     EXPECT_EQ(engine.Log().size(), 1u);
@@ -100,17 +124,20 @@ TEST_F(Routines, AFailedOneIsKilledWithItsOwner) {
     EXPECT_EQ(said, "killed ");
 
     const auto make = [](int) -> Routine { co_return; };
-    runner.StartRoutine([make, nobody = Ref<SceneObject>()] { return make(nobody->ChildCount()); }, Callbacks());  // fails before there is one
+    runner.StartRoutine([make, nobody = Ref<SceneObject>()] { return make(nobody->ChildCount()); },
+                        Callbacks());  // fails before there is one
     EXPECT_EQ(engine.Log().size(), 2u);
     runner.KillAll();
     EXPECT_EQ(said, "killed killed ");
 }
 
 TEST_F(Routines, AWaitMayFailOrKillItsRoutine) {
-    runner.StartRoutine([]() -> Routine {
-        int asked = 0;
-        co_await Until([&] { return ++asked > 1 ? throw std::runtime_error("broken") : false; });
-    }, Callbacks());
+    runner.StartRoutine(
+        []() -> Routine {
+            int asked = 0;
+            co_await Until([&] { return ++asked > 1 ? throw std::runtime_error("broken") : false; });
+        },
+        Callbacks());
     engine.Step(3);
     ASSERT_EQ(engine.Log().size(), 1u) << "told once";
     EXPECT_TRUE(engine.Log()[0].starts_with("exception: routine at RoutineTest.cpp:")) << engine.Log()[0];
@@ -119,14 +146,16 @@ TEST_F(Routines, AWaitMayFailOrKillItsRoutine) {
 
     said.clear();
     RoutineHandle handle;
-    handle = runner.PrepareRoutine([&]() -> Routine {
-        co_await Until([&, asked = 0, word = std::string("a text that lies in the routine's frame ")]() mutable {
-            if (++asked == 1) return false;
-            handle.Kill();
-            said += word;
-            return false;
-        });
-    }, Callbacks());
+    handle = runner.PrepareRoutine(
+        [&]() -> Routine {
+            co_await Until([&, asked = 0, word = std::string("a text that lies in the routine's frame ")]() mutable {
+                if (++asked == 1) return false;
+                handle.Kill();
+                said += word;
+                return false;
+            });
+        },
+        Callbacks());
     handle.Start();
     engine.Step(3);
     EXPECT_EQ(said, "killed a text that lies in the routine's frame ");
@@ -152,12 +181,20 @@ TEST_F(Routines, AComponentsRoutineEndsWhenItsObjectIsInactiveOrDies) {
     said.clear();
     auto* const dead = CreateObject("dead")->AddComponent<Owner>();
     Destroy(dead->Object());
-    dead->StartRoutine([this]() -> Routine { said += "never "; co_return; }, Callbacks());
+    dead->StartRoutine(
+        [this]() -> Routine {
+            said += "never ";
+            co_return;
+        },
+        Callbacks());
     EXPECT_EQ(said, "killed ") << "the first one of a dead component is refused too";
 }
 
 TEST_F(Routines, ADriverStepsThroughTheWaits) {
-    Routine routine = []() -> Routine { co_await Seconds(3); co_await NextFrame(); }();
+    Routine routine = []() -> Routine {
+        co_await Seconds(3);
+        co_await NextFrame();
+    }();
     auto wait = routine.Step();
     ASSERT_TRUE(wait);
     EXPECT_EQ(wait->GetKind(), Wait::Kind::Seconds);

@@ -60,7 +60,8 @@ TEST(SceneObject, HooksRunInTheirOrder) {
     Destroy(a);
     EXPECT_EQ(Taken(), "");
     engine.Step();
-    EXPECT_EQ(Taken(), "a disable, a destroy, b disable, b destroy") << "parents before children, and no update of the dead";
+    EXPECT_EQ(Taken(), "a disable, a destroy, b disable, b destroy")
+        << "parents before children, and no update of the dead";
 }
 
 TEST(SceneObject, TheDestroyedIsNoneAtOnceAndReadableToTheEndOfTheFrame) {
@@ -136,7 +137,9 @@ TEST(SceneObject, HooksMayDestroyAndMakeAnything) {
         if (hook == "destroy") CreateObject("heir")->AddComponent<Probe>();
     };
     engine.Step();
-    EXPECT_EQ(Taken(), "a create, a enable, b create, b enable, a start, a disable, a destroy, heir create, heir enable, b disable, b destroy");
+    EXPECT_EQ(
+        Taken(),
+        "a create, a enable, b create, b enable, a start, a disable, a destroy, heir create, heir enable, b disable, b destroy");
     engine.Step();
     EXPECT_EQ(Taken(), "heir start, heir update");
 }
@@ -146,7 +149,9 @@ TEST(SceneObject, AnExceptionEndsOnlyTheHookItLeaves) {
     TestEngine engine;
     auto* const a = CreateObject("a")->AddComponent<Probe>();
     auto* const b = CreateObject("b")->AddComponent<Probe>();
-    a->act = [](const std::string& hook) { if (hook == "update") throw std::runtime_error("broken"); };
+    a->act = [](const std::string& hook) {
+        if (hook == "update") throw std::runtime_error("broken");
+    };
     b->act = [&](const std::string& hook) { updates += hook == "update"; };
     engine.Step(2);
     EXPECT_EQ(updates, 2);

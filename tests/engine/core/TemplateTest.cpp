@@ -115,7 +115,8 @@ TEST_F(Templates, AreLoadedBoundAndCopied) {
     copy->call.Invoke();
     EXPECT_EQ(copy->lamp->Light(), 1);
     EXPECT_EQ(door->lamp->Light(), 4);
-    EXPECT_EQ(copy->lamps[0]->GetComponent<SpriteRenderer>()->LayerId(), SortingLayers::IdOf("Dialog")) << "from the nearest layer above";
+    EXPECT_EQ(copy->lamps[0]->GetComponent<SpriteRenderer>()->LayerId(), SortingLayers::IdOf("Dialog"))
+        << "from the nearest layer above";
     EXPECT_TRUE(copy->next) << "templates may name themselves";
     EXPECT_FALSE(LoadTemplate<SpriteRenderer>("Prefabs/Door"));
     EXPECT_FALSE(LoadTemplate<Door>("Prefabs/Missing"));
@@ -123,7 +124,8 @@ TEST_F(Templates, AreLoadedBoundAndCopied) {
 
 TEST_F(Templates, AreReusedWithChanges) {
     Write("Prefabs/Door", DoorFile);
-    Write("Prefabs/House", R"({ "name": "House", "children": [ { "name": "Front", "template": "Door", "position": [5, 0],
+    Write("Prefabs/House",
+          R"({ "name": "House", "children": [ { "name": "Front", "template": "Door", "position": [5, 0],
         "set": { "Arm/Lamp:Lamp.Power": 20, "Arm:Object.active": false, "Door.Mood": "Calm" },
         "children": [ { "name": "Mat" } ] } ] })");
     SceneObject* const house = Instantiate(LoadTemplate<SceneObject>("House"));
@@ -135,18 +137,23 @@ TEST_F(Templates, AreReusedWithChanges) {
     EXPECT_EQ(LoadTemplate<Door>("Door")->lamp->Light(), 4);
 
     Write("Materials/Red", R"({ "shader": "Sprite" })");
-    Write("Prefabs/Red", R"({ "name": "Red", "components": [ { "type": "SpriteRenderer", "Material": "Materials/Red" } ] })");
+    Write("Prefabs/Red",
+          R"({ "name": "Red", "components": [ { "type": "SpriteRenderer", "Material": "Materials/Red" } ] })");
     Write("Prefabs/Plain", R"({ "name": "Plain", "template": "Red", "set": { "SpriteRenderer.Material": null } })");
     EXPECT_TRUE(LoadTemplate<SpriteRenderer>("Red")->SharedMaterial());
     EXPECT_FALSE(LoadTemplate<SpriteRenderer>("Plain")->SharedMaterial());
 }
 
 TEST_F(Templates, MayHaveSeveralOfAClass) {
-    Write("Prefabs/Two", R"({ "name": "Two", "components": [ { "type": "Lamp", "Power": 1 }, { "type": "Lamp", "Power": 2 } ] })");
-    Write("Prefabs/Three", R"({ "name": "Three", "template": "Two", "components": [ { "type": "Lamp" }, { "type": "Lamp", "Power": 5 }, { "type": "Lamp", "Power": 6 } ] })");
+    Write("Prefabs/Two",
+          R"({ "name": "Two", "components": [ { "type": "Lamp", "Power": 1 }, { "type": "Lamp", "Power": 2 } ] })");
+    Write(
+        "Prefabs/Three",
+        R"({ "name": "Three", "template": "Two", "components": [ { "type": "Lamp" }, { "type": "Lamp", "Power": 5 }, { "type": "Lamp", "Power": 6 } ] })");
     std::string powers;
     for (const char* name : {"Two", "Three"})
-        for (const Lamp* lamp : Instantiate(LoadTemplate<SceneObject>(name))->GetComponentsBelow<Lamp>()) powers += std::to_string(lamp->power);
+        for (const Lamp* lamp : Instantiate(LoadTemplate<SceneObject>(name))->GetComponentsBelow<Lamp>())
+            powers += std::to_string(lamp->power);
     EXPECT_EQ(powers, "12156");
 }
 
@@ -164,11 +171,15 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
     Write("Prefabs/Bad", R"({ "name": "Bad", "sise": 1, "components": [ { "type": "Zebra" },
         { "type": "Door", "Mood": "Happy", "Lamp": "Arm", "Lines": [{"text": 5}], "Colour": 1, "Next": "Nowhere" } ],
         "children": [ { "name": "Arm" }, { "name": "Arm" } ] })");
-    Write("Prefabs/Kinds", R"({ "name": "Kinds", "active": "yes", "touchLayer": "Nothing", "components": { "type": "Lamp" }, "children": [ 5, {
+    Write(
+        "Prefabs/Kinds",
+        R"({ "name": "Kinds", "active": "yes", "touchLayer": "Nothing", "components": { "type": "Lamp" }, "children": [ 5, {
         "name": "Door", "template": "Bad", "set": { "Door.Lamps": ["Arm"], "Door.Rows": [ {}, { "Lamps": ["Arm"] } ] }, "remove": [ "Arm" ],
         "components": [ { "type": "Door", "Lamps": ["."], "Rows": [] } ] } ] })");
     Write("Prefabs/Egg", R"({ "name": "Egg", "children": [ { "template": "Hen" }, { "template": "Hen" } ] })");
-    Write("Prefabs/Hen", R"({ "name": "Hen", "components": [ { "type": "Door", "Call": { "object": ".", "method": "OnHti", "argment": 1 } } ], "children": [ { "template": "Egg" } ] })");
+    Write(
+        "Prefabs/Hen",
+        R"({ "name": "Hen", "components": [ { "type": "Door", "Call": { "object": ".", "method": "OnHti", "argment": 1 } } ], "children": [ { "template": "Egg" } ] })");
     Write("ScriptableObjects/One", R"({ "type": "Chain", "Next": "ScriptableObjects/Other" })");
     Write("ScriptableObjects/Other", R"({ "type": "Chain", "Next": "ScriptableObjects/One" })");
     Write("Materials/Odd", R"({ "shader": "Sprit" })");
@@ -176,11 +187,26 @@ TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
     Write("Prefabs/Cut", R"({ "name": "Cut", "children": [ { "na)");
     std::string all;
     for (const std::string& problem : CheckAssets()) all += problem + "\n";
-    for (const char* expected : {"unknown key sise", "Zebra: unknown component", "Door.Mood: unknown value \"Happy\"", "nothing of that type at Arm", "Lines[0].text: not a text",
-                                 "unknown field Colour", "two children are called Arm", "Door.Next: missing template Nowhere", "Prefabs/Cut: line 1", "Kinds: : active is not true or false",
-                                 "unknown touch layer Nothing", "components is not a list", "a child is not an object: 5", "Materials/Odd: unknown shader \"Sprit\"",
-                                 "Animations/Odd: clip A: length is not a number", "Prefabs/Egg: reuses itself", "two children are called Hen",
-                                 "Door.Call: no method OnHti at .", "Door.Call: unknown key argment", "ScriptableObjects/Other: refers to itself"})
+    for (const char* expected : {"unknown key sise",
+                                 "Zebra: unknown component",
+                                 "Door.Mood: unknown value \"Happy\"",
+                                 "nothing of that type at Arm",
+                                 "Lines[0].text: not a text",
+                                 "unknown field Colour",
+                                 "two children are called Arm",
+                                 "Door.Next: missing template Nowhere",
+                                 "Prefabs/Cut: line 1",
+                                 "Kinds: : active is not true or false",
+                                 "unknown touch layer Nothing",
+                                 "components is not a list",
+                                 "a child is not an object: 5",
+                                 "Materials/Odd: unknown shader \"Sprit\"",
+                                 "Animations/Odd: clip A: length is not a number",
+                                 "Prefabs/Egg: reuses itself",
+                                 "two children are called Hen",
+                                 "Door.Call: no method OnHti at .",
+                                 "Door.Call: unknown key argment",
+                                 "ScriptableObjects/Other: refers to itself"})
         EXPECT_NE(all.find(expected), all.npos) << expected << " not in\n" << all;
 
     Door* const door = Instantiate(LoadTemplate<Door>("Prefabs/Bad"));  // works without the faulty parts

@@ -5,7 +5,10 @@
 TEST(Format, PutsValuesIntoTexts) {
     const DateTime date{2026, 3, 7, 15, 4, 9, 58};
     const TimeSpan span = TimeSpan::FromSeconds(-(86400 + 3 * 3600 + 5 * 60 + 7));
-    struct Case { std::string formatted; const char* expected; };
+    struct Case {
+        std::string formatted;
+        const char* expected;
+    };
     const Case cases[] = {
         {Format("{0:D2}:{1:D2} of {1}", 7, 125), "07:125 of 125"},
         {Format("{1}{0}{{{0}}}", "a", std::string("ü")), "üa{a}"},
@@ -27,15 +30,23 @@ TEST(Format, PutsValuesIntoTexts) {
 }
 
 TEST(Numbers, RoundToEvenNeighbours) {
-    const std::pair<double, int64_t> cases[] = {{0.5, 0}, {1.5, 2}, {2.5, 2}, {-0.5, 0}, {-1.5, -2}, {2.51, 3}, {4102444800.5, 4102444800}, {1e30, INT64_MAX}, {NAN, 0}};
+    const std::pair<double, int64_t> cases[] = {
+        {0.5, 0},          {1.5, 2}, {2.5, 2}, {-0.5, 0}, {-1.5, -2}, {2.51, 3}, {4102444800.5, 4102444800},
+        {1e30, INT64_MAX}, {NAN, 0}};
     for (auto& [number, rounded] : cases) EXPECT_EQ(RoundToEven(number), rounded) << number;
 }
 
 TEST(Numbers, ReadOnlyWholeNumbersInRange) {
-    struct Case { const char* text; std::optional<int> whole; std::optional<double> number; };
+    struct Case {
+        const char* text;
+        std::optional<int> whole;
+        std::optional<double> number;
+    };
     const Case cases[] = {
-        {" 42 ", 42, 42}, {"+7", 7, 7}, {"-0012", -12, -12}, {"2147483648", {}, 2147483648.0}, {"1.5", {}, 1.5}, {"1e3", {}, 1000},
-        {"", {}, {}}, {"-", {}, {}}, {"+-1", {}, {}}, {"1,5", {}, {}}, {"12a", {}, {}}, {"inf", {}, {}}, {"0x10", {}, {}},
+        {" 42 ", 42, 42}, {"+7", 7, 7},      {"-0012", -12, -12}, {"2147483648", {}, 2147483648.0},
+        {"1.5", {}, 1.5}, {"1e3", {}, 1000}, {"", {}, {}},        {"-", {}, {}},
+        {"+-1", {}, {}},  {"1,5", {}, {}},   {"12a", {}, {}},     {"inf", {}, {}},
+        {"0x10", {}, {}},
     };
     for (auto& [text, whole, number] : cases) {
         int i = -99;

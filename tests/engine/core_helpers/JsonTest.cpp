@@ -19,11 +19,15 @@ TEST(Json, WritesWhatItHasRead) {
 }
 
 TEST(Json, ReadsOtherSpellings) {
-    struct Case { const char* text; const char* dumped; };
+    struct Case {
+        const char* text;
+        const char* dumped;
+    };
     const Case cases[] = {
         {"\xEF\xBB\xBF { \"a\" :\r\n\t1 } ", R"({"a":1})"},
         {R"("\u00e7\ud83d\ude00\/")", "\"ç😀/\""},
-        {R"("half a pair: \ud83d, \ude00\u0041")", "\"half a pair: \xEF\xBF\xBD, \xEF\xBF\xBD" "A\""},
+        {R"("half a pair: \ud83d, \ude00\u0041")", "\"half a pair: \xEF\xBF\xBD, \xEF\xBF\xBD"
+                                                   "A\""},
         {"\"broken \xC3 byte\"", "\"broken \xEF\xBF\xBD byte\""},
         {R"({"a":1,"b":2,"a":3})", R"({"a":3,"b":2})"},
         {"18446744073709551616", "1.8446744073709552E+19"},
@@ -33,7 +37,10 @@ TEST(Json, ReadsOtherSpellings) {
 }
 
 TEST(Json, NamesPlaceAndReasonOfAFault) {
-    struct Case { std::string text; const char* error; };
+    struct Case {
+        std::string text;
+        const char* error;
+    };
     const Case cases[] = {
         {"", "line 1, column 1: the text ends too early"},
         {"{\n \"ü\": 1,\n}", "line 3, column 1: expected a key in quotes"},

@@ -18,12 +18,14 @@ TEST(Unicode, LowerCaseOfAllScripts) {
 }
 
 TEST(Unicode, TrimsWhiteSpaceOfAllScripts) {
-    const std::pair<const char*, const char*> cases[] = {{"\u3000\u00A0 a b\t\n", "a b"}, {" \u2003 ", ""}, {"", ""}, {"x", "x"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"\u3000\u00A0 a b\t\n", "a b"}, {" \u2003 ", ""}, {"", ""}, {"x", "x"}};
     for (auto& [text, trimmed] : cases) EXPECT_EQ(Trim(text), trimmed);
 }
 
 TEST(Regex, SearchesAndReplaces) {
-    EXPECT_EQ(Regex("<\\/?[a-z][a-z0-9]*[^<>]*>|<!--.*?-->").Replace("<b>fat</b> < 3 <!-- x --><B>", ""), "fat < 3 <B>");
+    EXPECT_EQ(Regex("<\\/?[a-z][a-z0-9]*[^<>]*>|<!--.*?-->").Replace("<b>fat</b> < 3 <!-- x --><B>", ""),
+              "fat < 3 <B>");
     EXPECT_EQ(Regex("\\s{2,}").Replace("a \u2003b  c", " "), "a b c");
     EXPECT_EQ(Regex("x*").Replace("éx1", "$1-"), "$1-é$1-$1-1$1-");
     EXPECT_TRUE(Regex("^ğ\\w+$", true).Matches("Ğüş"));
@@ -45,7 +47,8 @@ TEST(Encoding, KnownAnswers) {
     EXPECT_EQ(Md5("The quick brown fox jumps over the lazy dog"), "9e107d9d372bb6826bd81d3542a419d6");
     EXPECT_EQ(PercentEncode("a b/ü+~"), "a%20b%2F%C3%BC%2B~");
     EXPECT_EQ(PercentDecode("a%20b%2f%C3%BC+%zz%4"), "a b/ü+%zz%4");
-    const std::pair<std::string, const char*> cases[] = {{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {std::string("\0\xFF\xFE", 3), "AP/+"}};
+    const std::pair<std::string, const char*> cases[] = {
+        {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {std::string("\0\xFF\xFE", 3), "AP/+"}};
     for (auto& [bytes, text] : cases) {
         EXPECT_EQ(Base64Encode(bytes), text);
         EXPECT_EQ(Base64Decode(text), bytes);

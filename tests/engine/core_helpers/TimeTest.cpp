@@ -4,7 +4,10 @@
 
 TEST(Time, KnowsTheZoneWithAndWithoutDaylightSaving) {
     constexpr int64_t january = 1'705'320'000'000, july = 1'721'044'800'000;  // 2024, noon UTC
-    struct Case { const char* zone; int standard, inJanuary, inJuly; };
+    struct Case {
+        const char* zone;
+        int standard, inJanuary, inJuly;
+    };
     const Case cases[] = {
         {"UTC0", 0, 0, 0},
         {"CET-1CEST,M3.5.0,M10.5.0/3", 60, 60, 120},
@@ -20,6 +23,8 @@ TEST(Time, KnowsTheZoneWithAndWithoutDaylightSaving) {
         EXPECT_EQ(Time::ToLocal(january) - january, inJanuary * 60000);
         EXPECT_EQ(Time::ToLocal(july) - july, inJuly * 60000);
     }
-    if (old) setenv("TZ", kept.c_str(), 1);
-    else unsetenv("TZ");
+    if (old)
+        setenv("TZ", kept.c_str(), 1);
+    else
+        unsetenv("TZ");
 }

@@ -17,7 +17,12 @@ TEST(Collider, FollowsItsParents) {
     box->SetSize({4, 2});
     box->SetOffset({3, 0});  // from 1 to 5 and -1 to 1
 
-    struct Case { const char* what; Vec2 position, scale; float rotation; Vec2 inside, outside; };
+    struct Case {
+        const char* what;
+        Vec2 position, scale;
+        float rotation;
+        Vec2 inside, outside;
+    };
     const Case cases[] = {
         {"plain", {}, {1, 1}, 0, {4.9f, 0.9f}, {0.9f, 0}},
         {"mirrored", {}, {-1, 1}, 0, {-4.9f, 0.9f}, {4.9f, 0.9f}},

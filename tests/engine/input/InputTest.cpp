@@ -18,14 +18,18 @@ void Feed(const char* events) {
 
 std::string Reported() {
     std::string text;
-    for (const Touch& touch : Input::Touches()) text += std::to_string(touch.finger) + phases[size_t(touch.phase)] + " ";
+    for (const Touch& touch : Input::Touches())
+        text += std::to_string(touch.finger) + phases[size_t(touch.phase)] + " ";
     return text + (Input::IsBackPressed() ? "<" : "");
 }
 
 }  // namespace
 
 TEST(Input, NothingThatArrivesIsLostOrTurnedRound) {
-    struct Case { const char* arrived; std::vector<std::string> reported; };  // all in one frame; frame by frame
+    struct Case {
+        const char* arrived;
+        std::vector<std::string> reported;
+    };  // all in one frame; frame by frame
     const Case cases[] = {
         {"0B", {"0B ", "0S "}},
         {"0B 0E", {"0B ", "0E ", ""}},

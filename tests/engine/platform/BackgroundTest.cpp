@@ -23,8 +23,16 @@ REGISTER_COMPONENT(Listener);
 TEST(Post, WorkRunsInTheNextFrameInOrder) {
     TestEngine engine;
     std::string order;
-    std::thread([&] { Post([&] { order += "a"; Post([&] { order += "d"; }); }); }).join();
-    Post([&] { order += "b"; throw std::runtime_error("one failure stops nothing else"); });
+    std::thread([&] {
+        Post([&] {
+            order += "a";
+            Post([&] { order += "d"; });
+        });
+    }).join();
+    Post([&] {
+        order += "b";
+        throw std::runtime_error("one failure stops nothing else");
+    });
     Post([&] { order += "c"; });
     EXPECT_EQ(order, "");
     engine.Step();
@@ -52,7 +60,8 @@ TEST(RunInBackground, TellsSuccessOnTheMainThread) {
     std::atomic<int> jobs = 0;
     int good = 0, failed = 0;
     for (int i = 0; i < 20; ++i)
-        RunInBackground([&, i] {
+        RunInBackground(
+            [&, i] {
                 EXPECT_NE(std::this_thread::get_id(), main);
                 ++jobs;
                 if (i % 5 == 0) throw std::runtime_error("no");

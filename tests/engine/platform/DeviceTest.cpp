@@ -5,9 +5,14 @@
 TEST(Device, OpensOnlyAddressesForPeople) {
     TestEngine engine;
     std::vector<std::string> opened;
-    Device::SetStandIns({.openAddress = [&](const std::string& address) { opened.push_back(address); return true; }});
-    for (const char* address : {"https://example.com/a?b=c", "MAILTO:help@example.com", "market://details?id=x"}) EXPECT_TRUE(Device::OpenAddress(address));
-    for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "/bin/sh", "", "https:", "--help"}) EXPECT_FALSE(Device::OpenAddress(address)) << address;
+    Device::SetStandIns({.openAddress = [&](const std::string& address) {
+        opened.push_back(address);
+        return true;
+    }});
+    for (const char* address : {"https://example.com/a?b=c", "MAILTO:help@example.com", "market://details?id=x"})
+        EXPECT_TRUE(Device::OpenAddress(address));
+    for (const char* address : {"file:///etc/passwd", "javascript:alert(1)", "/bin/sh", "", "https:", "--help"})
+        EXPECT_FALSE(Device::OpenAddress(address)) << address;
     EXPECT_EQ(opened.size(), 3u);
 }
 

@@ -1,8 +1,8 @@
 #include "engine/platform/Files.h"
 
-#include <csignal>
 #include <sys/resource.h>
 #include <unistd.h>
+#include <csignal>
 
 #include <filesystem>
 

@@ -11,7 +11,9 @@ namespace {
 class StoredValues : public testing::Test {
 protected:
     ~StoredValues() override { std::filesystem::remove_all(folder); }
-    std::unique_ptr<TestEngine> Start() { return std::make_unique<TestEngine>(TestEngine::Options{.persistentFolder = folder}); }
+    std::unique_ptr<TestEngine> Start() {
+        return std::make_unique<TestEngine>(TestEngine::Options{.persistentFolder = folder});
+    }
     int PermissionsOf(const std::string& name) {
         struct stat info{};
         stat((folder + "/" + name).c_str(), &info);

@@ -3,12 +3,18 @@
 
 // A picture keeps its shape in any window, with bars beside or above it.
 TEST(Picture, FitsIntoAnyWindow) {
-    struct Case { int windowWidth, windowHeight; float scale; int x, y, width, height; };
-    const Case cases[] = {{1000, 2000, 1, 0, 0, 1000, 2000}, {1000, 1000, 0.5f, 250, 0, 500, 1000}, {500, 2000, 0.5f, 0, 500, 500, 1000}};
+    struct Case {
+        int windowWidth, windowHeight;
+        float scale;
+        int x, y, width, height;
+    };
+    const Case cases[] = {
+        {1000, 2000, 1, 0, 0, 1000, 2000}, {1000, 1000, 0.5f, 250, 0, 500, 1000}, {500, 2000, 0.5f, 0, 500, 500, 1000}};
     for (const Case& expected : cases) {
         const Fitted fitted(1000, 2000, expected.windowWidth, expected.windowHeight);
         EXPECT_EQ(std::tuple(fitted.scale, fitted.x, fitted.y, fitted.width, fitted.height),
-                  std::tuple(expected.scale, expected.x, expected.y, expected.width, expected.height)) << expected.windowWidth << " x " << expected.windowHeight;
+                  std::tuple(expected.scale, expected.x, expected.y, expected.width, expected.height))
+            << expected.windowWidth << " x " << expected.windowHeight;
     }
 }
 

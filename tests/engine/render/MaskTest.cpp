@@ -2,8 +2,16 @@
 
 // A white bar from -4 to 4, a mask over its left half.
 TEST(Masks, ActOnWhatLiesInTheirRange) {
-    struct Range { int backLayer, back, frontLayer, front; };
-    struct Case { const char* rule; MaskInteraction interaction; std::optional<Range> range; const char* left; const char* right; };
+    struct Range {
+        int backLayer, back, frontLayer, front;
+    };
+    struct Case {
+        const char* rule;
+        MaskInteraction interaction;
+        std::optional<Range> range;
+        const char* left;
+        const char* right;
+    };
     const Case cases[] = {
         {"without a range: all inside", MaskInteraction::Inside, {}, "white", "black"},
         {"and all outside", MaskInteraction::Outside, {}, "black", "white"},
@@ -22,8 +30,10 @@ TEST(Masks, ActOnWhatLiesInTheirRange) {
     for (const auto& [rule, interaction, range, left, right] : cases) {
         SCOPED_TRACE(rule);
         bar->SetMaskInteraction(interaction);
-        if (range) mask->SetRange(range->backLayer, range->back, range->frontLayer, range->front);
-        else mask->ClearRange();
+        if (range)
+            mask->SetRange(range->backLayer, range->back, range->frontLayer, range->front);
+        else
+            mask->ClearRange();
         stage.Shoot();
         EXPECT_EQ(stage.At({-2, 0}), left);
         EXPECT_EQ(stage.At({2, 0}), right);
@@ -36,7 +46,7 @@ TEST(Masks, UniteAndCutByAlpha) {
     stage.AddMask({-4, 0}, {2, 2});
     SpriteMask* const trimmed = stage.AddMask({0, 0}, {4, 2});  // its left half is empty
     trimmed->SetSprite(Load<Sprite>("Sprites/Trimmed"));
-    stage.AddMask({4, 0}, {2, 2})->SetCutoff(1);                // nothing is above that
+    stage.AddMask({4, 0}, {2, 2})->SetCutoff(1);  // nothing is above that
     stage.Shoot();
     const std::pair<float, const char*> expected[] = {{-4, "white"}, {-1, "black"}, {1, "white"}, {4, "black"}};
     for (const auto& [x, color] : expected) EXPECT_EQ(stage.At({x, 0}), color) << x;
@@ -53,10 +63,12 @@ TEST(Masks, MayBeMoreThanTheStencilHasValues) {
         stage.AddMask(place, {0.7f, 1})->SetRange(0, i, 0, i);
     }
     stage.Shoot();
-    for (int i = 0; i < 300; ++i) ASSERT_EQ(stage.At({float(i % 20) * 0.7f - 7, float(i / 20) - 7}), i % 2 ? "red" : "green") << i;
+    for (int i = 0; i < 300; ++i)
+        ASSERT_EQ(stage.At({float(i % 20) * 0.7f - 7, float(i / 20) - 7}), i % 2 ? "red" : "green") << i;
 }
 
-// For a mask outside of a sorting group its content stands where the group does; for one inside, where it stands itself.
+// For a mask outside of a sorting group its content stands where the group does; for one inside, where it stands
+// itself.
 TEST(Masks, SeeSortingGroupsAsUnits) {
     Stage stage;
     SceneObject* const group = CreateObject("Group");

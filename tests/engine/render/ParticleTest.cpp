@@ -21,7 +21,8 @@ constexpr const char* Burst = R"({"Bursts": [{"Count": 5}], "Lifetime": [0.2, 0.
 TEST(Particles, TellOnceWhenTheLastIsGone) {
     TestEngine engine;
     ParticleSystem* const system = Make(Burst);
-    ParticleSystem* const child = Make(R"({"Bursts": [{"Time": 0.5, "Count": 1}], "Lifetime": 0.3, "PlayOnEnable": false})", system->Object());
+    ParticleSystem* const child =
+        Make(R"({"Bursts": [{"Time": 0.5, "Count": 1}], "Lifetime": 0.3, "PlayOnEnable": false})", system->Object());
     int stopped = 0;
     const Subscription subscription = system->OnStopped.Subscribe([&] { ++stopped; });
     engine.StepSeconds(1);
@@ -58,8 +59,10 @@ TEST(Particles, MayBePlayedAgainOrDestroyedWhenTheyStop) {
     ParticleSystem* const system = Make(Burst);
     int stopped = 0;
     const Subscription subscription = system->OnStopped.Subscribe([&] {
-        if (++stopped == 1) system->Play();
-        else Destroy(system->Object());
+        if (++stopped == 1)
+            system->Play();
+        else
+            Destroy(system->Object());
     });
     system->Play();
     engine.StepSeconds(2);
@@ -70,10 +73,13 @@ TEST(Particles, MayBePlayedAgainOrDestroyedWhenTheyStop) {
 // Shadows fly along with what casts them, whatever else differs between the two.
 TEST(Particles, WithEqualSeedsMoveAlike) {
     TestEngine engine;
-    ParticleSystem* const one = Make(R"({"Seed": 12, "Rate": 40, "Speed": [1, 5], "Lifetime": [0.5, 2], "Gravity": [0, -3], "Shape": "Circle"})");
-    ParticleSystem* const shadow = Make(R"({"Seed": 12, "Rate": 40, "Speed": [1, 5], "Lifetime": [0.5, 2], "Gravity": [0, -3], "Shape": "Circle",
+    ParticleSystem* const one = Make(
+        R"({"Seed": 12, "Rate": 40, "Speed": [1, 5], "Lifetime": [0.5, 2], "Gravity": [0, -3], "Shape": "Circle"})");
+    ParticleSystem* const shadow =
+        Make(R"({"Seed": 12, "Rate": 40, "Speed": [1, 5], "Lifetime": [0.5, 2], "Gravity": [0, -3], "Shape": "Circle",
         "StartColor": "#000000", "StartColorMax": "#40404080", "StartFrame": [0, 1]})");
-    ParticleSystem* const other = Make(R"({"Seed": 13, "Rate": 40, "Speed": [1, 5], "Lifetime": [0.5, 2], "Gravity": [0, -3], "Shape": "Circle"})");
+    ParticleSystem* const other = Make(
+        R"({"Seed": 13, "Rate": 40, "Speed": [1, 5], "Lifetime": [0.5, 2], "Gravity": [0, -3], "Shape": "Circle"})");
     engine.StepSeconds(0.8f);
     EXPECT_GT(one->ParticleCount(), 10);
     EXPECT_EQ(one->Bounds(), shadow->Bounds());
@@ -83,14 +89,16 @@ TEST(Particles, WithEqualSeedsMoveAlike) {
 // Chance alone would leave half of the circle empty now and then.
 TEST(Particles, BurstToAllSides) {
     TestEngine engine;
-    ParticleSystem* const system = Make(R"({"Bursts": [{"Count": 12}], "Speed": 5, "Lifetime": 0.3, "Shape": "Circle", "ShapeRadius": 0, "ParticleSize": 0,
+    ParticleSystem* const system = Make(
+        R"({"Bursts": [{"Count": 12}], "Speed": 5, "Lifetime": 0.3, "Shape": "Circle", "ShapeRadius": 0, "ParticleSize": 0,
         "PlayOnEnable": false})");
     for (uint32_t seed = 1; seed <= 20; ++seed) {
         system->SetSeed(seed);
         system->Play();
         engine.StepSeconds(0.2f);
         const Rect bounds = system->Bounds();
-        for (const float reach : {-bounds.min.x, -bounds.min.y, bounds.max.x, bounds.max.y}) EXPECT_GT(reach, 0.8f) << seed;
+        for (const float reach : {-bounds.min.x, -bounds.min.y, bounds.max.x, bounds.max.y})
+            EXPECT_GT(reach, 0.8f) << seed;
         system->Stop(StopMode::StopAndClear);
     }
 }
@@ -98,8 +106,12 @@ TEST(Particles, BurstToAllSides) {
 TEST(Particles, FollowTheirSpace) {
     TestEngine engine;
     SceneObject* const boat = CreateObject("Boat");
-    struct Case { SimulationSpace space; float x; };
-    for (const auto& [space, x] : {Case{SimulationSpace::Local, 10}, Case{SimulationSpace::World, 0}, Case{SimulationSpace::Custom, 3}}) {
+    struct Case {
+        SimulationSpace space;
+        float x;
+    };
+    for (const auto& [space, x] :
+         {Case{SimulationSpace::Local, 10}, Case{SimulationSpace::World, 0}, Case{SimulationSpace::Custom, 3}}) {
         ParticleSystem* const system = Make(R"({"Bursts": [{"Count": 1}], "Speed": 0, "ParticleSize": 0})");
         system->SetSimulationSpace(space, boat);
         engine.Step(2);
@@ -113,16 +125,21 @@ TEST(Particles, FollowTheirSpace) {
 
 // Emission by time, also over long frames; a looping one goes on until it is stopped.
 TEST(Particles, AreEmittedAsOftenAsAsked) {
-    struct Case { const char* fields; float seconds; int count; };
+    struct Case {
+        const char* fields;
+        float seconds;
+        int count;
+    };
     const Case cases[] = {
-        {R"({"Lifetime": 100})", 2, 10},                                                       // the default: 10 a second, for one second
+        {R"({"Lifetime": 100})", 2, 10},  // the default: 10 a second, for one second
         {R"({"Lifetime": 100, "Rate": 30, "Looping": true})", 2, 60},
         {R"({"Lifetime": 100, "Rate": 30, "StartDelay": 0.5, "Looping": true})", 2, 45},
         {R"({"Lifetime": 100, "Rate": 30, "Looping": true, "SimulationSpeed": 2})", 2, 120},
         {R"({"Lifetime": 100, "Rate": 30, "Emitting": false})", 2, 0},
         {R"({"Lifetime": 100, "Bursts": [{"Count": 3, "Cycles": 2, "Interval": 0.5}]})", 3, 6},
         {R"({"Lifetime": 100, "Bursts": [{"Count": 3}], "Duration": 0.5, "Looping": true})", 1.9f, 12},
-        {R"({"Lifetime": 100, "Rate": 1000000, "Looping": true})", 1, 5000},                   // a slip of the pen must not eat all memory
+        {R"({"Lifetime": 100, "Rate": 1000000, "Looping": true})", 1,
+         5000},  // a slip of the pen must not eat all memory
     };
     for (const auto& [fields, seconds, count] : cases) {
         SCOPED_TRACE(fields);

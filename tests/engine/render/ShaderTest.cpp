@@ -36,19 +36,40 @@ TEST(Shaders, DoWhatTheirPropertiesSay) {
     };
     const Case cases[] = {
         {"Shine", Floats({{"_Distortion", 0.3f}, {"_LightIntensity", 1}}), {{3, 0}}, {{-3, 0}}},
-        {"Shine", Floats({{"_Distortion", 0.3f}, {"_LightIntensity", 1}, {"_Rotation", 0.25f}}), {{0, 3}}, {{0, -3}, {3, 0}}},
+        {"Shine",
+         Floats({{"_Distortion", 0.3f}, {"_LightIntensity", 1}, {"_Rotation", 0.25f}}),
+         {{0, 3}},
+         {{0, -3}, {3, 0}}},
         {"ScratchCover", HalfMap("_ScratchMap"), {{-3, 0}}, {{3, 0}}},
-        {"Dissolve", HalfMap("_DissolveTex", [](Material& m) { m.SetColor("_Color", Color(1, 1, 1, 0.5f)); }), {{3, 0}}, {{-3, 0}}},
-        {"Dissolve", HalfMap("_DissolveTex", [](Material& m) { m.SetColor("_Color", Color(1, 1, 1, 0)); }), {}, {{-3, 0}, {3, 0}}},
+        {"Dissolve",
+         HalfMap("_DissolveTex", [](Material& m) { m.SetColor("_Color", Color(1, 1, 1, 0.5f)); }),
+         {{3, 0}},
+         {{-3, 0}}},
+        {"Dissolve",
+         HalfMap("_DissolveTex", [](Material& m) { m.SetColor("_Color", Color(1, 1, 1, 0)); }),
+         {},
+         {{-3, 0}, {3, 0}}},
         {"Ray", Floats({{"_WidthMultiplier", 1}}), {{0, 4}, {0, -4}}, {{4.9f, 0}, {-4.9f, 0}}},
         {"Ray", Floats({{"_WidthMultiplier", 0}}), {}, {{0, 0}}},
         {"ScreenGradient", centred({{"_slide", 1}}), {{0, 0}, {4, 4}}, {}},
         {"ScreenGradient", centred({{"_slide", -2}}), {{4.9f, 0}}, {{0, 0}, {1.5f, 0}}},
-        {"ScreenRing", centred({{"_ratio", 0.4f}, {"_thickness", 0.1f}}), {{3.9f, 0}, {0, -3.9f}}, {{0, 0}, {2.5f, 0}, {4.8f, 0}}},
-        {"RoundReveal", centred({{"_ratio", 1}, {"_radius", 2}, {"_transitionLength", 1}}), {{0, 0}, {1.8f, 0}}, {{3.2f, 0}, {4, 4}}},
+        {"ScreenRing",
+         centred({{"_ratio", 0.4f}, {"_thickness", 0.1f}}),
+         {{3.9f, 0}, {0, -3.9f}},
+         {{0, 0}, {2.5f, 0}, {4.8f, 0}}},
+        {"RoundReveal",
+         centred({{"_ratio", 1}, {"_radius", 2}, {"_transitionLength", 1}}),
+         {{0, 0}, {1.8f, 0}},
+         {{3.2f, 0}, {4, 4}}},
         {"RoundReveal", centred({{"_ratio", 1}, {"_radius", 0}, {"_transitionLength", 1}}), {}, {{0, 0}}},
-        {"RadialFill", Floats({{"_startOffset", -120}, {"_endOffset", 120}, {"_ratio", 0.5f}}), {{-3, 0}, {-1, 4}}, {{3, 0}, {0, -3}}},
-        {"RadialFill", Floats({{"_startOffset", -180}, {"_endOffset", 180}, {"_ratio", 1}}), {{-3, 0}, {3, 0}, {0.1f, -3}, {-0.1f, -3}}, {}},
+        {"RadialFill",
+         Floats({{"_startOffset", -120}, {"_endOffset", 120}, {"_ratio", 0.5f}}),
+         {{-3, 0}, {-1, 4}},
+         {{3, 0}, {0, -3}}},
+        {"RadialFill",
+         Floats({{"_startOffset", -180}, {"_endOffset", 180}, {"_ratio", 1}}),
+         {{-3, 0}, {3, 0}, {0.1f, -3}, {-0.1f, -3}},
+         {}},
         {"Velmar/JapaneseSun",
          [](Material& m) {
              for (const char* color : {"_InnerColor", "_MiddleColor", "_OuterColor"}) m.SetColor(color, Color());
@@ -58,13 +79,15 @@ TEST(Shaders, DoWhatTheirPropertiesSay) {
              m.SetFloat("_Rotation", 45);
              m.SetInteger("_CircularClipping", 1);
          },
-         {{3, 0}, {0, 3}, {-3, 0}, {0, -3}}, {{2, 2}, {-2, -2}, {4.9f, 0.8f}}},
+         {{3, 0}, {0, 3}, {-3, 0}, {0, -3}},
+         {{2, 2}, {-2, -2}, {4.9f, 0.8f}}},
     };
     Stage stage;
     for (const auto& [shader, set, bright, dark] : cases) {
         SCOPED_TRACE(testing::Message() << shader << ", case " << &shader - &cases[0].shader);
         // On white a shine would not show.
-        SpriteRenderer* const sprite = stage.Add("Square", {}, {10, 10}, std::string_view(shader) == "Shine" ? Color(0.4f, 0.4f, 0.4f) : Color());
+        SpriteRenderer* const sprite =
+            stage.Add("Square", {}, {10, 10}, std::string_view(shader) == "Shine" ? Color(0.4f, 0.4f, 0.4f) : Color());
         sprite->OwnMaterial().SetShader(shader);
         set(sprite->OwnMaterial());
         stage.Shoot();
@@ -77,13 +100,28 @@ TEST(Shaders, DoWhatTheirPropertiesSay) {
 
 // Their values travel in the vertices, so all of these are one draw call.
 TEST(Shaders, TintGreyAndCoverSprites) {
-    struct Case { const char* shader; Change set; const char* onRed; const char* onWhite; };
+    struct Case {
+        const char* shader;
+        Change set;
+        const char* onRed;
+        const char* onWhite;
+    };
     const Case cases[] = {
         {"Sprite", [](Material& m) { m.SetColor("_Color", Color(1, 1, 0)); }, "red", "yellow"},
         {"Grayscale", [](Material&) {}, "#4C4C4C", "white"},
         {"BlackOverlay", [](Material& m) { m.SetColor("_Color", Color(0, 0, 0, 1)); }, "black", "black"},
-        {"ColorBlend", [](Material& m) { m.SetColor("_TintColor", Color(0, 1, 0)); m.SetFloat("_Opacity", 1); }, "#009800", "white"},
-        {"ColorBlend", [](Material& m) { m.SetColor("_TintColor", Color(0, 1, 0)); m.SetFloat("_Opacity", 0); }, "red", "white"},
+        {"ColorBlend",
+         [](Material& m) {
+             m.SetColor("_TintColor", Color(0, 1, 0));
+             m.SetFloat("_Opacity", 1);
+         },
+         "#009800", "white"},
+        {"ColorBlend",
+         [](Material& m) {
+             m.SetColor("_TintColor", Color(0, 1, 0));
+             m.SetFloat("_Opacity", 0);
+         },
+         "red", "white"},
     };
     Stage stage;
     for (size_t i = 0; i < std::size(cases); ++i) {

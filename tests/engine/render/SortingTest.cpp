@@ -1,12 +1,19 @@
 #include <random>
 
-#include "engine/render/pipeline/DrawOrder.h"
 #include "engine/render/Stage.h"
+#include "engine/render/pipeline/DrawOrder.h"
 
 // Red is made first, green second, in the same place.
 TEST(Sorting, DecidesWhatLiesInFront) {
-    struct Look { int layer = 0, order = 0; float z = 0, parentZ = 0; };
-    struct Case { const char* rule; Look red, green; const char* front; };
+    struct Look {
+        int layer = 0, order = 0;
+        float z = 0, parentZ = 0;
+    };
+    struct Case {
+        const char* rule;
+        Look red, green;
+        const char* front;
+    };
     const Case cases[] = {
         {"the later one lies in front", {}, {}, "green"},
         {"smaller z is in front", {.z = -1}, {}, "red"},
@@ -39,7 +46,11 @@ TEST(Sorting, DecidesWhatLiesInFront) {
 
 // Red far in front and green far behind in a group of order 5; blue outside of it.
 TEST(Sorting, AGroupIsDrawnAsOneUnit) {
-    struct Case { int blueOrder; const char* place; const char* front; };
+    struct Case {
+        int blueOrder;
+        const char* place;
+        const char* front;
+    };
     const Case cases[] = {{4, "behind the whole group", "red"}, {6, "in front of the whole group", "blue"}};
     Stage stage;
     SceneObject* const group = CreateObject("Group");

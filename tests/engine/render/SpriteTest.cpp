@@ -3,7 +3,12 @@
 
 // Each sprite is four units large, in a place of its own; looked at in the middle of its quarters.
 TEST(Sprites, AreDrawnAsAuthored) {
-    struct Case { const char* what; const char* sprite; bool flipX, flipY; const char* colors[4]; };  // upper left, upper right, lower left, lower right
+    struct Case {
+        const char* what;
+        const char* sprite;
+        bool flipX, flipY;
+        const char* colors[4];
+    };  // upper left, upper right, lower left, lower right
     const Case cases[] = {
         {"plain", "Quarters", false, false, {"red", "green", "blue", "white"}},
         {"flipped in x", "Quarters", true, false, {"green", "red", "white", "blue"}},
@@ -22,7 +27,8 @@ TEST(Sprites, AreDrawnAsAuthored) {
     stage.Shoot();
     for (size_t i = 0; i < std::size(cases); ++i)
         for (int quarter = 0; quarter < 4; ++quarter)
-            EXPECT_EQ(stage.At(places[i] + Vec2(quarter % 2 ? 1 : -1, quarter < 2 ? 1 : -1)), cases[i].colors[quarter]) << cases[i].what << ", quarter " << quarter;
+            EXPECT_EQ(stage.At(places[i] + Vec2(quarter % 2 ? 1 : -1, quarter < 2 ? 1 : -1)), cases[i].colors[quarter])
+                << cases[i].what << ", quarter " << quarter;
 }
 
 // The sprite is one unit with a red border of a quarter.
@@ -35,27 +41,30 @@ TEST(Sprites, KeepTheirBordersWhenSlicedAndRepeatWhenTiled) {
         return sprite;
     };
     EXPECT_EQ(add("Framed", {0, 5}, DrawMode::Sliced, {8, 3})->Bounds(), (Rect{{-4, 3.5f}, {4, 6.5f}}));
-    add("Quarters", {0, 0}, DrawMode::Tiled, {2.5f, 1});          // two and a half times, from the left
-    add("Quarters", {0, -4}, DrawMode::Sliced, {4, 1});           // without borders it is stretched
-    add("Framed", {5, 0}, DrawMode::Sliced, {0.2f, 1});           // narrower than its borders: they share the place
+    add("Quarters", {0, 0}, DrawMode::Tiled, {2.5f, 1});  // two and a half times, from the left
+    add("Quarters", {0, -4}, DrawMode::Sliced, {4, 1});   // without borders it is stretched
+    add("Framed", {5, 0}, DrawMode::Sliced, {0.2f, 1});   // narrower than its borders: they share the place
     stage.Shoot();
     const std::pair<Vec2, const char*> expected[] = {
-        {{-3.85f, 5}, "red"}, {{-3, 5}, "white"}, {{3, 5}, "white"}, {{3.85f, 5}, "red"}, {{0, 6.35f}, "red"}, {{4.15f, 5}, "black"},
-        {{-1, 0.25f}, "red"}, {{-0.5f, 0.25f}, "green"}, {{0, 0.25f}, "red"}, {{0.5f, 0.25f}, "green"}, {{1, 0.25f}, "red"}, {{1.35f, 0.25f}, "black"},
-        {{-1, -3.75f}, "red"}, {{1, -3.75f}, "green"}, {{5, 0}, "red"}, {{5.25f, 0}, "black"}};
+        {{-3.85f, 5}, "red"},  {{-3, 5}, "white"},       {{3, 5}, "white"},    {{3.85f, 5}, "red"},
+        {{0, 6.35f}, "red"},   {{4.15f, 5}, "black"},    {{-1, 0.25f}, "red"}, {{-0.5f, 0.25f}, "green"},
+        {{0, 0.25f}, "red"},   {{0.5f, 0.25f}, "green"}, {{1, 0.25f}, "red"},  {{1.35f, 0.25f}, "black"},
+        {{-1, -3.75f}, "red"}, {{1, -3.75f}, "green"},   {{5, 0}, "red"},      {{5.25f, 0}, "black"}};
     for (const auto& [place, color] : expected) EXPECT_EQ(stage.At(place), color) << place.x << ", " << place.y;
 }
 
 TEST(Sprites, OfSeveralPagesAndTintsShareADrawCall) {
     Stage stage;
     const char* const names[] = {"Square", "Quarters", "Framed"};
-    for (int i = 0; i < 30; ++i) stage.Add(names[i % 3], {float(i % 10) - 5, float(i / 10)}, {1, 1}, Color(1, 1, float(i % 5) / 5));
+    for (int i = 0; i < 30; ++i)
+        stage.Add(names[i % 3], {float(i % 10) - 5, float(i / 10)}, {1, 1}, Color(1, 1, float(i % 5) / 5));
     stage.Add("Square", {100, 0});  // nobody sees it
     stage.Shoot();
     EXPECT_EQ(LastFrameCounts().quads, 30);
     EXPECT_EQ(LastFrameCounts().drawCalls, 1);
     // Masked and plain ones in turn can't.
-    for (SpriteRenderer* sprite : {stage.Add("Square", {}), stage.Add("Square", {1, 0}), stage.Add("Square", {2, 0})}) sprite->SetOrder(int(sprite->Object()->Position().x));
+    for (SpriteRenderer* sprite : {stage.Add("Square", {}), stage.Add("Square", {1, 0}), stage.Add("Square", {2, 0})})
+        sprite->SetOrder(int(sprite->Object()->Position().x));
     stage.Add("Square", {1, 0})->SetMaskInteraction(MaskInteraction::Outside);
     stage.AddMask({5, 5}, {1, 1});
     stage.Shoot();

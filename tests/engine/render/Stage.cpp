@@ -15,16 +15,28 @@ constexpr int Side = 16;  // of a sprite, in pixels
 /// Sprites of 4 x 4 fields side by side on one page, and one alone on another.
 void WriteAtlas(const std::string& folder) {
     using namespace SpriteAtlasFormat;
-    const uint32_t quarters[] = {R, R, G, G, R, R, G, G, B, B, W, W, B, B, W, W}, framed[] = {R, R, R, R, R, W, W, R, R, W, W, R, R, R, R, R};
+    const uint32_t quarters[] = {R, R, G, G, R, R, G, G, B, B, W, W, B, B, W, W},
+                   framed[] = {R, R, R, R, R, W, W, R, R, W, W, R, R, R, R, R};
     std::vector<uint32_t> pages[2] = {std::vector<uint32_t>(Side * Side * 2), std::vector<uint32_t>(Side * Side, W)};
     for (int i = 0; i < Side * Side; ++i) {
         const int x = i % Side, y = i / Side, field = y / 4 * 4 + x / 4;
         pages[0][size_t(y * Side * 2 + x)] = quarters[field];
         pages[0][size_t(y * Side * 2 + x + Side)] = framed[field];
     }
-    struct Named { const char* name; Entry entry; };
-    const Entry whole{.width = Side, .height = Side, .pixelsPerUnit = Side, .size = {1, 1}, .pivot = {0.5f, 0.5f}, .visible = {0, 0, 1, 1}};
-    Named sprites[] = {{"Sprites/Framed", whole}, {"Sprites/Quarters", whole}, {"Sprites/Square", whole}, {"Sprites/Trimmed", whole}};  // by name
+    struct Named {
+        const char* name;
+        Entry entry;
+    };
+    const Entry whole{.width = Side,
+                      .height = Side,
+                      .pixelsPerUnit = Side,
+                      .size = {1, 1},
+                      .pivot = {0.5f, 0.5f},
+                      .visible = {0, 0, 1, 1}};
+    Named sprites[] = {{"Sprites/Framed", whole},
+                       {"Sprites/Quarters", whole},
+                       {"Sprites/Square", whole},
+                       {"Sprites/Trimmed", whole}};  // by name
     sprites[0].entry.x = Side;
     std::fill_n(sprites[0].entry.slices, 4, 0.25f);
     sprites[2].entry.page = 1;
@@ -58,7 +70,8 @@ Stage::Stage() {
     _folder = (std::filesystem::temp_directory_path() / "stage-XXXXXX").string();
     EXPECT_TRUE(mkdtemp(_folder.data()));
     WriteAtlas(_folder);
-    engine = std::make_unique<TestEngine>(TestEngine::Options{.graphics = true, .width = Pixels, .height = Pixels, .dataFolder = _folder});
+    engine = std::make_unique<TestEngine>(
+        TestEngine::Options{.graphics = true, .width = Pixels, .height = Pixels, .dataFolder = _folder});
     auto* const camera = CreateObject("Camera")->AddComponent<Camera>();
     camera->SetOrthographicSize(8);
     camera->SetBackground(Color(0, 0, 0));
@@ -102,7 +115,9 @@ const uint8_t* Stage::PixelAt(Vec2 place) const {
 
 std::string Stage::At(Vec2 place) const {
     const uint8_t* const pixel = PixelAt(place);
-    const auto isNear = [&](int r, int g, int b) { return std::abs(pixel[0] - r) < 4 && std::abs(pixel[1] - g) < 4 && std::abs(pixel[2] - b) < 4; };
+    const auto isNear = [&](int r, int g, int b) {
+        return std::abs(pixel[0] - r) < 4 && std::abs(pixel[1] - g) < 4 && std::abs(pixel[2] - b) < 4;
+    };
     if (isNear(0, 0, 0)) return "black";
     if (isNear(255, 0, 0)) return "red";
     if (isNear(0, 255, 0)) return "green";

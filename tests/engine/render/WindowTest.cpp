@@ -61,7 +61,8 @@ TEST(Window, HandsTouchesOverInPixelsOfThePicture) {
     engine.Step(2);
 
     // Two fingers keep their numbers, whatever the system calls them.
-    SDL_Event first = Finger(SDL_FINGERDOWN, 7'000'000'001, 0.5f, 0.5f), second = Finger(SDL_FINGERDOWN, 7'000'000'002, 0.75f, 1);
+    SDL_Event first = Finger(SDL_FINGERDOWN, 7'000'000'001, 0.5f, 0.5f),
+              second = Finger(SDL_FINGERDOWN, 7'000'000'002, 0.75f, 1);
     SDL_PushEvent(&first);
     SDL_PushEvent(&second);
     ASSERT_TRUE(Window::PollEvents());

@@ -30,7 +30,9 @@ TEST(GlyphField, AThickOutlineFillsSmallHoles) {
     FontFace* const face = FontFace::Open("opentype/cherrybomb/CherryBomb-Regular.otf");
     ASSERT_TRUE(face);
     constexpr float outline = 0.085f * GlyphField::PixelsPerEm;
-    const auto level = [](float outside) { return 255 * (GlyphField::Outside - outside) / (GlyphField::Outside + GlyphField::Inside); };
+    const auto level = [](float outside) {
+        return 255 * (GlyphField::Outside - outside) / (GlyphField::Outside + GlyphField::Inside);
+    };
     for (const char32_t letter : std::u32string_view(U"0469eaoCGdR")) {
         GlyphField field = GlyphField::Make(face->Handle(), face->Find(letter), 0);
         std::vector<int> open{0};
@@ -47,7 +49,8 @@ TEST(GlyphField, AThickOutlineFillsSmallHoles) {
 
 TEST(GlyphSheet, ACutOffFileIsRefused) {
     GlyphSheet sheet{.recipe = 7, .height = 2};
-    sheet.faces.push_back({.file = "a.otf", .weight = 0.5f, .stamp = 9, .glyphs = {{.index = 3, .left = -2, .x = 5, .width = 6}}});
+    sheet.faces.push_back(
+        {.file = "a.otf", .weight = 0.5f, .stamp = 9, .glyphs = {{.index = 3, .left = -2, .x = 5, .width = 6}}});
     const std::string pixels(2 * GlyphSheet::Width, 'x');
     sheet.pixels = pixels;
     const std::string file = sheet.Write();

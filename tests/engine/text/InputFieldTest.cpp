@@ -1,10 +1,10 @@
 #include "engine/input/InputField.h"
 
-#include "engine/util/Json.h"
 #include "engine/input/InputSystem.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/test/TestEngine.h"
+#include "engine/util/Json.h"
 
 class InputListener : public Component {
 public:

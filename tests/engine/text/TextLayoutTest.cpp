@@ -1,7 +1,7 @@
+#include "engine/test/TestEngine.h"
+#include "engine/text/Text.h"
 #include "engine/util/Random.h"
 #include "engine/util/Unicode.h"
-#include "engine/text/Text.h"
-#include "engine/test/TestEngine.h"
 
 namespace {
 
@@ -44,7 +44,10 @@ TEST(TextLayout, AnEmIsATenthOfTheFontSizeAndBlanksCount) {
 }
 
 TEST(TextLayout, WrapsAtBlanksAndBreaksOnlyWordsThatFitNoLine) {
-    struct Case { const char* text; const char* seen; };
+    struct Case {
+        const char* text;
+        const char* seen;
+    };
     const Case cases[] = {
         {"nnn nnn nn", "nnnnnn|nn"},
         {"nnn    nnn n", "nnn|nnnn"},  // blanks at the end of a line take no room in it
@@ -80,7 +83,10 @@ TEST(TextLayout, ShrinksUntilItFits) {
 }
 
 TEST(TextLayout, ReadsFromTheRightWhereTheScriptDoes) {
-    struct Case { const char* written; const char* seen; };
+    struct Case {
+        const char* written;
+        const char* seen;
+    };
     const Case cases[] = {
         {"abc אבג", "abcגבא"},
         {"אב 12 גד", "דג12בא"},
@@ -93,9 +99,32 @@ TEST(TextLayout, ReadsFromTheRightWhereTheScriptDoes) {
 }
 
 TEST(TextLayout, TakesWhateverPlayersType) {
-    const char* const pieces[] = {"a", " ", "\n", "ﬁ", "e\u0301", "\u0301", "\u200D", "\u202E", "\u2067", "ש", "مر", "स्ते", "你",
-                                  "👩‍👩‍👧", "\uE000", "\xFF", "\xE4\xBD", "\xED\xA0\x80",
-                                  "<size=200>", "<size=-9>", "<color=#12345678>", "</font>", "<", "\t", "\x01", "-"};
+    const char* const pieces[] = {"a",
+                                  " ",
+                                  "\n",
+                                  "ﬁ",
+                                  "e\u0301",
+                                  "\u0301",
+                                  "\u200D",
+                                  "\u202E",
+                                  "\u2067",
+                                  "ש",
+                                  "مر",
+                                  "स्ते",
+                                  "你",
+                                  "👩‍👩‍👧",
+                                  "\uE000",
+                                  "\xFF",
+                                  "\xE4\xBD",
+                                  "\xED\xA0\x80",
+                                  "<size=200>",
+                                  "<size=-9>",
+                                  "<color=#12345678>",
+                                  "</font>",
+                                  "<",
+                                  "\t",
+                                  "\x01",
+                                  "-"};
     TestEngine engine;
     Text* const text = MakeText();
     text->SetSize({1.5f, 1});
@@ -108,7 +137,8 @@ TEST(TextLayout, TakesWhateverPlayersType) {
         text->SetAutoSize(float(i % 5));
         size_t characters = text->Lines().size() - 1;  // the line breaks
         for (const Text::Line& line : text->Lines()) characters += size_t(line.characterCount);
-        const size_t wrapped = text->Lines().size() - 1 - size_t(std::ranges::count(text->Characters(), U'\n', &Text::Character::code));
+        const size_t wrapped =
+            text->Lines().size() - 1 - size_t(std::ranges::count(text->Characters(), U'\n', &Text::Character::code));
         EXPECT_EQ(characters - wrapped, text->Characters().size()) << typed;
         const Rect bounds = text->RenderedBounds();
         EXPECT_TRUE(std::isfinite(bounds.min.x + bounds.min.y + bounds.max.x + bounds.max.y)) << typed;

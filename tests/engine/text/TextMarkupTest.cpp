@@ -1,7 +1,7 @@
-#include "engine/util/Unicode.h"
 #include "engine/render/Material.h"
-#include "engine/text/TextMarkup.h"
 #include "engine/test/TestEngine.h"
+#include "engine/text/TextMarkup.h"
+#include "engine/util/Unicode.h"
 
 namespace {
 
@@ -28,12 +28,17 @@ std::string Shown(std::string_view text, bool markup) {
 }  // namespace
 
 TEST(TextMarkup, ClosingTagsRestoreWhatWasAround) {
-    struct Case { const char* text; const char* shown; };
+    struct Case {
+        const char* text;
+        const char* shown;
+    };
     const Case cases[] = {
         {"a<color=#FF0000>b<color=#00FF0080>c</color>d</color>e", "a{F00F}b{0F08}c{F00F}d{}e"},
-        {"<size=6>a<size=50%>b<size=50%>c</size></size>d</size><size=-1.5>e</size><size=+2>f", "{60}a{20}bc{60}d{25}e{60}f"},
+        {"<size=6>a<size=50%>b<size=50%>c</size></size>d</size><size=-1.5>e</size><size=+2>f",
+         "{60}a{20}bc{60}d{25}e{60}f"},
         {"<color=#FF0000><size=2>a</color>b</size>c", "{20F00F}a{20}b{}c"},
-        {"<color=#FF0000><material=\"CountText\"><color=#0000FF><size=2>1st</font> place", "{2000FFCountText}1st{F00F} place"},
+        {"<color=#FF0000><material=\"CountText\"><color=#0000FF><size=2>1st</font> place",
+         "{2000FFCountText}1st{F00F} place"},
         {"<material=\"CountText\">a<color=#FF0000>b</material>c</color>d", "{CountText}a{F00FCountText}b{F00F}c{}d"},
         // Unreadable values change nothing, and their closing tags close them alone.
         {"<color=#FF0000>a<color=red>b</color>c</color>d", "{F00F}abc{}d"},

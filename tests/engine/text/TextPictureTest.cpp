@@ -2,10 +2,10 @@
 
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
-#include "engine/text/GlyphAtlas.h"
 #include "engine/render/Material.h"
-#include "engine/text/Text.h"
 #include "engine/test/TestEngine.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/text/Text.h"
 
 namespace {
 
@@ -83,7 +83,8 @@ TEST(TextPicture, AllMaterialsShareADrawCallAndTypedLettersAppear) {
     EXPECT_EQ(LastFrameCounts().drawCalls, 1);
     const int quads = LastFrameCounts().quads;
     scene.Write("Жанна", 3);  // outlines and faces
-    scene.engine.StepUntil([&] { return LastFrameCounts().quads == quads + 10; }, 1);  // a slow machine makes few glyphs a frame
+    scene.engine.StepUntil([&] { return LastFrameCounts().quads == quads + 10; },
+                           1);  // a slow machine makes few glyphs a frame
     EXPECT_EQ(LastFrameCounts().quads, quads + 10);
     EXPECT_EQ(LastFrameCounts().drawCalls, 1);
     EXPECT_TRUE(scene.engine.Log().empty()) << scene.engine.Log().front();

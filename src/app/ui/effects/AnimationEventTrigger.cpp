@@ -13,7 +13,9 @@ void AnimationEventTrigger::Describe(Description<AnimationEventTrigger>& d) {
     d.Method("TriggerAction", &AnimationEventTrigger::TriggerAction);
 }
 
-template <class List> static auto* At(List& list, int index) { return index >= 0 && size_t(index) < list.size() ? &list[size_t(index)] : nullptr; }
+template <class List> static auto* At(List& list, int index) {
+    return index >= 0 && size_t(index) < list.size() ? &list[size_t(index)] : nullptr;
+}
 
 void AnimationEventTrigger::TriggerParticle(int index) {
     if (auto* const particle = At(Particles, index)) (*particle)->Play();

@@ -12,10 +12,11 @@ public:
     static void Describe(Description<JapaneseSunShaderController>& d);
 
     Ref<MeshRenderer> JapaneseSunMeshRenderer;
-    Asset<Material> JapaneseSunMaterial;  // to start from; may be none
-    Asset<Sprite> MainTexture;            // multiplied with the rays; may be none
+    Asset<Material> JapaneseSunMaterial;   // to start from; may be none
+    Asset<Sprite> MainTexture;             // multiplied with the rays; may be none
     Color Dimensions{-0.5f, -0.5f, 1, 1};  // offset x, y and scale x, y of the middle
-    Color InnerColor = Color::Hex(0xFFF3A0), MiddleColor = Color::Hex(0xFFCF14, 0.75f), OuterColor = Color::Hex(0xFF8420, 0);
+    Color InnerColor = Color::Hex(0xFFF3A0), MiddleColor = Color::Hex(0xFFCF14, 0.75f),
+          OuterColor = Color::Hex(0xFF8420, 0);
     int Count = 12;  // of the rays
     bool EnableCircularClipping = true, EnableRotation = true;
     float ColorMiddlePointSlider = 0.45f, InnerColorBias = 0, OuterColorBias = 0;

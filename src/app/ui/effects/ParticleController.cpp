@@ -9,7 +9,9 @@ static Routine WaitAndRecycleEffect(Remembered<IPoolable> effect, float seconds)
     if (IPoolable* const still = effect.Get()) PoolingExtensions::Recycle(*still);
 }
 
-void RecycleAfter(IPoolable& effect, float seconds) { ScopeManager::ApplicationScope()->CreateTask(WaitAndRecycleEffect(&effect, seconds)); }
+void RecycleAfter(IPoolable& effect, float seconds) {
+    ScopeManager::ApplicationScope()->CreateTask(WaitAndRecycleEffect(&effect, seconds));
+}
 
 void ParticleController::OnCreate() {
     _particleSystem = GetComponent<ParticleSystem>();
@@ -20,6 +22,10 @@ void ParticleController::OnCreate() {
 }
 
 bool ParticleController::IsPlaying() const { return _particleSystem && _particleSystem->IsPlaying(); }
-void ParticleController::Play() { if (_particleSystem) _particleSystem->Play(); }
-void ParticleController::Stop(bool withChildren, StopMode mode) { if (_particleSystem) _particleSystem->Stop(mode, withChildren); }
+void ParticleController::Play() {
+    if (_particleSystem) _particleSystem->Play();
+}
+void ParticleController::Stop(bool withChildren, StopMode mode) {
+    if (_particleSystem) _particleSystem->Stop(mode, withChildren);
+}
 void ParticleController::WaitAndRecycle(float seconds) { RecycleAfter(*this, seconds); }

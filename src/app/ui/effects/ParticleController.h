@@ -1,11 +1,11 @@
 #pragma once
 
-#include "app/pool/Pooling.h"
 #include "app/levels/MatchType.h"
+#include "app/pool/Pooling.h"
 #include "engine/particles/ParticleSystem.h"
 
-/// A pooled effect: plays the particle system on its object and those below, and goes back to its pool when the last particle
-/// is gone. Templates leave `PlayOnEnable` off, so that colour and place are settled first.
+/// A pooled effect: plays the particle system on its object and those below, and goes back to its pool when the last
+/// particle is gone. Templates leave `PlayOnEnable` off, so that colour and place are settled first.
 class ParticleController : public Component, public IPoolable {
 public:
     static void Describe(Description<ParticleController>&) {}

@@ -28,5 +28,10 @@ void VignetteEffectBase::StartFade(const Tween& fade, std::function<void()> onCo
 }
 
 void VignetteEffectBase::PlayFadeOut(bool destroy) {
-    PlayFade(0, [this, destroy] { if (destroy) Destroy(Object()); }, FadeDuration);
+    PlayFade(
+        0,
+        [this, destroy] {
+            if (destroy) Destroy(Object());
+        },
+        FadeDuration);
 }

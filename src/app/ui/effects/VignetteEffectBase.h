@@ -7,8 +7,8 @@
 class BoxCollider;
 class SpriteRenderer;
 
-/// Darkens the whole screen below a sorting position, and may keep touches from it. From the templates "UI/VignetteEffectWithShader"
-/// and "UI/VignetteEffectWithTexture".
+/// Darkens the whole screen below a sorting position, and may keep touches from it. From the templates
+/// "UI/VignetteEffectWithShader" and "UI/VignetteEffectWithTexture".
 class VignetteEffectBase : public Component {
 public:
     static void Describe(Description<VignetteEffectBase>& d);

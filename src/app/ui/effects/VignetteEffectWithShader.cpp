@@ -22,6 +22,8 @@ void VignetteEffectWithShader::Initialize(const Sorting& sorting, float opacity,
 
 void VignetteEffectWithShader::PlayFade(float targetAlpha, std::function<void()> onComplete, float duration) {
     const float alpha = SpriteRenderer->OwnMaterial().GetColor(ColorProperty()).a;
-    const auto set = [this](float value) { SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), Dusk.WithAlpha(value)); };
+    const auto set = [this](float value) {
+        SpriteRenderer->OwnMaterial().SetColor(ColorProperty(), Dusk.WithAlpha(value));
+    };
     StartFade(TweenValue(alpha, targetAlpha, duration, set, this), std::move(onComplete));
 }

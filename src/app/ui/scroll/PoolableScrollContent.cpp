@@ -8,7 +8,8 @@ void PoolableScrollContent::Describe(Description<PoolableScrollContent>& d) {
     d.Field("BottomViewOffset", &PoolableScrollContent::BottomViewOffset);
 }
 
-void PoolableScrollContent::Add(std::shared_ptr<PoolableScrollEntryBase> entry, PoolableScrollEntryData& data, bool recycle) {
+void PoolableScrollContent::Add(std::shared_ptr<PoolableScrollEntryBase> entry, PoolableScrollEntryData& data,
+                                bool recycle) {
     _contentSize += entry->Size.y;
     entry->OnDataDestroy = data.OnDataDestroy.Subscribe([this, row = entry.get()] { RemoveChild(*row, true, true); });
     if (recycle) entry->Recycle();
@@ -18,8 +19,10 @@ void PoolableScrollContent::Add(std::shared_ptr<PoolableScrollEntryBase> entry, 
 void PoolableScrollContent::RemoveChild(PoolableScrollEntryBase& entry, bool animateDestroy, bool animateReposition) {
     const std::shared_ptr<PoolableScrollEntryBase> removed = entry.shared_from_this();
     removed->OnDataDestroy.End();
-    if (animateDestroy) removed->PlayRemoveAnimationAndRecycle();
-    else removed->Recycle();
+    if (animateDestroy)
+        removed->PlayRemoveAnimationAndRecycle();
+    else
+        removed->Recycle();
     std::erase(_entries, removed);
     RecalculateChildrenPositions(animateReposition);
 }
@@ -36,8 +39,10 @@ void PoolableScrollContent::RecalculateChildrenPositions(bool animate) {
         const Vec3 target(0, -(_contentSize + entry->Size.y * 0.5f), 0);
         _contentSize += entry->Size.y;
         if (Distance(entry->Position, target) < 1e-5f) continue;
-        if (animate) entry->MoveToUpdatedPosition(target);
-        else entry->UpdatePosition(target);
+        if (animate)
+            entry->MoveToUpdatedPosition(target);
+        else
+            entry->UpdatePosition(target);
     }
     OnRecalculatePositions.Raise();
 }
@@ -45,9 +50,12 @@ void PoolableScrollContent::RecalculateChildrenPositions(bool animate) {
 bool PoolableScrollContent::UpdateVisibilityOfEntry(PoolableScrollEntryBase& entry) {
     const VerticalScrollableArea& window = *ScrollableArea;
     const float y = entry.Position.y + Object()->LocalPosition().y;
-    const float half = entry.Size.y * 0.5f, halfWindow = window.ColliderSize().y * 0.5f, middle = window.ColliderOffset().y;
-    if (y - half > middle + halfWindow + TopViewOffset || y + half < middle - halfWindow - BottomViewOffset) entry.Recycle();
-    else entry.Spawn(Object());
+    const float half = entry.Size.y * 0.5f, halfWindow = window.ColliderSize().y * 0.5f,
+                middle = window.ColliderOffset().y;
+    if (y - half > middle + halfWindow + TopViewOffset || y + half < middle - halfWindow - BottomViewOffset)
+        entry.Recycle();
+    else
+        entry.Spawn(Object());
     return entry.IsEnabled;
 }
 
@@ -65,8 +73,10 @@ void PoolableScrollContent::UpdateVisibilityOfEntries() {
         for (int i = 0; i < count; ++i) update(i);
         return;
     }
-    for (int i = first - 1; i >= 0 && update(i); --i) {}
-    for (int i = last + 1; i < count && update(i); ++i) {}
+    for (int i = first - 1; i >= 0 && update(i); --i) {
+    }
+    for (int i = last + 1; i < count && update(i); ++i) {
+    }
     for (int i = first + 1; i < last; ++i)
         if (!_entries[size_t(i)]->IsEnabled) update(i);
 }

@@ -20,7 +20,8 @@ public:
     Event<> OnRecalculatePositions;
 
     /// With `recycleAfterInitialize` the view goes back at once.
-    template <class TView, class TData> void AddChild(TView* view, std::shared_ptr<TData> data, bool recycleAfterInitialize) {
+    template <class TView, class TData>
+    void AddChild(TView* view, std::shared_ptr<TData> data, bool recycleAfterInitialize) {
         view->Object()->SetLocalPosition(Vec3(0, -(_contentSize + view->RectTransform->Size().y * 0.5f), 0));
         PoolableScrollEntryData& source = *data;
         Add(std::make_shared<PoolableScrollEntry<TView, TData>>(view, std::move(data)), source, recycleAfterInitialize);

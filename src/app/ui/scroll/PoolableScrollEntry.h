@@ -42,7 +42,8 @@ public:
     }
     void MoveToUpdatedPosition(Vec3 target) override {
         _moveTweener.Kill();
-        _moveTweener = TweenValue(Position.y, target.y, 0.175f, [this](float y) { UpdatePosition({Position.x, y, 0}); }, _content.Get());
+        _moveTweener = TweenValue(
+            Position.y, target.y, 0.175f, [this](float y) { UpdatePosition({Position.x, y, 0}); }, _content.Get());
         _moveTweener.SetEase(Ease::OutCubic);
     }
     void UpdatePosition(Vec3 position) override {

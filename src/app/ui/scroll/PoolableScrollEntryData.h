@@ -2,8 +2,8 @@
 
 #include "engine/core/Event.h"
 
-/// What a row shows. Owners call `DestroyData` to take the row out of its list; subclasses take over new values and then call
-/// `UpdateData`.
+/// What a row shows. Owners call `DestroyData` to take the row out of its list; subclasses take over new values and
+/// then call `UpdateData`.
 class PoolableScrollEntryData {
 public:
     virtual ~PoolableScrollEntryData() = default;

@@ -4,7 +4,9 @@
 
 REGISTER_COMPONENT(PoolableVerticalScrollableArea);
 
-void PoolableVerticalScrollableArea::Describe(Description<PoolableVerticalScrollableArea>& d) { d.Base<VerticalScrollableArea>(); }
+void PoolableVerticalScrollableArea::Describe(Description<PoolableVerticalScrollableArea>& d) {
+    d.Base<VerticalScrollableArea>();
+}
 
 void PoolableVerticalScrollableArea::OnCreate() {
     VerticalScrollableArea::OnCreate();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/ui/scroll/ScrollContent.h"
 #include "app/ui/Sorting.h"
+#include "app/ui/scroll/ScrollContent.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 
@@ -45,12 +45,17 @@ void VerticalScrollableArea::OnCreate() {
 
 // ---- places ----
 
-float VerticalScrollableArea::BottomPosition() const { return _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalBottomOffset; }
+float VerticalScrollableArea::BottomPosition() const {
+    return _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalBottomOffset;
+}
 float VerticalScrollableArea::TopPosition() const {
-    return std::max(Content->GetSize() - _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalTopOffset, BottomPosition());
+    return std::max(Content->GetSize() - _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalTopOffset,
+                    BottomPosition());
 }
 float VerticalScrollableArea::Clamped(float y) const { return std::clamp(y, BottomPosition(), TopPosition()); }
-bool VerticalScrollableArea::IsAtOrBeyondBound() const { return ContentY() >= TopPosition() || ContentY() <= BottomPosition(); }
+bool VerticalScrollableArea::IsAtOrBeyondBound() const {
+    return ContentY() >= TopPosition() || ContentY() <= BottomPosition();
+}
 float VerticalScrollableArea::ContentY() const { return Content->Object()->LocalPosition().y; }
 
 void VerticalScrollableArea::PlaceContent(float y) {
@@ -91,7 +96,8 @@ void VerticalScrollableArea::ScrollContent(float amount, bool fromThrow) {
     } else if (MovementType == ::MovementType::Elastic) {
         const float bound = amount > 0 ? TopPosition() : BottomPosition();
         if ((amount > 0 && y >= bound) || (amount < 0 && y <= bound)) {
-            amount *= fromThrow ? Stretch(y - bound, ThrowMoveOffset, ThrowElasticityFactor) : Stretch(y - bound, ElasticityOffset, ElasticityFactor);
+            amount *= fromThrow ? Stretch(y - bound, ThrowMoveOffset, ThrowElasticityFactor)
+                                : Stretch(y - bound, ElasticityOffset, ElasticityFactor);
             target = y + amount;
             if (fromThrow && std::abs(amount) < ThrowMoveAmountThreshold) {
                 EndThrow();
@@ -113,7 +119,10 @@ void VerticalScrollableArea::EndScroll(Vec2) {
     const float speed = sum / LastDifferenceArraySize * ThrowForceMultiplier;
     const float size = std::min(std::abs(speed), HighCap);
     if (size < LowCap) return;
-    _throwTween = TweenValue(speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float step) { ScrollContent(step, true); }, this).SetEase(Ease::OutExpo);
+    _throwTween =
+        TweenValue(
+            speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float step) { ScrollContent(step, true); }, this)
+            .SetEase(Ease::OutExpo);
 }
 
 // ---- without it ----
@@ -126,7 +135,9 @@ void VerticalScrollableArea::ClampContentAnimated() { ReturnToBounds(ThrowMoveDu
 
 void VerticalScrollableArea::ReturnToBounds(float duration) {
     _throwTween.Kill();
-    _throwTween = TweenValue(ContentY(), Clamped(ContentY()), duration, [this](float y) { PlaceContent(y); }, this).SetEase(Ease::OutExpo);
+    _throwTween = TweenValue(
+                      ContentY(), Clamped(ContentY()), duration, [this](float y) { PlaceContent(y); }, this)
+                      .SetEase(Ease::OutExpo);
 }
 
 void VerticalScrollableArea::StopScroll() {

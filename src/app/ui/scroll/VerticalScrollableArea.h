@@ -10,8 +10,8 @@ class ScrollContent;
 enum class MovementType { Unrestricted = 0, Elastic = 1, Clamped = 2 };
 DESCRIBE_ENUM(MovementType, Unrestricted, Elastic, Clamped);
 
-/// A window over a list that scrolls under the finger. Its collider is the window; the scroll position is the content's local y,
-/// which grows towards the end of the list. The content's upper edge lies in its origin.
+/// A window over a list that scrolls under the finger. Its collider is the window; the scroll position is the content's
+/// local y, which grows towards the end of the list. The content's upper edge lies in its origin.
 class VerticalScrollableArea : public InteractableObject {
 public:
     static void Describe(Description<VerticalScrollableArea>& d);
@@ -34,8 +34,8 @@ public:
     bool ForceEnabled = true;
     float ThrowForceTimeMultiplier = 6;  // seconds for each unit of speed
     float ThrowForceMultiplier = 0.6f;
-    float HighCap = 1;                   // of the speed that decides the time
-    float LowCap = 0.2f;                 // slower ones throw nothing
+    float HighCap = 1;    // of the speed that decides the time
+    float LowCap = 0.2f;  // slower ones throw nothing
     // The same beyond a bound.
     float ThrowElasticityFactor = 0.3f, ThrowMoveOffset = 3, ThrowMoveDuration = 1.5f;
     float ThrowMoveAmountThreshold = 0.15f;  // smaller steps end the throw

@@ -2,4 +2,6 @@
 
 REGISTER_COMPONENT(VerticalScrollableMaskArea);
 
-void VerticalScrollableMaskArea::Describe(Description<VerticalScrollableMaskArea>& d) { d.Base<VerticalScrollableArea>(); }
+void VerticalScrollableMaskArea::Describe(Description<VerticalScrollableMaskArea>& d) {
+    d.Base<VerticalScrollableArea>();
+}

@@ -20,7 +20,8 @@ void BitmapNumberDisplay::Show(int number) {
     if (number == 0) digits[0] = 0;
 
     const size_t renderers = std::min(SpriteRenderers.size(), digits.size());
-    const auto shown = std::count_if(digits.begin(), digits.begin() + long(renderers), [](int digit) { return digit >= 0; });
+    const auto shown =
+        std::count_if(digits.begin(), digits.begin() + long(renderers), [](int digit) { return digit >= 0; });
     for (size_t i = 0; i < renderers; ++i) {
         SpriteRenderer& renderer = *SpriteRenderers[i];
         renderer.SetEnabled(digits[i] >= 0);

@@ -13,10 +13,13 @@ public:
     Curve VertexCurve;  // bends the line
     float CurveScale = 1;
     float CharacterVisibilityDelayFrameCount = 2;  // frames of 1/60 s between two letters
-    Curve ScaleCurve;             // of a letter, over seconds; its last key ends the pop
-    bool SkipScaleCurve = false;  // ends when the last letter has come, not when it has grown
+    Curve ScaleCurve;                              // of a letter, over seconds; its last key ends the pop
+    bool SkipScaleCurve = false;                   // ends when the last letter has come, not when it has grown
 
-    void SetCurve(Curve curve, float scale) { VertexCurve = std::move(curve), CurveScale = scale; }
+    void SetCurve(Curve curve, float scale) {
+        VertexCurve = std::move(curve);
+        CurveScale = scale;
+    }
     void ChangeAlpha(uint8_t alpha);
     /// For a task of whoever owns it. Ends early when the text is changed or gone.
     Routine Animate();

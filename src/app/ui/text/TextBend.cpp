@@ -5,7 +5,8 @@ void TextBend::Apply(Text::Character& character, float scale) const {
     const Vec2 foot((character.vertices[0].x + character.vertices[2].x) * 0.5f, character.baseline);
     const auto bend = [&](float share) { return curve.Evaluate(share) * height; };
     constexpr float step = 0.0001f;
-    const float share = width > 0 ? (foot.x - bounds.min.x) / width : 0.5f;  // a text of no width stands upright in the middle
+    const float share =
+        width > 0 ? (foot.x - bounds.min.x) / width : 0.5f;  // a text of no width stands upright in the middle
     const float rise = bend(share);
     Vec2 along = Vec2(width * step, bend(share + step) - rise).Normalized();
     if (along == Vec2()) along = {1, 0};

@@ -14,7 +14,8 @@ void ActionButton::Describe(Description<ActionButton>& d) {
 
 void ActionButton::Invoke(Vec2) {
     // Without sound the button must still work.
-    if (AudioService* const audio = AudioService::Find(); audio && SoundEnabled) audio->Play(ClickSound, AudioPlayMode::Frame);
+    if (AudioService* const audio = AudioService::Find(); audio && SoundEnabled)
+        audio->Play(ClickSound, AudioPlayMode::Frame);
     if (HapticEnabled) HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
     _onClick();
 }

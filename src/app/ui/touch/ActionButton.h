@@ -14,7 +14,9 @@ public:
 
     void AssignAction(Callback<> action) { _onClick = std::move(action); }
     /// For buttons that stay usable while the interface is locked, or obey another lock.
-    void AssignLockCheck(std::function<bool()> isLockedCheckFunction) { CheckInputIsLocked = std::move(isLockedCheckFunction); }
+    void AssignLockCheck(std::function<bool()> isLockedCheckFunction) {
+        CheckInputIsLocked = std::move(isLockedCheckFunction);
+    }
 
     void Invoke(Vec2 touchPosition) override;
 

@@ -26,7 +26,8 @@ void ButtonBase::SetLayer() { SetTouchLayer(InteractableAllLayerName); }
 
 void ButtonBase::OnCreate() {
     InteractableObject::OnCreate();
-    _spriteTransform = ScaleMode == ::ScaleMode::WholeObject || !BackgroundSprite ? Object() : BackgroundSprite->Object();
+    _spriteTransform =
+        ScaleMode == ::ScaleMode::WholeObject || !BackgroundSprite ? Object() : BackgroundSprite->Object();
     _defaultScale = _spriteTransform->LocalScale();
 }
 

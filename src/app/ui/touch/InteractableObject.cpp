@@ -9,8 +9,10 @@ void InteractableObject::Describe(Description<InteractableObject>& d) {
 }
 
 int InteractableObject::CompareTo(const InteractableObject& other) const {
-    if (const int order = GetOrder(), otherOrder = other.GetOrder(); order != otherOrder) return order > otherOrder ? -1 : 1;
-    if (const float z = Object()->Position().z, otherZ = other.Object()->Position().z; z != otherZ) return z < otherZ ? -1 : 1;
+    if (const int order = GetOrder(), otherOrder = other.GetOrder(); order != otherOrder)
+        return order > otherOrder ? -1 : 1;
+    if (const float z = Object()->Position().z, otherZ = other.Object()->Position().z; z != otherZ)
+        return z < otherZ ? -1 : 1;
     return Id == other.Id ? 0 : Id > other.Id ? -1 : 1;
 }
 

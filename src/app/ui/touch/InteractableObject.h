@@ -18,7 +18,7 @@ public:
 
     // With the place of the touch in the world. Raised by the scene's input manager.
     Event<Vec2> OnTouchStarted;
-    Event<Vec2> OnTouchMoved;      // on the object on which it started
+    Event<Vec2> OnTouchMoved;  // on the object on which it started
     Event<Vec2> OnTouchEnded;
     Event<Vec2> OnTouchCancelled;  // it left the object on which it started, or ended elsewhere
 
@@ -47,7 +47,9 @@ public:
 protected:
     void SetTouchLayer(std::string_view name);
     /// A handler of the object's own, which ends with it.
-    void Handle(Event<Vec2>& touch, std::function<void(Vec2)> handler) { _ownHandlers.push_back(touch.Subscribe(std::move(handler))); }
+    void Handle(Event<Vec2>& touch, std::function<void(Vec2)> handler) {
+        _ownHandlers.push_back(touch.Subscribe(std::move(handler)));
+    }
 
 private:
     static inline uint32_t _interactableCounter = 0;

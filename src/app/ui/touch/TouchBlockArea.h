@@ -9,7 +9,10 @@ public:
     static void Describe(Description<TouchBlockArea>& d);
 
     int SortingLayerId = 0, SortingLayerOrder = 0;
-    void SetSorting(int layerId, int order) { SortingLayerId = layerId; SortingLayerOrder = order; }
+    void SetSorting(int layerId, int order) {
+        SortingLayerId = layerId;
+        SortingLayerOrder = order;
+    }
 
     bool IsTouchPassEnabled() const override { return false; }
     int GetOrder() const override { return SortingLayerUtils::GetRenderOrder(SortingLayerId, SortingLayerOrder); }

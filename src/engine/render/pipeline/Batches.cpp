@@ -28,8 +28,14 @@ void Batches::StartBatch(const DrawRun& run, Stencil stencil) {
     _shader = run.shader;
     _stencil = stencil;
     _isValueNew = false;
-    _batches.push_back({.material = run.material, .firstIndex = uint32_t(_indexCount), .indexCount = 0, .texture = run.texture, .shader = run.shader,
-                        .stencil = stencil, .value = _value, .clearsStencil = std::exchange(_clearNext, false)});
+    _batches.push_back({.material = run.material,
+                        .firstIndex = uint32_t(_indexCount),
+                        .indexCount = 0,
+                        .texture = run.texture,
+                        .shader = run.shader,
+                        .stencil = stencil,
+                        .value = _value,
+                        .clearsStencil = std::exchange(_clearNext, false)});
 }
 
 void Batches::End() {

@@ -5,7 +5,8 @@
 
 #include "engine/render/pipeline/DrawRun.h"
 
-/// A frame cut into draw calls. Quads that follow each other are one as long as texture, shader, material and mask are the same.
+/// A frame cut into draw calls. Quads that follow each other are one as long as texture, shader, material and mask are
+/// the same.
 class Batches {
 public:
     enum class Stencil : uint8_t {
@@ -27,8 +28,8 @@ public:
     /// `quads`: how many there will be, without masks.
     void Begin(size_t quads);
     void Add(const DrawRun& run) { Add(run, Stencil::Off); }
-    /// `set` names a group of masks, `forEachMask` hands over their shapes. Each set in turn gets a stencil value of its own,
-    /// which spares clearing.
+    /// `set` names a group of masks, `forEachMask` hands over their shapes. Each set in turn gets a stencil value of
+    /// its own, which spares clearing.
     void AddMasked(const DrawRun& run, int set, const auto& forEachMask) {
         if (set != _heldSet) {
             TakeNextValue(set);
@@ -43,7 +44,9 @@ public:
 
 private:
     void Add(const DrawRun& run, Stencil stencil) {
-        if (run.texture != _texture || run.shader != _shader || run.material != _material || stencil != _stencil || _isValueNew) StartBatch(run, stencil);
+        if (run.texture != _texture || run.shader != _shader || run.material != _material || stencil != _stencil ||
+            _isValueNew)
+            StartBatch(run, stencil);
         if (_indexCount + run.quads * 6 > _indices.size()) MakeRoom(run.quads);
         uint32_t* to = _indices.data() + _indexCount;
         _indexCount += run.quads * 6;

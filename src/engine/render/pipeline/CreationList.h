@@ -39,7 +39,8 @@ public:
     /// No gaps. Valid until something is added.
     const std::vector<Entry>& Items() {
         if (_gaps > 0) {
-            _sorted -= size_t(std::count_if(_entries.begin(), _entries.begin() + long(_sorted), [](const Entry& entry) { return !entry.item; }));
+            _sorted -= size_t(std::count_if(_entries.begin(), _entries.begin() + long(_sorted),
+                                            [](const Entry& entry) { return !entry.item; }));
             std::erase_if(_entries, [](const Entry& entry) { return !entry.item; });
             _gaps = 0;
         }
@@ -59,7 +60,8 @@ private:
             _scratch.assign(middle, _entries.end());
             size_t old = _sorted, added = _scratch.size();
             for (size_t to = _entries.size(); added > 0;)
-                _entries[--to] = old > 0 && _scratch[added - 1] < _entries[old - 1] ? _entries[--old] : _scratch[--added];
+                _entries[--to] =
+                    old > 0 && _scratch[added - 1] < _entries[old - 1] ? _entries[--old] : _scratch[--added];
         }
         _sorted = _entries.size();
     }

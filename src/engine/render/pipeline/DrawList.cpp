@@ -1,11 +1,12 @@
 #include "engine/render/pipeline/DrawList.h"
 
-#include "engine/render/pipeline/Shaders.h"
 #include "engine/render/Textures.h"
+#include "engine/render/pipeline/Shaders.h"
 
 DrawList::Vertex* DrawList::Add(const Look& look, int quads) {
     const uint16_t texture = look.texture ? Textures::Of(*look.texture) : Textures::White;
-    return Add(uint32_t(std::max(quads, 0)), texture, look.material ? uint8_t(Shaders::Of(*look.material)) : look.shader, look.material);
+    return Add(uint32_t(std::max(quads, 0)), texture,
+               look.material ? uint8_t(Shaders::Of(*look.material)) : look.shader, look.material);
 }
 
 void DrawList::MakeRoom(uint32_t quads) {

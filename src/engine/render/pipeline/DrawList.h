@@ -5,48 +5,51 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/util/Math.h"
 #include "engine/render/pipeline/DrawRun.h"
+#include "engine/util/Math.h"
 
 class PixelTexture;
 
-/// Engine side: what renderers hand over in `RendererBase::Draw`. Layer, order, z and mask interaction are taken from the
-/// renderer that is being drawn.
+/// Engine side: what renderers hand over in `RendererBase::Draw`. Layer, order, z and mask interaction are taken from
+/// the renderer that is being drawn.
 ///
 ///     void Text::Draw(DrawList& list) {
 ///         DrawList::Vertex* v = list.Add({.material = material, .texture = glyphs}, 2 * count);
 ///         for (...) v = ...;   // all outlines and underlays first, then all faces: `values` tells the shader which
 ///     }
 ///
-/// Quads with the same look that follow each other in the drawn order go out in one draw call, whoever added them. So put
-/// what differs from one renderer to the next (colours, widths, passes) into the vertices, not into the material.
+/// Quads with the same look that follow each other in the drawn order go out in one draw call, whoever added them. So
+/// put what differs from one renderer to the next (colours, widths, passes) into the vertices, not into the material.
 class DrawList {
 public:
     static constexpr uint8_t PlainSprite = 255;
 
     struct Vertex {
-        Vec2 position;              // in the world
-        uint16_t u, v;              // of the texture: 0 to 65535, v from its first row on. See `Uv`
-        uint32_t color;             // see `Pack`
+        Vec2 position;   // in the world
+        uint16_t u, v;   // of the texture: 0 to 65535, v from its first row on. See `Uv`
+        uint32_t color;  // see `Pack`
         union {
-            uint32_t second;        // another colour ("second" in shaders), or
-            struct { uint16_t x, y; } place;  // another pair from 0 to 65535 ("place")
+            uint32_t second;  // another colour ("second" in shaders), or
+            struct {
+                uint16_t x, y;
+            } place;  // another pair from 0 to 65535 ("place")
         };
-        uint8_t values[3];          // as the shader likes; 0 to 1 there
-        uint8_t layer;              // of the texture; 0 with a `PixelTexture`
+        uint8_t values[3];  // as the shader likes; 0 to 1 there
+        uint8_t layer;      // of the texture; 0 with a `PixelTexture`
     };
     static_assert(sizeof(Vertex) == 24);
 
-    /// What a run of quads is drawn with. Shader and uniforms come from the material, which must live to the end of the frame.
+    /// What a run of quads is drawn with. Shader and uniforms come from the material, which must live to the end of the
+    /// frame.
     struct Look {
         const Material* material = nullptr;
         PixelTexture* texture = nullptr;  // none: white
         uint8_t shader = PlainSprite;     // instead of a material: one without uniforms
     };
 
-    /// Room for that many quads of four vertices: lower left, upper left, upper right, lower right (any order round the quad
-    /// will do). Fill them all before the next call, and never read them back: it may be the graphics card's memory.
-    /// Several runs of one renderer are drawn in the order they were added.
+    /// Room for that many quads of four vertices: lower left, upper left, upper right, lower right (any order round the
+    /// quad will do). Fill them all before the next call, and never read them back: it may be the graphics card's
+    /// memory. Several runs of one renderer are drawn in the order they were added.
     Vertex* Add(const Look& look, int quads);
 
     /// What the camera sees, in the world. What lies outside need not be added.
@@ -55,7 +58,8 @@ public:
     /// Four bytes of a colour, multiplied by its alpha.
     static uint32_t Pack(Color color) {
         const float alpha = Clamped(color.a) * 255;
-        return Byte(Clamped(color.r) * alpha) | Byte(Clamped(color.g) * alpha) << 8 | Byte(Clamped(color.b) * alpha) << 16 | Byte(alpha) << 24;
+        return Byte(Clamped(color.r) * alpha) | Byte(Clamped(color.g) * alpha) << 8 |
+               Byte(Clamped(color.b) * alpha) << 16 | Byte(alpha) << 24;
     }
     /// From 0 to 1.
     static uint16_t Uv(float share) { return uint16_t(Clamped(share) * 65535 + 0.5f); }
@@ -81,12 +85,12 @@ private:
     void UseOwnMemory();
 
     Rect _visibleArea;
-    std::vector<DrawRun> _runs;   // as many as there ever were; `_runCount` count
+    std::vector<DrawRun> _runs;  // as many as there ever were; `_runCount` count
     size_t _runCount = 0;
     Vertex* _vertices = nullptr;  // the graphics card's memory, or `_ownMemory`
     uint32_t _quads = 0, _capacity = 0;
     std::vector<Vertex> _ownMemory;
-    bool _isCutShort = false;     // the card's memory was too small, and can't be read back: all must be added anew
+    bool _isCutShort = false;  // the card's memory was too small, and can't be read back: all must be added anew
 };
 
 /// A shader that materials can name, registered with one line in a .cpp:
@@ -96,10 +100,10 @@ private:
 ///         void main() { result = color * _FaceColor * Picture(uv).r; }
 ///     )");
 ///
-/// Only the fragment part is written. It finds `in vec2 uv, place; in vec4 color, second; in vec3 values;`, the look's texture
-/// as `vec4 Picture(vec2 uv)`, `uniform float time;` (game time), and sets `result`, a colour multiplied by its alpha. Colour
-/// properties arrive as they were set, not multiplied. A texture property `_Map` is declared and read like this, `where`
-/// from 0 to 1 across its picture:
+/// Only the fragment part is written. It finds `in vec2 uv, place; in vec4 color, second; in vec3 values;`, the look's
+/// texture as `vec4 Picture(vec2 uv)`, `uniform float time;` (game time), and sets `result`, a colour multiplied by its
+/// alpha. Colour properties arrive as they were set, not multiplied. A texture property `_Map` is declared and read
+/// like this, `where` from 0 to 1 across its picture:
 ///
 ///     uniform sampler2DArray _Map; uniform vec4 _MapRect; uniform float _MapLayer;
 ///     ... Map(_Map, _MapRect, _MapLayer, where)

@@ -5,8 +5,9 @@
 
 #include "engine/render/pipeline/DrawRun.h"
 
-/// Sorts a frame's runs from back to front; equals stay in the order they came, which is that of creation. Most frames differ
-/// little from the one before, so its order is mended; where that would take long, the runs are sorted by their digits.
+/// Sorts a frame's runs from back to front; equals stay in the order they came, which is that of creation. Most frames
+/// differ little from the one before, so its order is mended; where that would take long, the runs are sorted by their
+/// digits.
 class DrawOrder {
 public:
     /// The runs' numbers; good until the next call.

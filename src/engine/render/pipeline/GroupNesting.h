@@ -21,12 +21,16 @@ public:
     uint16_t Of(const SceneObject* object);
     uint16_t Around(uint16_t group) const { return _parents[group - 1u]; }
 
-    /// Puts the content of every group, in its order, where the group stands. `groupOf` and `opens`, by run: the group it belongs
-    /// to, and the group that it stands for.
-    std::span<const uint32_t> PutTogether(std::span<const uint32_t> order, const std::vector<uint16_t>& groupOf, const std::vector<uint16_t>& opens);
+    /// Puts the content of every group, in its order, where the group stands. `groupOf` and `opens`, by run: the group
+    /// it belongs to, and the group that it stands for.
+    std::span<const uint32_t> PutTogether(std::span<const uint32_t> order, const std::vector<uint16_t>& groupOf,
+                                          const std::vector<uint16_t>& opens);
 
 private:
-    struct Group { const SceneObject* object; uint16_t number; };
+    struct Group {
+        const SceneObject* object;
+        uint16_t number;
+    };
     void Emit(uint16_t group, const std::vector<uint16_t>& opens);
 
     std::vector<Group> _groups;       // by address

@@ -10,7 +10,8 @@ void MaskSets::Clear() {
     _to = 0;
 }
 
-int MaskSets::At(uint64_t place, uint16_t group, const GroupNesting& nesting, const std::vector<uint64_t>& groupPlaces) {
+int MaskSets::At(uint64_t place, uint16_t group, const GroupNesting& nesting,
+                 const std::vector<uint64_t>& groupPlaces) {
     if (group == _lastGroup && place >= _from && place <= _to) return _last;
     _found.assign(_everywhere.begin(), _everywhere.end());
     _from = 0;
@@ -23,9 +24,13 @@ int MaskSets::At(uint64_t place, uint16_t group, const GroupNesting& nesting, co
         if (acts) _found.push_back(range.mask);
         if (seen != place) continue;
         // Up to the next end of this range nothing changes.
-        if (place < range.back) _to = std::min(_to, range.back - 1);
-        else if (acts) _from = std::max(_from, range.back), _to = std::min(_to, range.front);
-        else _from = std::max(_from, range.front + 1);
+        if (place < range.back)
+            _to = std::min(_to, range.back - 1);
+        else if (acts) {
+            _from = std::max(_from, range.back);
+            _to = std::min(_to, range.front);
+        } else
+            _from = std::max(_from, range.front + 1);
     }
     _lastGroup = group;
     return _last = Store();

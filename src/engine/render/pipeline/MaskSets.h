@@ -16,8 +16,8 @@ public:
     void Add() { _everywhere.push_back(_count++); }
     void Add(uint64_t back, uint64_t front, uint16_t group) { _ranges.push_back({back, front, group, _count++}); }
 
-    /// Those that act on a renderer at that place in that group. For a mask outside of the group the renderer stands where the
-    /// group does.
+    /// Those that act on a renderer at that place in that group. For a mask outside of the group the renderer stands
+    /// where the group does.
     int At(uint64_t place, uint16_t group, const GroupNesting& nesting, const std::vector<uint64_t>& groupPlaces);
     std::span<const uint16_t> Masks(int set) const {
         const Set& found = _sets[size_t(set)];
@@ -25,8 +25,13 @@ public:
     }
 
 private:
-    struct Range { uint64_t back, front; uint16_t group, mask; };
-    struct Set { uint32_t first, count; };
+    struct Range {
+        uint64_t back, front;
+        uint16_t group, mask;
+    };
+    struct Set {
+        uint32_t first, count;
+    };
     int Store();
 
     uint16_t _count = 0;

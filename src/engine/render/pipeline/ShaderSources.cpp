@@ -36,8 +36,8 @@ static const ShaderSource mask("Mask", R"(
 )");
 int Shaders::Mask() { return mask.index; }
 
-/// Where a pixel lies in the picture, from its lower left corner. The rectangle (min u, min v, max u, max v) is the sprite's
-/// own where none is set.
+/// Where a pixel lies in the picture, from its lower left corner. The rectangle (min u, min v, max u, max v) is the
+/// sprite's own where none is set.
 static const char* const InPicture = R"(
     vec2 InPicture(vec4 rect) {
         if (rect.z <= rect.x || rect.w <= rect.y) return place;
@@ -80,7 +80,8 @@ static const ShaderSource dissolve("Dissolve", R"(
 
 // ---- quads ----
 
-// Upright, its length along y. A white core inside the colour's glow, which adds its light to what lies below; trembling.
+// Upright, its length along y. A white core inside the colour's glow, which adds its light to what lies below;
+// trembling.
 static const ShaderSource ray("Ray", R"(
     uniform float _WidthMultiplier;
     void main() {
@@ -91,7 +92,8 @@ static const ShaderSource ray("Ray", R"(
     }
 )");
 
-// Lengths of both are in units: `_scaleX` and `_scaleY` are the quad's size, (`_x`, `_y`) is the centre as a share of it.
+// Lengths of both are in units: `_scaleX` and `_scaleY` are the quad's size, (`_x`, `_y`) is the centre as a share of
+// it.
 static const char* const FromCentre = R"(
     uniform float _scaleX, _scaleY, _x, _y;
     vec2 FromCentre() { return (place - vec2(_x, _y)) * vec2(_scaleX, _scaleY); }

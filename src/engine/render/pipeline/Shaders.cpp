@@ -8,10 +8,15 @@
 
 // ---- sources ----
 
-static const ShaderSource*& FirstSource() { static const ShaderSource* first = nullptr; return first; }
+static const ShaderSource*& FirstSource() {
+    static const ShaderSource* first = nullptr;
+    return first;
+}
 
 ShaderSource::ShaderSource(const char* name, std::string fragment)
-    : name(name), fragment(std::move(fragment)), index(Count()), next(FirstSource()) { FirstSource() = this; }
+    : name(name), fragment(std::move(fragment)), index(Count()), next(FirstSource()) {
+    FirstSource() = this;
+}
 
 int ShaderSource::Count() { return FirstSource() ? FirstSource()->index + 1 : 0; }
 const ShaderSource* ShaderSource::Find(std::string_view name) {
@@ -112,7 +117,8 @@ Program Make(const ShaderSource& source) {
     Program program;
     program.name = glCreateProgram();
     const char* const parts[] = {FragmentStart, source.fragment.c_str()};
-    const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, &VertexShader, 1, source.name), Compile(GL_FRAGMENT_SHADER, parts, 2, source.name)};
+    const GLuint shaders[] = {Compile(GL_VERTEX_SHADER, &VertexShader, 1, source.name),
+                              Compile(GL_FRAGMENT_SHADER, parts, 2, source.name)};
     for (GLuint shader : shaders) glAttachShader(program.name, shader);
     glLinkProgram(program.name);
     for (GLuint shader : shaders) glDeleteShader(shader);
@@ -140,7 +146,8 @@ Program Make(const ShaderSource& source) {
         }
     }
     std::erase_if(program.uniforms, [&](const Uniform& uniform) {
-        return std::any_of(program.maps.begin(), program.maps.end(), [&](const Map& map) { return uniform.place == map.rect || uniform.place == map.layer; });
+        return std::any_of(program.maps.begin(), program.maps.end(),
+                           [&](const Map& map) { return uniform.place == map.rect || uniform.place == map.layer; });
     });
     return program;
 }
@@ -157,9 +164,12 @@ Program& Prepared(int shader) {
 void SetValue(const Uniform& uniform, const Material::Value* value) {
     Color numbers(0, 0, 0, 0);
     if (value) {
-        if (const float* number = std::get_if<float>(value)) numbers = {*number, *number, *number, *number};
-        else if (const Vec2* pair = std::get_if<Vec2>(value)) numbers = {pair->x, pair->y, 0, 0};
-        else if (const Color* color = std::get_if<Color>(value)) numbers = *color;
+        if (const float* number = std::get_if<float>(value))
+            numbers = {*number, *number, *number, *number};
+        else if (const Vec2* pair = std::get_if<Vec2>(value))
+            numbers = {pair->x, pair->y, 0, 0};
+        else if (const Color* color = std::get_if<Color>(value))
+            numbers = *color;
     }
     switch (uniform.type) {
         case GL_FLOAT: glUniform1f(uniform.place, numbers.r); break;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/render/pipeline/DrawList.h"
 #include "engine/render/Material.h"
+#include "engine/render/pipeline/DrawList.h"
 
 /// The programs on the graphics card, made when they are used first. A shader's number is its `ShaderSource::index`.
 class Shaders {

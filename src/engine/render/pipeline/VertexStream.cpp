@@ -37,7 +37,8 @@ void VertexStream::Stop() {
 
 DrawList::Vertex* VertexStream::Open(uint32_t quads) {
     glDeleteSync(static_cast<GLsync>(_buffers[_current].drawn));
-    _buffers[_current].drawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);  // all that is drawn from it has been asked for by now
+    _buffers[_current].drawn =
+        glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);  // all that is drawn from it has been asked for by now
     _current = (_current + 1) % int(std::size(_buffers));
     Buffer& buffer = _buffers[_current];
     if (buffer.drawn) glClientWaitSync(static_cast<GLsync>(buffer.drawn), GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);
@@ -49,7 +50,8 @@ DrawList::Vertex* VertexStream::Open(uint32_t quads) {
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes), nullptr, GL_STREAM_DRAW);
         buffer.vertexBytes = bytes;
     }
-    return static_cast<DrawList::Vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, 0, GLsizeiptr(buffer.vertexBytes), GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
+    return static_cast<DrawList::Vertex*>(glMapBufferRange(GL_ARRAY_BUFFER, 0, GLsizeiptr(buffer.vertexBytes),
+                                                           GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
 }
 
 void VertexStream::Send(const DrawList::Vertex* instead, uint32_t quads, std::span<const uint32_t> indices) {

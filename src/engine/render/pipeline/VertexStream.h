@@ -4,8 +4,8 @@
 
 #include "engine/render/pipeline/DrawList.h"
 
-/// Hands each frame's vertices to the graphics card. They are written straight into its memory, in turn into one of several
-/// buffers, so that nobody waits for a frame that is still being drawn.
+/// Hands each frame's vertices to the graphics card. They are written straight into its memory, in turn into one of
+/// several buffers, so that nobody waits for a frame that is still being drawn.
 class VertexStream {
 public:
     void Start();

@@ -1,7 +1,7 @@
 #include "items/obstacles/covers/BubbleItem.h"
 
-#include "board/grid/Cell.h"
 #include "board/goals/LevelGoalService.h"
+#include "board/grid/Cell.h"
 #include "device/AudioTag.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/effects/FallDeformAnimation.h"
@@ -20,7 +20,9 @@ void BubbleItem::InitializeForTutorial(const Asset<::ItemResourcesObject>& resou
     SetLayers();
 }
 
-std::unique_ptr<FallDeformAnimation> BubbleItem::GetFallDeformAnimation() { return std::make_unique<BubbleFallDeformAnimation>(*this); }
+std::unique_ptr<FallDeformAnimation> BubbleItem::GetFallDeformAnimation() {
+    return std::make_unique<BubbleFallDeformAnimation>(*this);
+}
 
 Vec3 BubbleItem::GetLocalPosition() const {
     return IsPlayingSpreadSequence && LogicalCell() ? LogicalCell()->FixedPosition : FloorItem::GetLocalPosition();
@@ -40,8 +42,10 @@ bool BubbleItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
         OnItemEnterCell.Raise();
         return false;
     }
-    const bool isSpecial = ItemTypeExtensions::IsSpecialItem(item->ItemType) || ItemTypeExtensions::IsSpecialCombo(item->ItemType);
-    const bool pops = item->ItemType == ItemType::CubeItem || (isSpecial && executeBy.ExecuteClass != ExecuteClass::Match);
+    const bool isSpecial =
+        ItemTypeExtensions::IsSpecialItem(item->ItemType) || ItemTypeExtensions::IsSpecialCombo(item->ItemType);
+    const bool pops =
+        item->ItemType == ItemType::CubeItem || (isSpecial && executeBy.ExecuteClass != ExecuteClass::Match);
     return pops && FloorItem::IsExecutionConditionsMet(executeBy);
 }
 
@@ -85,7 +89,8 @@ void BubbleItem::PlaySetToCellSequence() {
     _setToCellSequence.Kill();
     container->SetLocalScale(1);
     _setToCellSequence = Sequence(this);
-    for (const Vec2 scale : {Vec2(1.2f, 0.9f), Vec2(1, 1.2f), Vec2(1.1f, 1), Vec2(1, 1)}) _setToCellSequence.Append(ScaleTo(container, scale, 0.1f));
+    for (const Vec2 scale : {Vec2(1.2f, 0.9f), Vec2(1, 1.2f), Vec2(1.1f, 1), Vec2(1, 1)})
+        _setToCellSequence.Append(ScaleTo(container, scale, 0.1f));
 }
 
 void BubbleItem::OnBeforeRemove() {

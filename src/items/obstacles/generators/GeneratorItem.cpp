@@ -7,7 +7,8 @@
 GeneratorItem::GeneratorItem() : _targetItemData(std::make_unique<Data::Level::ItemData>()) {}
 GeneratorItem::~GeneratorItem() = default;
 
-void GeneratorItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources, const Data::Level::ItemData& targetItemData) {
+void GeneratorItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources,
+                               const Data::Level::ItemData& targetItemData) {
     ItemBase::Initialize(itemData, resources);
     *_targetItemData = targetItemData;
     _generateCount = 0;
@@ -36,4 +37,6 @@ bool GeneratorItem::PlaneMachineHitAndPreHitCheck(PlaneMissileSubItem*) {
     return false;
 }
 
-bool GeneratorItem::PlaneMachineFinalHitCheck(::PlanePriorityData&) { return GeneratorItemControllerService::Instance().PlaneMachineFinalHitCheck(*this); }
+bool GeneratorItem::PlaneMachineFinalHitCheck(::PlanePriorityData&) {
+    return GeneratorItemControllerService::Instance().PlaneMachineFinalHitCheck(*this);
+}

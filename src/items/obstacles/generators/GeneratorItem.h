@@ -10,7 +10,8 @@ public:
     ~GeneratorItem() override;
 
     using ItemBase::Initialize;
-    void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources, const Data::Level::ItemData& targetItemData);
+    void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources,
+                    const Data::Level::ItemData& targetItemData);
     bool CanFall() const override { return false; }
 
     /// The record of what it throws.

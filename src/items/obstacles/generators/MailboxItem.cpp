@@ -36,7 +36,8 @@ void MailboxItem::FlipOpenState() {
 
 bool MailboxItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
     const ExecuteType type = executeBy.ExecuteType;
-    const bool forcesItOpen = type == ExecuteType::Forced || type == ExecuteType::HammerBooster || type == ExecuteType::AnvilAndGloveBooster;
+    const bool forcesItOpen =
+        type == ExecuteType::Forced || type == ExecuteType::HammerBooster || type == ExecuteType::AnvilAndGloveBooster;
     return (_isOpen || forcesItOpen) && ItemBase::IsExecutionConditionsMet(executeBy);
 }
 

@@ -8,6 +8,6 @@ public:
     static void Describe(Description<GroupedItem>& d) { d.Base<ItemBase>(); }
     static constexpr int Unreached = 1000;
 
-    int GroupId = 0;                    // of the level file
-    int ExplosionOrder = Unreached;     // steps through the group from the part that was hit
+    int GroupId = 0;                 // of the level file
+    int ExplosionOrder = Unreached;  // steps through the group from the part that was hit
 };

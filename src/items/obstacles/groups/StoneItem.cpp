@@ -2,4 +2,6 @@
 
 #include "board/obstacles/GroupExplosionController.h"
 
-bool StoneItem::IsMostDamagedPart() const { return LayerCount() == StoneItemControllerService::Instance().GetMostDamagedLayerCount(GroupId); }
+bool StoneItem::IsMostDamagedPart() const {
+    return LayerCount() == StoneItemControllerService::Instance().GetMostDamagedLayerCount(GroupId);
+}

@@ -10,7 +10,9 @@
 REGISTER_COMPONENT(BalloonItem);
 REGISTER_COMPONENT(ColorBalloonItem);
 
-std::unique_ptr<FallDeformAnimation> BalloonItem::GetFallDeformAnimation() { return std::make_unique<BalloonFallDeformAnimation>(*this); }
+std::unique_ptr<FallDeformAnimation> BalloonItem::GetFallDeformAnimation() {
+    return std::make_unique<BalloonFallDeformAnimation>(*this);
+}
 
 void BalloonItem::Execute(const ExecuteBy& executeBy) {
     LevelGoalService::Instance().DecreaseGoal(GoalType);
@@ -34,7 +36,8 @@ void BalloonItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
 
 // ---- in the colours of the cubes ----
 
-void ColorBalloonItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {
+void ColorBalloonItem::Initialize(const Data::Level::ItemData& itemData,
+                                  const Asset<::ItemResourcesObject>& resources) {
     ItemBase::Initialize(itemData, resources);
     _color = ::MatchType(itemData.color());
     _spriteRenderers[0]->SetSprite(resources->GetSprite(int(_color) - 1));
@@ -46,7 +49,9 @@ void ColorBalloonItem::InitializeForTutorial(const Asset<::ItemResourcesObject>&
     _spriteRenderers[0]->SetSprite(resources->GetSprite(AllColors));
 }
 
-std::unique_ptr<FallDeformAnimation> ColorBalloonItem::GetFallDeformAnimation() { return std::make_unique<BalloonFallDeformAnimation>(*this); }
+std::unique_ptr<FallDeformAnimation> ColorBalloonItem::GetFallDeformAnimation() {
+    return std::make_unique<BalloonFallDeformAnimation>(*this);
+}
 
 bool ColorBalloonItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
     return executeBy.BreaksColor(_color) && ItemBase::IsExecutionConditionsMet(executeBy);

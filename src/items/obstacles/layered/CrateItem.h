@@ -3,7 +3,8 @@
 #include "engine/animation/Tween.h"
 #include "items/LayeredItem.h"
 
-/// Stands in its cell and holds up what is above. Loses one layer in each wave of hits; only the last one counts for the goal.
+/// Stands in its cell and holds up what is above. Loses one layer in each wave of hits; only the last one counts for
+/// the goal.
 class CrateItem : public LayeredItem {
 public:
     static void Describe(Description<CrateItem>& d) { d.Base<LayeredItem>(); }

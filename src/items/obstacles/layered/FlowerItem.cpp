@@ -1,8 +1,8 @@
 #include "items/obstacles/layered/FlowerItem.h"
 
-#include "board/obstacles/FlowerItemControllerService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/grid/SortingService.h"
+#include "board/obstacles/FlowerItemControllerService.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"

@@ -1,8 +1,8 @@
 #include "items/obstacles/layered/JarItem.h"
 
 #include "app/pool/Remembered.h"
-#include "board/grid/Cell.h"
 #include "board/goals/LevelGoalService.h"
+#include "board/grid/Cell.h"
 #include "board/grid/SortingService.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"

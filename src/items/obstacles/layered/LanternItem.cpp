@@ -1,9 +1,9 @@
 #include "items/obstacles/layered/LanternItem.h"
 
+#include "app/ui/effects/ParticleController.h"
 #include "board/goals/LevelGoalService.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"
-#include "app/ui/effects/ParticleController.h"
 
 REGISTER_COMPONENT(LanternItem);
 

@@ -1,10 +1,10 @@
 #include "items/obstacles/layered/OysterItem.h"
 
+#include "app/ui/effects/ParticleController.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/grid/SortingService.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"
-#include "app/ui/effects/ParticleController.h"
 #include "protocol/level/ItemData.pb.h"
 
 REGISTER_COMPONENT(OysterItem);
@@ -33,8 +33,12 @@ void OysterItem::ShowLayers() {
 }
 
 void OysterItem::Execute(const ExecuteBy& executeBy) {
-    struct Stage { AudioTag sound; const char* state; };
-    static constexpr Stage Stages[] = {{AudioTag::Item_Oyster_Layer_3, "ThirdOpen"}, {AudioTag::Item_Oyster_Layer_2, "SecondOpen"},
+    struct Stage {
+        AudioTag sound;
+        const char* state;
+    };
+    static constexpr Stage Stages[] = {{AudioTag::Item_Oyster_Layer_3, "ThirdOpen"},
+                                       {AudioTag::Item_Oyster_Layer_2, "SecondOpen"},
                                        {AudioTag::Item_Oyster_Layer_1, "FirstOpen"}};  // by the layers left
     const int left = LayerCount() - 1;
     SetLayerCount(left);
@@ -76,6 +80,7 @@ PathCollectAnimation::Flight OysterCollectAnimation::PlanFlight(Vec3 endPosition
     const Vec3 start = Target->Position(), way = endPosition - start;
     SteppedBezierCurve path(start, start + way * 0.2f - Vec2(0, 0.75f * way.Length()), endPosition, StepCount);
     const float length = path.Length();
-    path.SpeedDistancePeriods.push_back(std::make_shared<SpeedDistancePeriod>(0.f, length, 13.f, 50.f, EaseFunctions::Sinusoidal::In));
+    path.SpeedDistancePeriods.push_back(
+        std::make_shared<SpeedDistancePeriod>(0.f, length, 13.f, 50.f, EaseFunctions::Sinusoidal::In));
     return {std::move(path), 0, 0.725f, length / 31.5f * 1.5f};
 }

@@ -37,7 +37,8 @@ std::unique_ptr<FallDeformAnimation> PiggyItem::GetFallDeformAnimation() {
 void PiggyItem::PlayFallAnimation() { _animator->PlayAt(LayerCount() == 2 ? "Layer2Fall" : "Layer1Fall", 0); }
 
 bool PiggyItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
-    return (LayerCount() < 2 || executeBy.ExecuteClass == ExecuteClass::Booster) && ItemBase::IsExecutionConditionsMet(executeBy);
+    return (LayerCount() < 2 || executeBy.ExecuteClass == ExecuteClass::Booster) &&
+           ItemBase::IsExecutionConditionsMet(executeBy);
 }
 
 void PiggyItem::Execute(const ExecuteBy& executeBy) {

@@ -20,13 +20,16 @@ void PomegranateItem::Initialize(const Data::Level::ItemData& itemData, const As
     SetSprite();
 }
 
-void PomegranateItem::SetSprite() { _spriteRenderers[0]->SetSprite(ItemResourcesObject()->GetSprite(LayerCount() - 1)); }
+void PomegranateItem::SetSprite() {
+    _spriteRenderers[0]->SetSprite(ItemResourcesObject()->GetSprite(LayerCount() - 1));
+}
 
 void PomegranateItem::Execute(const ExecuteBy& executeBy) {
     const int lost = LayerCount() - 1;  // also the place of its particle
     if (lost > 0) {
         _burst.Kill();
-        _burst = DelayedCall(0.04f, [this, lost] { PlayHitEffect(AudioTag::Item_Pomegranate_LayerExplode, lost); }, this);
+        _burst =
+            DelayedCall(0.04f, [this, lost] { PlayHitEffect(AudioTag::Item_Pomegranate_LayerExplode, lost); }, this);
         _animator->PlayAt(LayerCount() == 3 ? "Layer3" : "Layer2", 0);
         SetLayerCount(lost);
         SetSprite();

@@ -18,7 +18,8 @@ void AbstractLevelQuitDialog::Describe(Description<AbstractLevelQuitDialog>& d) 
 
 void AbstractLevelQuitDialog::Initialize() {
     AssignButtonActions();
-    _levelWon = ApplicationActionService::Instance().OnLevelWon.Subscribe([this](int) { ReturnToLevel(); });  // by what was still on its way
+    _levelWon = ApplicationActionService::Instance().OnLevelWon.Subscribe(
+        [this](int) { ReturnToLevel(); });  // by what was still on its way
     const AspectRatio ratio = CameraService::Instance().Ratio;
     if (ratio == AspectRatio::Ratio3x4) RelativeContainer->SetLocalPosition(Vec3(0, -0.8f, 0));
     if (ratio == AspectRatio::Ratio9x16) RelativeContainer->SetLocalPosition(Vec3(0, -1.05f, 0));
@@ -30,7 +31,9 @@ void AbstractLevelQuitDialog::Show(bool animate, bool overlay) {
     DialogService::Instance().ShowDialog(*this, animate, overlay, 0, ModalBackdropService::DefaultAlpha, 0);
 }
 
-void AbstractLevelQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) { CoverFrame(touchBlockCollider, 9.3f, -0.1f); }
+void AbstractLevelQuitDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
+    CoverFrame(touchBlockCollider, 9.3f, -0.1f);
+}
 
 void AbstractLevelQuitDialog::AssignButtonActions() {
     BackButton->AssignAction([this] { OnCloseButtonClicked(); });

@@ -11,10 +11,10 @@
 #include "board/StateService.h"
 #include "data/inventory/LifeService.h"
 #include "engine/text/Text.h"
-#include "level/strategies/LevelStrategyService.h"
+#include "level/dialogs/LevelRetryDialog.h"
 #include "level/dialogs/quit/LevelQuitWarning.h"
 #include "level/dialogs/quit/LevelQuitWarningCharacter.h"
-#include "level/dialogs/LevelRetryDialog.h"
+#include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(LevelQuitDialog);
 
@@ -69,6 +69,8 @@ void LevelQuitDialog::ShowRetryDialog() {
 
 void LevelQuitDialog::TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete) {
     StateService::Instance().InputLock.Increase();
-    if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter()) character->OnQuitClick(waitTime, std::move(onComplete));
-    else onComplete();
+    if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter())
+        character->OnQuitClick(waitTime, std::move(onComplete));
+    else
+        onComplete();
 }

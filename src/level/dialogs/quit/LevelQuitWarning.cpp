@@ -7,9 +7,9 @@
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level/dialogs/quit/LevelQuitWarningCharacter.h"
 #include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
+#include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(LevelQuitWarning);
 
@@ -18,12 +18,15 @@ static constexpr const char* DuckRaceCharacter = "UI/DuckRace/LevelQuitCharacter
 static constexpr const char* MarathonCharacter = "UI/Marathon/LevelQuitCharacterMarathon";
 
 static constexpr const char* DirectorsFavorText = "You will lose the\n<color=#AD2018>Director's Favor!</color>";
-static constexpr const char* DirectorsFavorBigText = "You will lose the\n<color=#AD2018>Director's Favor</color> and <color=#AD2018>achievements!</color>";
+static constexpr const char* DirectorsFavorBigText =
+    "You will lose the\n<color=#AD2018>Director's Favor</color> and <color=#AD2018>achievements!</color>";
 static constexpr const char* MarathonClaimText = "You collected enough cubes! You will lose:";
 static constexpr const char* MarathonText = "You will lose all the cubes you collected!";
 static constexpr const char* RaceText = "You might fall\nbehind in the race!";
 
-void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) { d.Field("SpeechBubble", &LevelQuitWarning::SpeechBubble); }
+void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) {
+    d.Field("SpeechBubble", &LevelQuitWarning::SpeechBubble);
+}
 
 LevelQuitWarningCharacter* LevelQuitWarning::CurrentCharacter() const { return _currentCharacter.Get(); }
 
@@ -47,13 +50,22 @@ LevelQuitWarning::AtStake LevelQuitWarning::AtStake::Now() {
 
 bool LevelQuitWarning::ShowEventWarnings(const AtStake& atStake) {
     LevelQuitWarningSpeechBubble& bubble = *SpeechBubble;
-    const auto trophy = [&] { if (atStake.trophyTournament) bubble.ShowTrophyIcon(); };
-    const auto race = [&] { if (atStake.duckRace) bubble.ShowDuckRaceIcon(); };
-    const auto marathon = [&] { if (atStake.marathon) bubble.ShowMarathonIcon(); };
-    const auto duel = [&] { if (atStake.lightningDuel) bubble.ShowLightningDuelIcon(); };
+    const auto trophy = [&] {
+        if (atStake.trophyTournament) bubble.ShowTrophyIcon();
+    };
+    const auto race = [&] {
+        if (atStake.duckRace) bubble.ShowDuckRaceIcon();
+    };
+    const auto marathon = [&] {
+        if (atStake.marathon) bubble.ShowMarathonIcon();
+    };
+    const auto duel = [&] {
+        if (atStake.lightningDuel) bubble.ShowLightningDuelIcon();
+    };
 
     if (atStake.directorsFavor) {
-        const bool isBigText = atStake.duckRace || atStake.marathon || atStake.trophyTournament || atStake.lightningDuel;
+        const bool isBigText =
+            atStake.duckRace || atStake.marathon || atStake.trophyTournament || atStake.lightningDuel;
         bubble.ShowDirectorsFavorIcon(isBigText, _warningLocation == Location::EgoDialog);
         trophy(), race(), marathon(), duel();
         ShowWarning(isBigText ? DirectorsFavorBigText : DirectorsFavorText, DirectorsFavorCharacter, "directors");
@@ -89,7 +101,8 @@ void LevelQuitWarning::ShowCharacter(const std::string& path) {
     const bool isInEgo = _warningLocation == Location::EgoDialog;
     Vec2 position = isInEgo ? Vec2(2.751f, 0.163f) : Vec2(2.26f, 0.52f);
     if (path == MarathonCharacter) position += isInEgo ? Vec2(0.139f, -0.233f) : Vec2(0.247f, 0);
-    LevelQuitWarningCharacter* const character = Instantiate(ResourcesService::Instance().GetTemplate<LevelQuitWarningCharacter>(path), Object());
+    LevelQuitWarningCharacter* const character =
+        Instantiate(ResourcesService::Instance().GetTemplate<LevelQuitWarningCharacter>(path), Object());
     _currentCharacter = character;
     if (!character) return;
     character->Object()->SetLocalPosition(Vec3(position));

@@ -11,7 +11,8 @@ public:
     enum class Location { EgoDialog, LevelQuitDialog };
     /// The events in which this level has earned something.
     struct AtStake {
-        bool directorsFavor = false, duckRace = false, marathon = false, trophyTournament = false, lightningDuel = false;
+        bool directorsFavor = false, duckRace = false, marathon = false, trophyTournament = false,
+             lightningDuel = false;
         bool marathonStepReached = false;  // a reward is waiting
         static AtStake Now();
     };
@@ -21,7 +22,8 @@ public:
     /// None when there is nothing to warn of.
     LevelQuitWarningCharacter* CurrentCharacter() const;
 
-    /// False when there is nothing to warn of. With `updateShownState` the race remembers that it has warned on this level.
+    /// False when there is nothing to warn of. With `updateShownState` the race remembers that it has warned on this
+    /// level.
     bool Initialize(Location location, bool updateShownState);
     /// Called by the strategies of levels that count in live events.
     bool ShowEventWarnings() { return ShowEventWarnings(AtStake::Now()); }

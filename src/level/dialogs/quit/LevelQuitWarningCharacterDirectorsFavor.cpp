@@ -20,7 +20,8 @@ void Character::Initialize() {
 }
 
 void Character::OnQuitClick(float waitTime, std::function<void()> onComplete) {
-    ScopeManager::LevelSessionScope()->CreateTask(PlayCharacterAnimation(Animator, waitTime), true, std::move(onComplete));
+    ScopeManager::LevelSessionScope()->CreateTask(PlayCharacterAnimation(Animator, waitTime), true,
+                                                  std::move(onComplete));
 }
 
 Routine Character::PlayCharacterAnimation(Ref<::Animator> animator, float waitTime) {

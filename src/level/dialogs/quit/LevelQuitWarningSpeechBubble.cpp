@@ -1,7 +1,7 @@
 #include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
 
-#include "engine/util/Format.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/marathon/MarathonEventService.h"
@@ -40,9 +40,12 @@ bool LevelQuitWarningSpeechBubble::TryAdd(SceneObject* view) {
 void LevelQuitWarningSpeechBubble::ShowDirectorsFavorIcon(bool isBigText, bool isWarningLocationEgo) {
     TryAdd(DirectorsFavorContainer.Get());  // always the first
     const size_t state = size_t(DirectorsFavorEventService::Instance().CachedStateBeforeLevelStart());
-    if (isBigText) DirectorsFavorRewardVisuals[2]->SetLocalScale(ThirdDirectorsFavorScaleInBigText);
-    else if (isWarningLocationEgo) DirectorsFavorRewardVisuals[2]->SetLocalScale(ThirdDirectorsFavorScaleInEgoAndSmallText);
-    for (size_t i = 0; i < DirectorsFavorRewardVisuals.size(); ++i) DirectorsFavorRewardVisuals[i]->SetActive(i == state);
+    if (isBigText)
+        DirectorsFavorRewardVisuals[2]->SetLocalScale(ThirdDirectorsFavorScaleInBigText);
+    else if (isWarningLocationEgo)
+        DirectorsFavorRewardVisuals[2]->SetLocalScale(ThirdDirectorsFavorScaleInEgoAndSmallText);
+    for (size_t i = 0; i < DirectorsFavorRewardVisuals.size(); ++i)
+        DirectorsFavorRewardVisuals[i]->SetActive(i == state);
 }
 
 void LevelQuitWarningSpeechBubble::ShowTrophyIcon() {
@@ -55,11 +58,13 @@ void LevelQuitWarningSpeechBubble::ShowTrophyIcon() {
 void LevelQuitWarningSpeechBubble::ShowDuckRaceIcon() { TryAdd(DuckRaceContainer.Get()); }
 
 void LevelQuitWarningSpeechBubble::ShowMarathonIcon() {
-    if (TryAdd(MarathonContainer.Get())) MarathonCollectAmount->SetText(Format("+{0}", MarathonEventService::Instance().LevelScore()));
+    if (TryAdd(MarathonContainer.Get()))
+        MarathonCollectAmount->SetText(Format("+{0}", MarathonEventService::Instance().LevelScore()));
 }
 
 void LevelQuitWarningSpeechBubble::ShowLightningDuelIcon() {
-    if (TryAdd(LightningDuelContainer.Get())) LightningDuelProgressAmount->SetText(Format("+{0}", LightningDuelEventService::Instance().LevelProgress()));
+    if (TryAdd(LightningDuelContainer.Get()))
+        LightningDuelProgressAmount->SetText(Format("+{0}", LightningDuelEventService::Instance().LevelProgress()));
 }
 
 void LevelQuitWarningSpeechBubble::ShowMarathonProgressBar() {
@@ -70,7 +75,8 @@ void LevelQuitWarningSpeechBubble::ShowMarathonProgressBar() {
 void LevelQuitWarningSpeechBubble::RepositionContainers() {
     const float distance = _activeViews.size() == MaxCapacity ? TripleIconOffset : IconOffset;
     const float first = (1 - float(_activeViews.size())) / 2;
-    for (size_t i = 0; i < _activeViews.size(); ++i) _activeViews[i]->SetLocalPosition(Vec3(distance * (first + float(i)), 0, 0));
+    for (size_t i = 0; i < _activeViews.size(); ++i)
+        _activeViews[i]->SetLocalPosition(Vec3(distance * (first + float(i)), 0, 0));
 }
 
 Tween LevelQuitWarningSpeechBubble::GetAppearTweener() {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "app/NotBuiltYet.h"
-#include "app/scopes/ServiceScope.h"
 #include "app/levels/MatchType.h"
-#include "engine/assets/Template.h"
+#include "app/scopes/ServiceScope.h"
 #include "app/ui/effects/ParticleController.h"
+#include "engine/assets/Template.h"
 
 /// The reflex party in a level: which colour to tap now, and the time left for it.
 class LevelReflexPartyService final : public LevelSessionScoped<LevelReflexPartyService> {

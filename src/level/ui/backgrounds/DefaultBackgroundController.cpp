@@ -4,4 +4,6 @@
 
 REGISTER_COMPONENT(DefaultBackgroundController);
 
-Asset<Sprite> DefaultBackgroundController::GetBackgroundByType() const { return ResourcesService::Instance().GetBackgroundSprite("001"); }
+Asset<Sprite> DefaultBackgroundController::GetBackgroundByType() const {
+    return ResourcesService::Instance().GetBackgroundSprite("001");
+}

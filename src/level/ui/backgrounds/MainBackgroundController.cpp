@@ -15,5 +15,6 @@ void MainBackgroundController::Initialize() {
 }
 
 Asset<Sprite> MainBackgroundController::GetBackgroundByType() const {
-    return ResourcesService::Instance().GetBackgroundSprite(LevelDataService::Instance().LevelNo <= LastLevelOfFirstSet ? "001" : "003");
+    return ResourcesService::Instance().GetBackgroundSprite(
+        LevelDataService::Instance().LevelNo <= LastLevelOfFirstSet ? "001" : "003");
 }

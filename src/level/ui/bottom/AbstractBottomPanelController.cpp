@@ -1,27 +1,28 @@
 #include "level/ui/bottom/AbstractBottomPanelController.h"
 
 #include "app/camera/CameraService.h"
-#include "app/ui/Sorting.h"
 #include "app/platform/Constants.h"
+#include "app/ui/Sorting.h"
+#include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
 #include "board/loading/LevelDataService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
-#include "board/StateService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "items/effects/ShakeAnimation.h"
-#include "level/ui/bottom/InGameBoosterButton.h"
 #include "level/ui/PanelSorting.h"
+#include "level/ui/bottom/InGameBoosterButton.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
 #include "level/ui/bottom/SettingsMenuController.h"
 
 static constexpr float HideOffset = 3, MoveDuration = 0.5f;
 
 /// The level that introduces each booster. It is locked before, and free there.
-static constexpr struct { int boosterType, levelNo; } BoosterLevels[] = {
-    {InventoryType::Hammer, 9}, {InventoryType::AnvilAndGlove, 11}, {InventoryType::Dice, 14}};
+static constexpr struct {
+    int boosterType, levelNo;
+} BoosterLevels[] = {{InventoryType::Hammer, 9}, {InventoryType::AnvilAndGlove, 11}, {InventoryType::Dice, 14}};
 
 void AbstractBottomPanelController::Describe(Description<AbstractBottomPanelController>& d) {
     d.Field("PlaneProgressContainer", &AbstractBottomPanelController::PlaneProgressContainer);
@@ -107,7 +108,9 @@ void AbstractBottomPanelController::SetSortingLayerId(int layerId) {
 
 // ---- boosters ----
 
-std::vector<InGameBoosterButton*> AbstractBottomPanelController::Buttons() const { return {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()}; }
+std::vector<InGameBoosterButton*> AbstractBottomPanelController::Buttons() const {
+    return {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()};
+}
 
 InGameBoosterButton* AbstractBottomPanelController::Button(int boosterType) const {
     switch (boosterType) {
@@ -142,13 +145,16 @@ void AbstractBottomPanelController::UpdateBoosterText() {
 void AbstractBottomPanelController::InitializeBoosterButtonStates() {
     const int current = LevelDataService::Instance().LevelNo;
     for (const auto& [boosterType, levelNo] : BoosterLevels) {
-        if (current < levelNo) Button(boosterType)->SetState(BoosterState::Locked);
-        else if (current == levelNo) BoosterService::Instance().SetBoosterFreeForSession(boosterType);
+        if (current < levelNo)
+            Button(boosterType)->SetState(BoosterState::Locked);
+        else if (current == levelNo)
+            BoosterService::Instance().SetBoosterFreeForSession(boosterType);
     }
 }
 
 void AbstractBottomPanelController::SetBoosterToFree(int boosterType, bool free) {
-    if (InGameBoosterButton* const button = Button(boosterType)) button->SetState(free ? BoosterState::FreeUse : BoosterState::Default);
+    if (InGameBoosterButton* const button = Button(boosterType))
+        button->SetState(free ? BoosterState::FreeUse : BoosterState::Default);
 }
 
 Vec3 AbstractBottomPanelController::GetBoosterButtonPosition(int boosterType) const {

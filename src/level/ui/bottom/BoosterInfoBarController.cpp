@@ -45,19 +45,26 @@ void BoosterInfoBarController::AdjustDialogSize() {
         background.SetSize(background.Size() + Vec2(Ratio3x4BackgroundWidthOffset, 0));
         moveApart(*background.Object(), i, BackgroundSpriteRenderers.size(), Ratio3x4BackgroundWidthOffset / 2);
     }
-    for (size_t i = 0; i < CurveTransforms.size(); ++i) moveApart(*CurveTransforms[i], i, CurveTransforms.size(), Ratio3x4BackgroundWidthOffset);
+    for (size_t i = 0; i < CurveTransforms.size(); ++i)
+        moveApart(*CurveTransforms[i], i, CurveTransforms.size(), Ratio3x4BackgroundWidthOffset);
     JapaneseSunTransform->SetLocalScale(JapaneseSunTransform->LocalScale() + Vec2(Ratio3x4SunWidthOffset, 0));
     JapaneseSunTransform->SetLocalX(JapaneseSunTransform->LocalPosition().x - Ratio3x4SunWidthOffset / 2);
 }
 
 void BoosterInfoBarController::AdjustBoosterSpritePosition(int boosterType) {
-    const float offset = boosterType == InventoryType::AnvilAndGlove ? Ratio3x4WreckingBallSpriteOffset : Ratio3x4BoosterSpriteOffset;
+    const float offset =
+        boosterType == InventoryType::AnvilAndGlove ? Ratio3x4WreckingBallSpriteOffset : Ratio3x4BoosterSpriteOffset;
     BoosterSpriteRenderer->Object()->SetLocalPosition(Vec3(_initialBoosterXPosition - offset, 0, 0));
 }
 
 void BoosterInfoBarController::PlayInAnimation(int boosterType) {
-    struct Look { const char *name, *info; size_t sprite; float scale, textY; };
-    const Look look = boosterType == InventoryType::Dice ? Look{"Dice", "Tap any cube to shuffle\nall of the cubes!", 2, 1, 0.03f}
+    struct Look {
+        const char *name, *info;
+        size_t sprite;
+        float scale, textY;
+    };
+    const Look look = boosterType == InventoryType::Dice
+                          ? Look{"Dice", "Tap any cube to shuffle\nall of the cubes!", 2, 1, 0.03f}
                       : boosterType == InventoryType::AnvilAndGlove
                           ? Look{"Wrecking Ball", "Tap any item to remove\nits column and row!", 1, 0.875f, 0.03f}
                           : Look{"Hammer", "Tap any item to remove it!", 0, 1.08f, -0.01f};
@@ -80,4 +87,6 @@ void BoosterInfoBarController::PlayOutAnimation(bool playSound) {
     if (playSound) AudioService::Instance().Play(AudioTag::Gameplay_Booster_PanelOut);
 }
 
-void BoosterInfoBarController::SetSortingLayerId(int layerId) { PanelSorting::SetLayer(*Object(), layerId, Inactive::Include); }
+void BoosterInfoBarController::SetSortingLayerId(int layerId) {
+    PanelSorting::SetLayer(*Object(), layerId, Inactive::Include);
+}

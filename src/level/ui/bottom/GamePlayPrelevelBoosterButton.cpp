@@ -2,8 +2,8 @@
 
 #include "app/time/TimeService.h"
 #include "app/ui/touch/ActionButton.h"
-#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/StateService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
@@ -24,7 +24,8 @@ void GamePlayPrelevelBoosterButton::Describe(Description<GamePlayPrelevelBooster
 
 void GamePlayPrelevelBoosterButton::Initialize(int inventoryType, std::function<void()> onClick) {
     _inventoryType = inventoryType;
-    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(Inactive::Include)) _renderers.emplace_back(renderer);
+    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(Inactive::Include))
+        _renderers.emplace_back(renderer);
     ActionButton->AssignAction(std::move(onClick));
     ActionButton->AssignLockCheck([this] {
         const StateService* const state = StateService::Find();
@@ -78,7 +79,9 @@ void GamePlayPrelevelBoosterButton::DeregisterFromTimer(bool playDisappearSequen
     _secondPassed.End();
     if (!playDisappearSequence) return;
     // Back to rest however it ends.
-    const auto rest = [self = Ref<GamePlayPrelevelBoosterButton>(this)] { if (self) self->Animator->Play("Idle"); };
+    const auto rest = [self = Ref<GamePlayPrelevelBoosterButton>(this)] {
+        if (self) self->Animator->Play("Idle");
+    };
     ScopeManager::LevelSessionScope()->CreateTask(PlayRibbonDisappearSequence(this), true, rest, rest);
 }
 
@@ -98,5 +101,6 @@ void GamePlayPrelevelBoosterButton::SetButtonFree() {
 }
 void GamePlayPrelevelBoosterButton::SetButtonDefault() {
     UpdateUnlimitedAmountText();
-    if (SpecialItemBoosterService* const boosters = SpecialItemBoosterService::Find()) boosters->RemoveFreePrelevelBoosterType(_inventoryType);
+    if (SpecialItemBoosterService* const boosters = SpecialItemBoosterService::Find())
+        boosters->RemoveFreePrelevelBoosterType(_inventoryType);
 }

@@ -3,16 +3,16 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
 #include "app/log/LogManager.h"
+#include "app/platform/Constants.h"
 #include "app/resources/ResourcesService.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/effects/VignetteEffectBase.h"
-#include "app/platform/Constants.h"
-#include "board/grid/Grid.h"
+#include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
-#include "board/loading/LevelDataService.h"
-#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/StateService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
@@ -23,8 +23,8 @@
 #include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
-#include "level/ui/bottom/GamePlayPrelevelBoosterButton.h"
 #include "level/ui/PanelSorting.h"
+#include "level/ui/bottom/GamePlayPrelevelBoosterButton.h"
 #include "protocol/level/LevelData.pb.h"
 #include "tutorials/GameTutorialService.h"
 
@@ -99,7 +99,9 @@ void GamePlayPrelevelBoosterPanelController::InitializeButtons() {
 }
 
 void GamePlayPrelevelBoosterPanelController::InitializeVignetteEffect() {
-    _vignetteEffect = Instantiate(ResourcesService::Instance().GetTemplate<VignetteEffectBase>("UI/VignetteEffectWithShader"), GamePlaySceneUI::Scope()->ScopeObject());
+    _vignetteEffect =
+        Instantiate(ResourcesService::Instance().GetTemplate<VignetteEffectBase>("UI/VignetteEffectWithShader"),
+                    GamePlaySceneUI::Scope()->ScopeObject());
     if (!_vignetteEffect) return;
     _vignetteEffect->Initialize({SortingLayerUtils::BackgroundLayerId, VignetteOrder}, VignetteOpacity, false);
     _vignetteEffect->EnableTouchBlock(false);
@@ -139,7 +141,8 @@ void GamePlayPrelevelBoosterPanelController::OnLevelStart() {
         bottomPanel->ShowSettingsButton(false);
     }
     _beforeValidMove = Level::Instance().Grid->GamePlayArea->OnBeforeValidMove.Subscribe([this] { HidePanel(); });
-    _populationCompleted = SpecialItemBoosterService::Instance().OnBoosterPopulationCompleted.Subscribe([this] { OnPrelevelBoosterPopulated(); });
+    _populationCompleted = SpecialItemBoosterService::Instance().OnBoosterPopulationCompleted.Subscribe(
+        [this] { OnPrelevelBoosterPopulated(); });
 }
 
 void GamePlayPrelevelBoosterPanelController::ShowPanel() {
@@ -163,7 +166,8 @@ void GamePlayPrelevelBoosterPanelController::HidePanel() {
 void GamePlayPrelevelBoosterPanelController::SetTransformPositions(bool shown) {
     const float offset = shown ? 0 : PanelOffset;
     for (GamePlayPrelevelBoosterButton* const button : Buttons())
-        button->Object()->SetLocalPosition(Vec3(button->Object()->LocalPosition().x, _buttonLocalPositionY - offset, 0));
+        button->Object()->SetLocalPosition(
+            Vec3(button->Object()->LocalPosition().x, _buttonLocalPositionY - offset, 0));
     BackgroundTransform->SetLocalPosition(Vec3(0, -offset, 0));
 }
 
@@ -174,7 +178,8 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
 
     _sequence.Kill();
     _sequence = Sequence(this);
-    const auto rise = [this](SceneObject* part, float start, float overshoot, float upDuration, float backDuration, Ease backEase) {
+    const auto rise = [this](SceneObject* part, float start, float overshoot, float upDuration, float backDuration,
+                             Ease backEase) {
         _sequence.Insert(start, MoveBy(part, {0, PanelOffset + overshoot}, upDuration).SetEase(Ease::InOutSine));
         _sequence.Insert(start + upDuration, MoveBy(part, {0, -overshoot}, backDuration).SetEase(backEase));
     };
@@ -185,7 +190,8 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
     rise(BombButton->Object(), Third, 0.4f, Third, Third, Ease::OutBack);
     _sequence.InsertCallback(1.0f / 12, [] { AudioService::Instance().Play(AudioTag::UI_Shop_Open); });
 
-    // A retry starts without the panels' slide: a tap before the chosen boosters lie on the board would close the panel and lose them.
+    // A retry starts without the panels' slide: a tap before the chosen boosters lie on the board would close the panel
+    // and lose them.
     EnableBackgroundClickListener(false);
     HoldInput(true);
     _sequence.InsertCallback(7.0f / 12, [this] {
@@ -202,8 +208,10 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
 void GamePlayPrelevelBoosterPanelController::HoldInput(bool hold) {
     if (std::exchange(_holdsInput, hold) == hold) return;
     LockCounter& lock = StateService::Instance().InputLock;
-    if (hold) lock.Increase();
-    else lock.Decrease();
+    if (hold)
+        lock.Increase();
+    else
+        lock.Decrease();
 }
 
 void GamePlayPrelevelBoosterPanelController::PlayPanelHideAnimation() {
@@ -212,7 +220,9 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelHideAnimation() {
     AudioService::Instance().Play(AudioTag::UI_Shop_Close);
     _sequence.Kill();
     _sequence = Sequence(this);
-    const auto sink = [this](SceneObject* part) { _sequence.Insert(0, MoveBy(part, {0, -PanelOffset}, 0.5f).SetEase(Ease::InOutSine)); };
+    const auto sink = [this](SceneObject* part) {
+        _sequence.Insert(0, MoveBy(part, {0, -PanelOffset}, 0.5f).SetEase(Ease::InOutSine));
+    };
     sink(BackgroundTransform.Get());
     for (GamePlayPrelevelBoosterButton* const button : Buttons()) sink(button->Object());
     _sequence.OnComplete([this] {
@@ -224,18 +234,21 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelHideAnimation() {
 // ---- boosters ----
 
 void GamePlayPrelevelBoosterPanelController::PopulateLevelStartBoosters() {
-    if (GameTutorialService::Instance().IsThereAnyPrelevelBoosterBlockingTutorial() || LightningDuelEventService::Instance().IsPlaying())
+    if (GameTutorialService::Instance().IsThereAnyPrelevelBoosterBlockingTutorial() ||
+        LightningDuelEventService::Instance().IsPlaying())
         return LogManager::LogInfo(LogTag::Level, "Prelevel boosters will be populated after tutorial is over");
     SpecialItemBoosterService::Instance().PopulateLevelStartBoosters();
 }
 
 void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(int inventoryType) {
     SpecialItemBoosterService& boosters = SpecialItemBoosterService::Instance();
-    if (InventoryService::Instance().GetItemAmount(inventoryType) > 0 || boosters.IsPrelevelBoosterFree(inventoryType)) {
+    if (InventoryService::Instance().GetItemAmount(inventoryType) > 0 ||
+        boosters.IsPrelevelBoosterFree(inventoryType)) {
         boosters.PopulateInGamePrelevelBooster(inventoryType);
         UpdateAllBoosterAmounts();
     } else {
-        UserFlowStatisticsService::Instance().CurrentAction = UserFlowStatisticsService::GetBoosterBuyFlowAction(inventoryType);
+        UserFlowStatisticsService::Instance().CurrentAction =
+            UserFlowStatisticsService::GetBoosterBuyFlowAction(inventoryType);
         BuyBoosterDialog::Open(inventoryType, [self = Ref<GamePlayPrelevelBoosterPanelController>(this)] {
             if (!self) return;
             self->EnableBackgroundClickListener(true);
@@ -268,7 +281,9 @@ void GamePlayPrelevelBoosterPanelController::DisableTimersForUnlimitedItems() {
 
 // ---- for the lesson ----
 
-void GamePlayPrelevelBoosterPanelController::EnableBackgroundClickListener(bool enable) { BackgroundClickListener->SetActive(enable); }
+void GamePlayPrelevelBoosterPanelController::EnableBackgroundClickListener(bool enable) {
+    BackgroundClickListener->SetActive(enable);
+}
 void GamePlayPrelevelBoosterPanelController::EnableButtons(bool enable) {
     for (GamePlayPrelevelBoosterButton* const button : Buttons()) button->EnableButton(enable);
 }
@@ -278,7 +293,8 @@ void GamePlayPrelevelBoosterPanelController::SetPlaneButtonDefaultForTutorial() 
 void GamePlayPrelevelBoosterPanelController::SetTutorialMode(bool enable, std::function<void()> onTryPopulate) {
     const bool changes = std::exchange(_tutorialMode, enable) != enable;
     _onTryPopulate = std::move(onTryPopulate);
-    PanelSorting::SetLayer(*Object(), enable ? SortingLayerUtils::TutorialLayerId : SortingLayerUtils::UiLayerId, Inactive::Include);
+    PanelSorting::SetLayer(*Object(), enable ? SortingLayerUtils::TutorialLayerId : SortingLayerUtils::UiLayerId,
+                           Inactive::Include);
     BackgroundClickRenderer->SetLayerId(enable ? SortingLayerUtils::UiLayerId : SortingLayerUtils::BackgroundLayerId);
     if (changes) PlaneButton->SetSortingOrderOffset(enable ? TutorialOrderOffset : -TutorialOrderOffset);
 }

@@ -9,8 +9,8 @@ class SpriteRenderer;
 class Text;
 class VignetteEffectBase;
 
-/// Offers the boosters that are placed before the first move. Rises over the bottom panel when a level opens, and goes with the
-/// first move, a tap beside it, or when no cell is left for another booster.
+/// Offers the boosters that are placed before the first move. Rises over the bottom panel when a level opens, and goes
+/// with the first move, a tap beside it, or when no cell is left for another booster.
 class GamePlayPrelevelBoosterPanelController final : public Component {
 public:
     static void Describe(Description<GamePlayPrelevelBoosterPanelController>& d);

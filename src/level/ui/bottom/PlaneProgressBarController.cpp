@@ -1,8 +1,8 @@
 #include "level/ui/bottom/PlaneProgressBarController.h"
 
-#include "board/planes/PlaneMachineGeneratorService.h"
-#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/StateService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "board/planes/PlaneMachineGeneratorService.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
@@ -21,7 +21,8 @@ void PlaneProgressBarController::Describe(Description<PlaneProgressBarController
 }
 
 void PlaneProgressBarController::OnCreate() {
-    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(Inactive::Include)) _renderers.emplace_back(renderer);
+    for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(Inactive::Include))
+        _renderers.emplace_back(renderer);
     _audioSourceFullAnimation = Object()->AddComponent<AudioSource>();
     _audioSourceElectricAnimation = Object()->AddComponent<AudioSource>();
     Reset();
@@ -49,7 +50,8 @@ void PlaneProgressBarController::SetSortingLayerId(int layerId) {
 
 /// The tip rides on the upper edge of the bar, which is bent a little.
 static float TipHeight(float r) {
-    return 0.025f + r * (0.0200334f + r * (-0.840694f + r * (2.32578f + r * (-2.87405f + r * (2.05339f - r * 0.684463f)))));
+    return 0.025f +
+           r * (0.0200334f + r * (-0.840694f + r * (2.32578f + r * (-2.87405f + r * (2.05339f - r * 0.684463f)))));
 }
 
 void PlaneProgressBarController::SetProgressBarRatio(float ratio) {
@@ -57,7 +59,9 @@ void PlaneProgressBarController::SetProgressBarRatio(float ratio) {
     _progressFillSpriteRenderer->SetSize({ratio * BarWidth, BarHeight});
     SceneObject* const tip = _progressFillTipSpriteRenderer->Object();
     tip->SetActive(ratio != 0);
-    tip->SetLocalPosition(Vec3(_progressFillSpriteRenderer->Object()->LocalPosition().x + ratio * BarWidth + BarTipOffset, TipHeight(ratio), 0));
+    tip->SetLocalPosition(
+        Vec3(_progressFillSpriteRenderer->Object()->LocalPosition().x + ratio * BarWidth + BarTipOffset,
+             TipHeight(ratio), 0));
 }
 
 void PlaneProgressBarController::PlayProgressBarFillSequence() {
@@ -75,9 +79,12 @@ void PlaneProgressBarController::PlayProgressBarFillSequence() {
     _progressBarLock->Increase();
     _progressBarSequence.Kill();
     _progressBarSequence = Sequence(this);
-    _progressBarSequence.Append(
-        TweenValue(_ratio, target, (target - _ratio) * _durationMultiplier, [this](float ratio) { SetProgressBarRatio(ratio); }, this).SetEase(Ease::Linear));
-    const bool isFull = generator.CurrentScore >= generator.CurrentTarget, isDone = generator.CurrentScore <= generator.CurrentTarget;
+    _progressBarSequence.Append(TweenValue(
+                                    _ratio, target, (target - _ratio) * _durationMultiplier,
+                                    [this](float ratio) { SetProgressBarRatio(ratio); }, this)
+                                    .SetEase(Ease::Linear));
+    const bool isFull = generator.CurrentScore >= generator.CurrentTarget,
+               isDone = generator.CurrentScore <= generator.CurrentTarget;
     _progressBarSequence.OnComplete([this, isFull, isDone] {
         if (isFull) OnFull();
         if (isDone) _durationMultiplier = 0;
@@ -103,8 +110,10 @@ void PlaneProgressBarController::OnFull() {
 void PlaneProgressBarController::HoldLogic(bool hold) {
     StateService* const state = StateService::Find();
     if (std::exchange(_holdsLogicLock, hold) == hold || !state) return;
-    if (hold) state->LogicLock.Increase();
-    else state->LogicLock.Decrease();
+    if (hold)
+        state->LogicLock.Increase();
+    else
+        state->LogicLock.Decrease();
 }
 
 void PlaneProgressBarController::PlayFullAnimation() {
@@ -131,7 +140,8 @@ void PlaneProgressBarController::StartFullAudio() {
     audio.PlayExternal(_audioSourceElectricAnimation.Get(), AudioTag::Gameplay_UI_PlaneMachine_Full_Electric, true);
     _audioRoutine = StartRoutine([this]() -> Routine {
         co_await Seconds(AudioService::Instance().GetLength(AudioTag::Gameplay_UI_PlaneMachine_Full_Start));
-        AudioService::Instance().PlayExternal(_audioSourceFullAnimation.Get(), AudioTag::Gameplay_UI_PlaneMachine_Full_Loop, true);
+        AudioService::Instance().PlayExternal(_audioSourceFullAnimation.Get(),
+                                              AudioTag::Gameplay_UI_PlaneMachine_Full_Loop, true);
     });
 }
 

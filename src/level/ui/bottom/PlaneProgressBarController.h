@@ -29,7 +29,8 @@ public:
     bool WaitingPlanePlacement() const { return _waitingPlanePlacement; }
     void InformPlaneGenerated(bool canFillNextBar);
     void InformPlanePlaced();
-    /// The logic lock, from the full bar to the landing. The generator gives it back while the board has no place for a plane.
+    /// The logic lock, from the full bar to the landing. The generator gives it back while the board has no place for a
+    /// plane.
     void HoldLogic(bool hold);
 
     ProgressBarPlane* GetActivePlane() const { return &*(_isFirstPlaneActive ? _firstPlane : _secondPlane); }

@@ -3,8 +3,8 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/ModalBackdropService.h"
-#include "app/ui/touch/ActionButton.h"
 #include "app/ui/Sorting.h"
+#include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "level/strategies/LevelStrategyService.h"
@@ -35,7 +35,8 @@ void SettingsMenuController::Initialize() {
     RepositionButtons();
     AssignButtonActions();
     SettingsMenu->SetActive(false);
-    _rightEscapePoint = Vec3(CameraService::Instance().ScreenWidth * 0.5f + EscapeDistance, SettingsMenu->Position().y, SettingsMenu->Position().z);
+    _rightEscapePoint = Vec3(CameraService::Instance().ScreenWidth * 0.5f + EscapeDistance, SettingsMenu->Position().y,
+                             SettingsMenu->Position().z);
 }
 
 void SettingsMenuController::RepositionButtons() {
@@ -66,8 +67,10 @@ void SettingsMenuController::SetSortingLayerId(int layerId) {
 // ---- opening and closing ----
 
 void SettingsMenuController::SettingsButtonPressed() {
-    if (_menuActive) CloseSettingsMenu(false);
-    else OpenSettingsMenu();
+    if (_menuActive)
+        CloseSettingsMenu(false);
+    else
+        OpenSettingsMenu();
 }
 
 void SettingsMenuController::OpenSettingsMenu() {
@@ -128,9 +131,15 @@ static bool Toggle(SpriteRenderer& disabledSprite) {
     disabledSprite.Object()->SetActive(!wasOff);
     return wasOff;
 }
-void SettingsMenuController::SfxButtonPressed() { AudioService::Instance().SetSfxEnabled(Toggle(*SfxButtonDisabledSprite)); }
-void SettingsMenuController::MusicButtonPressed() { AudioService::Instance().SetMusicEnabled(Toggle(*MusicButtonDisabledSprite)); }
-void SettingsMenuController::VibrationButtonPressed() { HapticFeedbackService::Instance().SetEnabled(Toggle(*VibrationButtonDisabledSprite)); }
+void SettingsMenuController::SfxButtonPressed() {
+    AudioService::Instance().SetSfxEnabled(Toggle(*SfxButtonDisabledSprite));
+}
+void SettingsMenuController::MusicButtonPressed() {
+    AudioService::Instance().SetMusicEnabled(Toggle(*MusicButtonDisabledSprite));
+}
+void SettingsMenuController::VibrationButtonPressed() {
+    HapticFeedbackService::Instance().SetEnabled(Toggle(*VibrationButtonDisabledSprite));
+}
 
 void SettingsMenuController::QuitButtonPressed() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::QuitButton;

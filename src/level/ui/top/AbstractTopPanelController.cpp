@@ -1,15 +1,15 @@
 #include "level/ui/top/AbstractTopPanelController.h"
 
 #include "app/camera/CameraService.h"
+#include "app/platform/Constants.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
-#include "app/platform/Constants.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "items/effects/ShakeAnimation.h"
+#include "level/ui/PanelSorting.h"
 #include "level/ui/top/CoinDisplay.h"
 #include "level/ui/top/GoalDisplay.h"
-#include "level/ui/PanelSorting.h"
 #include "protocol/level/GoalData.pb.h"
 
 static constexpr float GoalDisplayOffsetX = 1.2f, GoalDisplayOffsetY = 0.9f;
@@ -53,7 +53,9 @@ void AbstractTopPanelController::AnchorToTop() {
 }
 
 void AbstractTopPanelController::InitializeCharacterAnimation() {
-    if (!OrvoBeaver) OrvoBeaver = Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>("Characters/OrvoBeaverPrefab"), Object());
+    if (!OrvoBeaver)
+        OrvoBeaver =
+            Instantiate(ResourcesService::Instance().GetTemplate<SceneObject>("Characters/OrvoBeaverPrefab"), Object());
     OrvoBeaver->SetLocalScale(OrvoScale);
     OrvoBeaver->SetLocalPosition(Vec3(0, OrvoOffsetY, 0));
 }
@@ -75,15 +77,18 @@ GoalDisplay* AbstractTopPanelController::InitializeGoalDisplay(const Data::Level
 
 GoalDisplay* AbstractTopPanelController::CreateGoalDisplay() {
     if (!_goalDisplayGrid) _goalDisplayGrid = CreateObject("GoalDisplayGrid", GoalDisplayContainer.Get());
-    return Instantiate(ResourcesService::Instance().GetTemplate<GoalDisplay>(GetGoalDisplayPath()), _goalDisplayGrid.Get());
+    return Instantiate(ResourcesService::Instance().GetTemplate<GoalDisplay>(GetGoalDisplayPath()),
+                       _goalDisplayGrid.Get());
 }
 
-/// Rows of two, an odd last one in the middle of its row. The slate has room for two rows: fewer goals are larger, more are smaller.
+/// Rows of two, an odd last one in the middle of its row. The slate has room for two rows: fewer goals are larger, more
+/// are smaller.
 void AbstractTopPanelController::ArrangeGoalDisplays() {
     const int count = _goalDisplayGrid->ChildCount(), rows = (count + 1) / 2;
     for (int i = 0; i < count; ++i) {
         const float column = i == count - 1 && count % 2 == 1 ? 0 : float(i % 2) - 0.5f;
-        _goalDisplayGrid->Child(i)->SetLocalPosition(Vec3(column * GoalDisplayOffsetX, (0.5f - float(i / 2)) * GoalDisplayOffsetY, 0));
+        _goalDisplayGrid->Child(i)->SetLocalPosition(
+            Vec3(column * GoalDisplayOffsetX, (0.5f - float(i / 2)) * GoalDisplayOffsetY, 0));
     }
     const float scale = count == 1 ? 1.5f : rows == 1 ? 1.06f : 1.94f / float(rows);
     const Vec2 middle = GoalDisplayMiddle + Vec2(0, GoalDisplayOffsetY * float(2 - rows) / 2);
@@ -98,7 +103,8 @@ void AbstractTopPanelController::ClearGoalDisplays() {
 }
 
 void AbstractTopPanelController::InitializeCoinDisplay() {
-    _coinDisplay = Instantiate(ResourcesService::Instance().GetTemplate<CoinDisplay>(GetCoinDisplayPath()), GoalDisplayContainer.Get());
+    _coinDisplay = Instantiate(ResourcesService::Instance().GetTemplate<CoinDisplay>(GetCoinDisplayPath()),
+                               GoalDisplayContainer.Get());
     _showingCoinDisplay = true;
 }
 
@@ -109,10 +115,16 @@ void AbstractTopPanelController::PlayPanelHideAnimation() {
     MoveTweener = MoveWorldYTo(Object(), Object()->Position().y + HideOffset(), HideDuration).SetEase(Ease::InBack);
 }
 
-void AbstractTopPanelController::ShowPanel(bool show) { SetSortingLayerId(show ? SortingLayerUtils::UiLayerId : SortingLayerUtils::DefaultLayerId); }
+void AbstractTopPanelController::ShowPanel(bool show) {
+    SetSortingLayerId(show ? SortingLayerUtils::UiLayerId : SortingLayerUtils::DefaultLayerId);
+}
 
-void AbstractTopPanelController::SetSortingLayerId(int layerId) { PanelSorting::SetLayer(*Object(), layerId, Inactive::Include); }
-void AbstractTopPanelController::SetGoalContainerSortingLayerId(int layerId) { PanelSorting::SetLayer(*GoalPanelContainer, layerId, Inactive::Skip); }
+void AbstractTopPanelController::SetSortingLayerId(int layerId) {
+    PanelSorting::SetLayer(*Object(), layerId, Inactive::Include);
+}
+void AbstractTopPanelController::SetGoalContainerSortingLayerId(int layerId) {
+    PanelSorting::SetLayer(*GoalPanelContainer, layerId, Inactive::Skip);
+}
 void AbstractTopPanelController::SetMoveContainerSortingLayerId(int layerId) {
     PanelSorting::SetLayer(*MoveText->Object()->Parent(), layerId, Inactive::Skip);
 }

@@ -10,10 +10,12 @@ class GoalDisplay;
 class ShakeAnimation;
 class SpriteRenderer;
 class Text;
-namespace Data::Level { class GoalData; }
+namespace Data::Level {
+class GoalData;
+}
 
-/// The strip at the top of a level: moves left, goals, the mascot. Hangs at the screen's upper edge, and new items enter the board
-/// from behind it. Each mode of levels has a template with a subclass of its own.
+/// The strip at the top of a level: moves left, goals, the mascot. Hangs at the screen's upper edge, and new items
+/// enter the board from behind it. Each mode of levels has a template with a subclass of its own.
 class AbstractTopPanelController : public Component {
 public:
     static constexpr float PanelSize = 2.71f;
@@ -24,7 +26,7 @@ public:
     Ref<SceneObject> GoalPanelContainer;
     Ref<Text> MoveText;
     Ref<::ShakeAnimation> ShakeAnimation;
-    Ref<SceneObject> OrvoBeaver;            // made when the template has none
+    Ref<SceneObject> OrvoBeaver;  // made when the template has none
     std::vector<Ref<SpriteRenderer>> OrvoCircles;
 
     virtual void Initialize();

@@ -40,7 +40,9 @@ void GoalDisplay::UpdateAmount(int amount) {
 /// Some goals are what another goal of the level turns into: there is more to come while that one is open.
 bool GoalDisplay::ShouldPlayCheckAnimation() const {
     LevelGoalService& goals = LevelGoalService::Instance();
-    const auto isDone = [&](int sourceGoal) { return !goals.DoesGoalExist(sourceGoal) || goals.IsGoalCompleted(sourceGoal, false); };
+    const auto isDone = [&](int sourceGoal) {
+        return !goals.DoesGoalExist(sourceGoal) || goals.IsGoalCompleted(sourceGoal, false);
+    };
     switch (_goalType) {
         case GoalType::BubbleGoal: return isDone(GoalType::SoapGoal);
         case GoalType::BirdGoal: return isDone(GoalType::BirdHouseGoal);

@@ -3,7 +3,9 @@
 #include "level/ui/top/CollectDisplay.h"
 
 class Text;
-namespace Data::Level { class GoalData; }
+namespace Data::Level {
+class GoalData;
+}
 
 /// One goal in the top panel: its icon and how many are still to collect, a check mark in the end.
 class GoalDisplay final : public CollectDisplay {

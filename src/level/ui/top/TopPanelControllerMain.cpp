@@ -1,8 +1,8 @@
 #include "level/ui/top/TopPanelControllerMain.h"
 
 #include "app/NotBuiltYet.h"
-#include "board/loading/LevelDataService.h"
 #include "board/goals/LevelScoreService.h"
+#include "board/loading/LevelDataService.h"
 #include "engine/text/Text.h"
 #include "level/ui/top/CoinDisplay.h"
 #include "level/ui/top/GoalDisplay.h"

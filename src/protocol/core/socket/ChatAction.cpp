@@ -95,8 +95,7 @@ ChatAction Read(const Json& json) {
     return UnknownChatAction{.type = static_cast<std::int32_t>(type)};
 }
 
-template <class Reader>
-auto Parse(std::string_view text, Reader read) -> std::optional<decltype(read(Json()))> {
+template <class Reader> auto Parse(std::string_view text, Reader read) -> std::optional<decltype(read(Json()))> {
     const Json json = Json::parse(text, nullptr, false);
     if (!json.is_object()) return std::nullopt;
     try {

@@ -51,8 +51,8 @@ struct UnknownChatAction {
 using ChatAction = std::variant<ChatMessage, MemberCameOnline, MemberWentOffline, MemberJoined, MemberLeft, LifeRequest,
                                 MemberKicked, UnknownChatAction>;
 
-/// Reads the JSON text that the messages of the team channel carry for each action. Nothing when it is no JSON object or a
-/// value has the wrong kind: leave out that action alone. Absent and null values read as 0 and empty.
+/// Reads the JSON text that the messages of the team channel carry for each action. Nothing when it is no JSON object
+/// or a value has the wrong kind: leave out that action alone. Absent and null values read as 0 and empty.
 [[nodiscard]] std::optional<ChatAction> ParseChatAction(std::string_view text);
 
 /// The user of any action, all that is read of the one in the reply to a help: whose life request it was.
