@@ -1,8 +1,8 @@
 #include "app/camera/CameraService.h"
 
+#include "app/AppHost.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "board/loading/LevelDataService.h"
 #include "engine/util/Format.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -18,8 +18,8 @@ void CameraService::CalculateCameraSize() { SetCameraSize(CalculateOrthographicW
 
 float CameraService::CalculateOrthographicWithLevelData(const Data::Level::LevelData* levelData) {
     CalculateRatio();
-    if (!levelData) levelData = LevelDataService::Instance().SelectedLevelData().get();
-    const bool isLarge = levelData && LevelDataService::IsLargeLevel(*levelData);
+    if (!levelData) levelData = AppHost::Instance().SelectedLevel();
+    const bool isLarge = levelData && AppHost::Instance().IsLargeLevel(*levelData);
     return isLarge ? CalculateOrthographicSizeForLargeLevel(levelData) : CalculateOrthographicSize(levelData);
 }
 
@@ -62,14 +62,14 @@ void CameraService::SetCameraSize(float orthographicSize) {
 }
 
 float CameraService::GetCameraScale(bool useForDialog) const {
-    const LevelDataService& level = LevelDataService::Instance();
-    if (level.LargeLevel) {
+    const AppHost& host = AppHost::Instance();
+    if (host.IsLargeLevelSelected()) {
         if (IsWide(Ratio)) return useForDialog ? 1 : 1.1f;
         return ScreenHeight / 2 / BaseSize();
     }
     const SceneManager* const scenes = SceneManager::Find();
     if (!scenes || scenes->ActiveSceneEnum != SceneManager::SceneEnum::GamePlayScene) return 1;
-    if (Ratio == AspectRatio::Ratio9x16 && IsLongLevel(level.SelectedLevelData().get()))
+    if (Ratio == AspectRatio::Ratio9x16 && IsLongLevel(host.SelectedLevel()))
         return LimitRowSizeToShow / 2 / BaseSize();
     return Ratio == AspectRatio::Ratio3x4 && !useForDialog ? 1.1f : 1;
 }

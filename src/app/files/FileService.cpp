@@ -3,14 +3,13 @@
 #include <charconv>
 
 #include "analytics/FirebaseService.h"
+#include "app/AppHost.h"
 #include "app/NotBuiltYet.h"
 #include "app/files/LevelArchive.h"
+#include "app/levels/LevelType.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
-#include "board/loading/LevelDataRules.h"
-#include "board/loading/LevelDataService.h"
 #include "engine/platform/Files.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "protocol/MessageCodec.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -55,7 +54,7 @@ static std::string Read(const std::string& path, LevelData& levelData) {
     const auto bytes = Files::Read(path);
     if (!bytes) return "can't be read";
     if (!Protocol::DecodeInto(levelData, *bytes)) return "no level data";
-    return LevelDataRules::FindFault(levelData);
+    return AppHost::Instance().FindLevelFault(levelData);
 }
 
 std::shared_ptr<LevelData> FileService::TryLoadLevelData(LevelDataEnvironment environment,
@@ -69,15 +68,15 @@ std::shared_ptr<LevelData> FileService::TryLoadLevelData(LevelDataEnvironment en
         }
         return nullptr;
     }
-    LevelDataRules::Complete(*levelData);
+    AppHost::Instance().CompleteLevel(*levelData);
     levelData->set_levelenvironment(int(environment));
     LogManager::LogInfo(LogTag::Level, "Level data loaded from: " + levelPath);
     return levelData;
 }
 
 std::string FileService::GetLevelVersion(int levelNo, int levelType) {
-    const auto strategy = LevelStrategyService::Instance().GetStrategy(levelType);
-    const auto levelData = LoadLevel(strategy->GetLevelName(levelNo), strategy->GetLevelFolder(), true);
+    const AppHost::LevelFile file = AppHost::Instance().LevelFileOf(levelNo, levelType);
+    const auto levelData = LoadLevel(file.name, file.folder, true);
     return levelData ? levelData->version() : "";
 }
 

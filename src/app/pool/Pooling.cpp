@@ -158,3 +158,23 @@ void PoolingExtensions::Recycle(IPoolable& copy) {
 void PoolingExtensions::DestroyPool(IPoolable& source) {
     if (source.PoolingManager) source.PoolingManager->DestroyPool(source);
 }
+
+// ---- the services; what they hold is listed in game/PoolLists.cpp ----
+
+template <class Service> static SceneObject* MakeContainer() {
+    return Service::Scope()->CreateSceneObject("PooledObjectContainer");
+}
+
+ApplicationPoolingService::ApplicationPoolingService() : PoolingManager(MakeContainer<ApplicationPoolingService>()) {}
+
+MainScenePoolingService::MainScenePoolingService() : PoolingManager(MakeContainer<MainScenePoolingService>()) {}
+
+void MainScenePoolingService::Destroy() {
+    if (!ScopeManager::IsApplicationQuit) ForgetTemplates();
+}
+
+GamePlayPoolingService::GamePlayPoolingService() : PoolingManager(MakeContainer<GamePlayPoolingService>()) {}
+
+void GamePlayPoolingService::Destroy() {
+    if (!ScopeManager::IsApplicationQuit) ForgetTemplates();
+}

@@ -4,7 +4,6 @@
 #include "engine/assets/Template.h"
 #include "engine/render/Sprite.h"
 
-class ItemBase;
 class ParticleController;
 
 /// What one kind of item is made of. The order of sprites and particles belongs to the kind's class.

@@ -1,9 +1,9 @@
 #include "app/scene/FocusService.h"
 
 #include "analytics/AnalyticsCommonDataService.h"
+#include "app/AppHost.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "backend/channel/TessarBackendService.h"
 #include "device/NotificationService.h"
 
 REGISTER_COMPONENT(FocusService);
@@ -27,7 +27,7 @@ void FocusService::OnFocusIn() {
     AnalyticsCommonDataService::Instance().OnFocusIn();
     NotificationService::Instance().ClearDeliveredNotifications();
     NotificationService::Instance().ClearGenericNotifications();
-    TessarBackendService::Instance().Ping();
+    AppHost::Instance().PingBackend();
     if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene)
         scenes->ActiveScene->OnFocusIn();
     OnFocusChanged.Raise(true);

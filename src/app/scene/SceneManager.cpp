@@ -1,5 +1,6 @@
 #include "app/scene/SceneManager.h"
 
+#include "app/AppHost.h"
 #include "app/camera/CameraService.h"
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
@@ -8,16 +9,10 @@
 #include "app/platform/VersionChangeUtils.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/LoadingScreen.h"
-#include "board/loading/LevelDataService.h"
-#include "data/inventory/InventoryService.h"
 #include "device/ATTUtils.h"
 #include "device/ConsentUtils.h"
 #include "engine/render/Camera.h"
 #include "engine/util/Format.h"
-#include "game/GamePlayScene.h"
-#include "game/GameServices.h"
-#include "game/MainScene.h"
-#include "home/teams/EmojiUtils.h"
 
 REGISTER_COMPONENT(SceneManager);
 
@@ -55,7 +50,7 @@ void SceneManager::SetupGame() {
     log("Current culture: " + culture.Name + " Name: " + culture.EnglishName +
         " ISO: " + culture.TwoLetterISOLanguageName + " Time zone: " + Constants::InitialTimeZoneInfo() +
         " Device language: " + Constants::DeviceLanguage());
-    EmojiUtils::LoadEmojiLib();
+    AppHost::Instance().LoadStartUpData();
 }
 
 void SceneManager::InitializeLoadingScreen() {
@@ -71,12 +66,9 @@ void SceneManager::AskForTracking() {
 }
 
 void SceneManager::InitializeGame() {
-    GameServices::SetUp();
+    AppHost::Instance().SetUpServices();
     ActiveSceneEnum = SceneEnum::Splash;
-    const bool isNewPlayer = FirstLevel == 0 && InventoryService::Instance().CurrentLevel() == 1;
-    const int level = isNewPlayer ? 1 : FirstLevel;
-    if (level > 0 && LevelDataService::Instance().SetSelectedLevel(level, LevelType::Main))
-        return OpenGameplaySceneWithSplashScreen();
+    if (AppHost::Instance().TrySelectFirstLevel(FirstLevel)) return OpenGameplaySceneWithSplashScreen();
     OpenMainSceneWithSplashScreen();
 }
 
@@ -153,15 +145,13 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
     ActiveSceneEnum = SceneEnum::Loading;
     co_await NextFrame();
 
-    if (target == SceneEnum::MainScene)
-        LevelDataService::Instance().ClearSelectedLevel();  // else its size would decide the home scene's
+    AppHost& host = AppHost::Instance();
+    // A level that stayed selected would decide the size of the home scene.
+    if (target == SceneEnum::MainScene) host.ClearSelectedLevel();
     CameraService::Instance().CalculateCameraSize();
     FreezeFrame(false);
     ActiveSceneEnum = target;
-    if (target == SceneEnum::GamePlayScene)
-        ActiveScene = std::make_shared<GamePlayScene>();
-    else
-        ActiveScene = std::make_shared<MainScene>();
+    ActiveScene = target == SceneEnum::GamePlayScene ? host.CreateGamePlayScene() : host.CreateMainScene();
     if (change.onBeforeScopeCreated) co_await change.onBeforeScopeCreated();
     try {
         co_await ActiveScene->Initialize([this, onScopeCreated = change.onScopeCreated] {

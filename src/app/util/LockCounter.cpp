@@ -3,7 +3,6 @@
 #include "analytics/FirebaseService.h"
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/log/LogManager.h"
-#include "board/grid/Cell.h"
 
 void LockCounter::Decrease() {
     if (--_counter >= 0) return;
@@ -13,10 +12,6 @@ void LockCounter::Decrease() {
         "LockCounterBelowZero",
         {{"LockName", _counterName},
          {"UserFlowState", std::to_string(int(UserFlowStatisticsService::Instance().CurrentState()))}});
-}
-
-LockCounterGroup::LockCounterGroup(const std::vector<Cell*>& lockedCells) {
-    for (Cell* cell : lockedCells) _locks.push_back(&cell->FallLockCounter);
 }
 
 void LockCounterGroup::AddLock(LockCounter* newLock) {

@@ -24,15 +24,11 @@ private:
     int _counter = 0;
 };
 
-class Cell;
-
 /// Lets several holders share member locks that are lowered once, when the last holder lets go. Serves one use.
 class LockCounterGroup {
 public:
     /// The members are taken as they are: whoever built the list has already raised them.
     explicit LockCounterGroup(std::vector<LockCounter*> locks = {}) : _locks(std::move(locks)) {}
-    /// The fall locks of the cells, likewise raised already.
-    explicit LockCounterGroup(const std::vector<Cell*>& lockedCells);
 
     void Lock() { _lockCounter.Increase(); }
     /// Raises it once; ignored while the group is not held, and for members.

@@ -1,15 +1,12 @@
 #pragma once
 
+#include "app/levels/LevelType.h"
 #include "app/scopes/ServiceScope.h"
 
 namespace Data::Level {
 class LevelData;
 }
 
-/// The kinds of levels, as stored in level files.
-namespace LevelType {
-enum : int { Main, Puzzle, Coin, Reflex, Labyrinth, Rescue };
-}
 namespace LevelDifficulty {
 enum : int { Normal, Hard, SuperHard };
 }

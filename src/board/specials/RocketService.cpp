@@ -72,7 +72,9 @@ void RocketService::CreateRocketSubItemAtPositionOrthogonal(Vec3 position, const
 
 void RocketService::LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells,
                                bool forceFloor) {
-    const auto group = std::make_shared<LockCounterGroup>(lockedCells);
+    std::vector<LockCounter*> fallLocks;
+    for (Cell* cell : lockedCells) fallLocks.push_back(&cell->FallLockCounter);
+    const auto group = std::make_shared<LockCounterGroup>(std::move(fallLocks));
     for (const Direction direction : {first, DirectionExtensions::Opposite(first)}) {
         if (DirectionExtensions::IsVertical(direction))
             _rockets.push_back(std::make_unique<VerticalRocket>());

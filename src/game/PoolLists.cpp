@@ -1,3 +1,5 @@
+// What each of the three pooling services holds from the start.
+
 #include "app/pool/Pooling.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/effects/ParticleController.h"
@@ -11,13 +13,7 @@
 
 using Data::Level::LevelData;
 
-template <class Service> static SceneObject* MakeContainer() {
-    return Service::Scope()->CreateSceneObject("PooledObjectContainer");
-}
-
 // ---- the whole run ----
-
-ApplicationPoolingService::ApplicationPoolingService() : PoolingManager(MakeContainer<ApplicationPoolingService>()) {}
 
 void ApplicationPoolingService::Initialize() {
     constexpr int Template = -1;  // a single template; else an item kind, with copies of each of its particles
@@ -75,8 +71,6 @@ void ApplicationPoolingService::Initialize() {
 
 // ---- the home scene ----
 
-MainScenePoolingService::MainScenePoolingService() : PoolingManager(MakeContainer<MainScenePoolingService>()) {}
-
 void MainScenePoolingService::InitializeSocialPagePools() {
     const std::string page = "UI/Pages/SocialPage/";
     if (UserService::Instance().TeamId() == 0) InitializeTemplatePool<IPoolable>(page + "TeamSearchEntry", 7);
@@ -92,10 +86,6 @@ void MainScenePoolingService::InitializeSocialPagePools() {
 void MainScenePoolingService::InitializeLeaderboardPagePools() {
     for (const char* entry : {"UserLeaderboardEntry", "TeamLeaderboardEntry", "AchievementLeaderboardEntry"})
         InitializeTemplatePool<IPoolable>(std::string("UI/Pages/LeaderboardPage/") + entry, 7);
-}
-
-void MainScenePoolingService::Destroy() {
-    if (!ScopeManager::IsApplicationQuit) ForgetTemplates();
 }
 
 // ---- a level ----
@@ -120,8 +110,6 @@ static GroupCounts GetGroupItemCounts(const LevelData& levelData, int itemType) 
     for (const auto& [id, count] : counts) result.largestGroup = std::max(result.largestGroup, count);
     return result;
 }
-
-GamePlayPoolingService::GamePlayPoolingService() : PoolingManager(MakeContainer<GamePlayPoolingService>()) {}
 
 void GamePlayPoolingService::InitializeItemPools() {
     Level& level = Level::Instance();
@@ -168,8 +156,4 @@ void GamePlayPoolingService::InitializeLightningDuelTemplates() {
 }
 void GamePlayPoolingService::InitializeReflexPartyTemplates() {
     InitializeTemplatePool<IPoolable>("ItemParticles/ReflexPartyExplodeParticle", 10);
-}
-
-void GamePlayPoolingService::Destroy() {
-    if (!ScopeManager::IsApplicationQuit) ForgetTemplates();
 }

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+class IScene;
+namespace Data::Level {
+class LevelData;
+}
+
+/// Everything that the application frame needs from the layers above it. `game/StudioHost.cpp` implements and installs
+/// it, so that nothing in `app` includes those layers.
+class AppHost {
+public:
+    using LevelData = Data::Level::LevelData;
+
+    static AppHost& Instance() { return *_instance; }
+
+    // Start-up and scenes.
+    /// Loads what must be ready before the loading screen shows.
+    virtual void LoadStartUpData() = 0;
+    virtual void SetUpServices() = 0;
+    /// Selects the level that the game opens with, if any; see `SceneManager::FirstLevel`.
+    virtual bool TrySelectFirstLevel(int firstLevel) = 0;
+    virtual std::shared_ptr<IScene> CreateMainScene() = 0;
+    virtual std::shared_ptr<IScene> CreateGamePlayScene() = 0;
+    virtual bool IsEpisodePageShown() const = 0;
+    virtual void PingBackend() = 0;
+
+    // The selected level, which decides the camera's size.
+    /// Returns null when no level is selected.
+    virtual const LevelData* SelectedLevel() const = 0;
+    virtual void ClearSelectedLevel() = 0;
+    virtual bool IsLargeLevelSelected() const = 0;
+    virtual bool IsLargeLevel(const LevelData& levelData) const = 0;
+
+    // Level files.
+    struct LevelFile {
+        std::string name, folder;
+    };
+    virtual LevelFile LevelFileOf(int levelNo, int levelType) const = 0;
+    /// Returns why the level can't be played, or an empty string.
+    virtual std::string FindLevelFault(const LevelData& levelData) const = 0;
+    /// Fills in the values that a level file may leave out.
+    virtual void CompleteLevel(LevelData& levelData) const = 0;
+
+protected:
+    /// Constructing the host installs it.
+    AppHost() { _instance = this; }
+    ~AppHost() = default;
+
+private:
+    static inline AppHost* _instance = nullptr;
+};
