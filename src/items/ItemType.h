@@ -99,4 +99,8 @@ public:
     static std::string ToItemName(int itemType);
     static constexpr bool IsSpecialItem(int itemType) { return itemType >= 2 && itemType <= 5; }
     static constexpr bool IsSpecialCombo(int itemType) { return itemType >= 6 && itemType <= 15; }
+    /// Bubbles and ivy, which soap and baskets throw onto the cells around them.
+    static constexpr bool IsSpreadingCover(int itemType) {
+        return itemType == ItemType::BubbleItem || itemType == ItemType::IvyItem;
+    }
 };

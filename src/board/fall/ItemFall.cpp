@@ -5,8 +5,8 @@
 #include "board/grid/Grid.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
-#include "items/GiantItem.h"
 #include "items/ItemBase.h"
+#include "items/giants/GiantItem.h"
 #include "level/strategies/LevelStrategyService.h"
 
 ItemFall::ItemFall(ItemBase& item) : _itemBase(item) {

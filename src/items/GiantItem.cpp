@@ -1,3 +1,0 @@
-#include "items/GiantItem.h"
-
-std::unique_ptr<::ItemFall> GiantItem::MakeItemFall() { return std::make_unique<GiantItemFall>(*this); }
