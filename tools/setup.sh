@@ -9,7 +9,8 @@ packages=(
     libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libharfbuzz-dev libpng-dev libvorbis-dev
     libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
-    libgtest-dev libbenchmark-dev
+    libcurl4-openssl-dev libboost1.81-dev ca-certificates
+    libgtest-dev libbenchmark-dev python3-socketio python3-aiohttp openssl
     fonts-cherrybomb fonts-dosis fonts-noto-core
 )
 

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/network/WebSocket.h"
+
+/// Opens a real connection on a thread of its own, which also calls the listener. The query may be part of `url.path`.
+std::unique_ptr<WebSocket> OpenBeastWebSocket(const Url& url, WebSocket::Listener listener);
