@@ -4,7 +4,7 @@
 
 #include "protocol/level/LevelData.pb.h"
 
-/// A level from text protobuf, as the files in assets/Levels are written.
+/// A level from text protobuf.
 inline Data::Level::LevelData MakeLevel(const std::string& text) {
     Data::Level::LevelData level;
     EXPECT_TRUE(google::protobuf::TextFormat::ParseFromString(text, &level)) << text;

@@ -19,6 +19,9 @@
 #include "level/GamePlayInputManager.h"
 #include "level/strategies/DefaultLevelStrategy.h"
 #include "level/strategies/LevelStrategyService.h"
+#include "level_text/BoardPicture.h"
+#include "level_text/ItemKinds.h"
+#include "level_text/Words.h"
 #include "play_levels/BoardAudit.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -28,70 +31,8 @@ using Data::Level::LevelData;
 
 namespace {
 
-struct Letter {
-    char letter;
-    int itemType, color = 0, orientation = 0;
-};
-/// Obstacles take one hit and the colour given here; `adjust` may say otherwise.
-constexpr Letter Letters[] = {
-    {'y', ItemType::CubeItem, 1},
-    {'r', ItemType::CubeItem, 2},
-    {'b', ItemType::CubeItem, 3},
-    {'g', ItemType::CubeItem, 4},
-    {'p', ItemType::CubeItem, 5},
-    {'o', ItemType::CubeItem, 6},
-    {'R', ItemType::RocketItem},
-    {'H', ItemType::RocketItem, 0, 1},
-    {'B', ItemType::BombItem},
-    {'M', ItemType::MagnetItem, 2},
-    {'P', ItemType::PlaneMachineItem},
-    {'a', ItemType::BalloonItem},
-    {'A', ItemType::ColorBalloonItem, 2},
-    {'c', ItemType::CrateItem},
-    {'C', ItemType::ColorCrateItem, 2},
-    {'d', ItemType::BirdItem},
-    {'D', ItemType::BirdHouseItem},
-    {'e', ItemType::PopcornItem},
-    {'E', ItemType::PopsicleItem, 2},
-    {'f', ItemType::FlowerItem},
-    {'G', ItemType::GnomeItem},
-    {'h', ItemType::IvyBasketItem},
-    {'i', ItemType::IceItem},
-    {'j', ItemType::JarItem},
-    {'k', ItemType::CageItem},
-    {'K', ItemType::GiantKeyItem},
-    {'l', ItemType::LanternItem},
-    {'L', ItemType::LogItem, 0, 3},
-    {'m', ItemType::MailboxItem},
-    {'n', ItemType::CannonItem, 0, 1},
-    {'N', ItemType::GiantGnomeItem},
-    {'O', ItemType::OysterItem},
-    {'q', ItemType::PomegranateItem},
-    {'s', ItemType::SoapItem},
-    {'S', ItemType::StoneItem},
-    {'t', ItemType::CanTossItem},
-    {'T', ItemType::TotemItem},
-    {'u', ItemType::PiggyItem},
-    {'V', ItemType::GloveItem, 2, 1},
-    {'w', ItemType::BillboardItem},
-    {'$', ItemType::CoinItem},
-    {'?', ItemType::InvisibleItem},
-    // the floor
-    {'U', ItemType::BubbleItem},
-    // above the main items
-    {'v', ItemType::IvyItem},
-    {'W', ItemType::WallItem, 2},
-    {'x', ItemType::ChainItem},
-};
-
-const Letter* FindLetter(char letter) {
-    const auto* const found =
-        std::find_if(std::begin(Letters), std::end(Letters), [&](const Letter& l) { return l.letter == letter; });
-    return found == std::end(Letters) ? nullptr : found;
-}
-
 void WriteItem(char letter, ItemData& record) {
-    const Letter* const item = FindLetter(letter);
+    const ItemKind* const item = ItemKinds::WithLetter(letter);
     if (!item) throw std::invalid_argument(std::string("no item is written as ") + letter);
     record.set_itemtype(item->itemType);
     record.set_color(item->color);
@@ -102,11 +43,8 @@ void WriteItem(char letter, ItemData& record) {
 char LetterOf(ItemBase* item) {
     if (!item) return '.';
     item = item->MasterItem();
-    for (const Letter& letter : Letters)
-        if (letter.itemType == item->ItemType &&
-            (letter.itemType != ItemType::CubeItem || letter.color == int(item->MatchType)))
-            return letter.letter;
-    return '!';
+    const ItemKind* const kind = ItemKinds::WithType(item->ItemType, int(item->MatchType));
+    return kind ? kind->letter : '!';
 }
 
 std::vector<std::string> Rows(std::string_view picture) {
@@ -131,17 +69,31 @@ void WriteItems(std::string_view picture, LevelData& level) {
                     *level.mutable_columndata(int(x))->mutable_celldata(int(rows.size() - 1 - row))->add_itemdata());
 }
 
-constexpr int EndlessRefillGroup = 1;
+void WriteBoard(std::string_view picture, LevelData& level) {
+    const std::vector<std::string> rows = Rows(picture);
+    if (picture.find(' ') != picture.npos) {
+        std::vector<BoardPicture::Row> cells;
+        for (const std::string& row : rows) {
+            const std::vector<std::string_view> words = Words::Of(row);
+            cells.push_back({{words.begin(), words.end()}});
+        }
+        return BoardPicture::Read(cells, level);
+    }
+    level.set_height(int(rows.size()));
+    for (const std::string& row : rows) level.set_width(std::max(level.width(), int(row.size())));
+    for (size_t x = 0; x < size_t(level.width()); ++x) {
+        ColumnData& column = *level.add_columndata();
+        for (auto row = rows.rbegin(); row != rows.rend(); ++row)
+            column.add_celldata()->set_exist(x >= row->size() || (*row)[x] != '#');
+    }
+}
+
+constexpr int EndlessRefillGroup = BoardPicture::DefaultGroup;
 
 std::shared_ptr<LevelData> WriteLevel(std::string_view picture, const TestLevel::Options& options) {
     auto level = std::make_shared<LevelData>();
-    const std::vector<std::string> rows = Rows(picture);
-    const int height = int(rows.size());
-    int width = 0;
-    for (const std::string& row : rows) width = std::max(width, int(row.size()));
+    WriteBoard(picture, *level);
     level->set_levelno(100);  // beyond all lessons
-    level->set_width(width);
-    level->set_height(height);
     level->set_move(options.moves);
     level->add_planemachinetargets(-1);
     for (const auto& [type, amount] : options.goals) {
@@ -157,12 +109,8 @@ std::shared_ptr<LevelData> WriteLevel(std::string_view picture, const TestLevel:
         candidate->set_ratio(1);
         WriteItem(letter, *candidate->mutable_itemdata());
     }
-    for (int x = 0; x < width; ++x) {
-        ColumnData& column = *level->add_columndata();
-        for (int y = 0; y < height; ++y) {
-            const std::string& row = rows[size_t(height - 1 - y)];
-            column.add_celldata()->set_exist(x >= int(row.size()) || row[size_t(x)] != '#');
-        }
+    for (int x = 0; x < level->width(); ++x) {
+        ColumnData& column = *level->mutable_columndata(x);
         if (x < int(options.refill.size()))
             for (const char letter : options.refill[size_t(x)])
                 WriteItem(letter, *column.add_predefinedfillcolumndata());
@@ -172,8 +120,9 @@ std::shared_ptr<LevelData> WriteLevel(std::string_view picture, const TestLevel:
         else
             last.set_groupid(EndlessRefillGroup);
     }
-    for (const std::string_view layer : {std::string_view(options.floor), picture, std::string_view(options.ceil)})
-        WriteItems(layer, *level);
+    WriteItems(options.floor, *level);
+    if (picture.find(' ') == picture.npos) WriteItems(picture, *level);
+    WriteItems(options.ceil, *level);
     if (options.adjust) options.adjust(*level);
     return level;
 }

@@ -32,7 +32,10 @@ class LevelData;
 ///     R H B M P     upright rocket, rocket lying across, bomb, magnet, plane machine; pictures show every rocket as R
 ///     .             an existing, empty cell
 ///     #             a hole in the board
-///     other letters obstacles: see `Letters` in the .cpp
+///     other letters obstacles with one layer, as listed in assets/Levels/README.md
+///
+/// A picture with blanks between its cells is read like the board of a level file, so it can give layers, colours,
+/// directions and stacks: "c2 Cb - -/rk gU t4 -".
 class TestLevel {
 public:
     struct Options {

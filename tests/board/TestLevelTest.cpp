@@ -15,6 +15,7 @@ TEST(TestLevel, PlaysABoardFromAPicture) {
         {"gb/##/rr/yo", 0, 1, "../##/gb/yo"},  // falls across holes
         {"gb/rr", 1, 0, "yo/gb", {.refill = {"y", "o"}}},
         {"rr", 0, 0, "bb", {.endlessRefill = "b"}},
+        {"c2 c bk/r r g", 0, 0, "c.k/..g"},  // with blanks: the notation of level files
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.before);

@@ -31,7 +31,7 @@ protected:
         Write("Sprites/" + name + ".svg",
               "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"" + viewBox + "\">" + content + "</svg>");
     }
-    bool Build() { return BuildAssets(_folder + "/assets", _folder + "/data", LEVEL_SCHEMAS); }
+    bool Build() { return BuildAssets(_folder + "/assets", _folder + "/data"); }
     std::string BuildWithProblems() {
         testing::internal::CaptureStderr();
         EXPECT_FALSE(Build());
@@ -168,14 +168,14 @@ TEST_F(AssetBuild, SpritesSpreadOverPagesWithoutOverlapping) {
 TEST_F(AssetBuild, ChangesReachTheDataAndVanishedFilesLeaveIt) {
     Write("Prefabs/A.json", R"({"name": "A"})");
     Write("Prefabs/B.json", R"({"name": "B"})");
-    Write("Levels/Game/Level001.textproto", "Move: 3");
+    Write("Levels/Game/Level001.level", "moves 3\ngoals red 5\ncolours r g\n| * * |");
     WriteSvg("A", "0 0 10 10", R"(<rect width="10" height="10" fill="#f00"/>)");
-    ASSERT_TRUE(Build()) << "see src/protocol/level for the names of fields";
+    ASSERT_TRUE(Build());
     const std::string level = Data("Levels/Game/Level001.tessar");
 
     std::filesystem::remove(_folder + "/assets/Prefabs/A.json");
     Write("Prefabs/B.json", R"({"name": "Changed"})");
-    Write("Levels/Game/Level001.textproto", "Move: 30000");
+    Write("Levels/Game/Level001.level", "moves 30000\ngoals red 5\ncolours r g\n| * * |");
     WriteSvg("A", "0 0 10 10", R"(<rect width="10" height="10" fill="#00f"/>)");
     ASSERT_TRUE(Build());
     EXPECT_EQ(Data("Prefabs/A.json"), "missing");
@@ -191,7 +191,8 @@ TEST_F(AssetBuild, BrokenFilesAreToldWithTheirLineAgainAndAgainUntilMended) {
         const char* broken;
         const char* problem;
     } cases[] = {
-        {"Levels/Game/Level001.textproto", "Move: 3", "Move: 3\nMoves: 4", "Level001.textproto:2: error: "},
+        {"Levels/Game/Level001.level", "moves 3\ngoals red 5\ncolours r g\n| * * |", "moves 3\n| r Z |",
+         "Level001.level:2: error: column 1: no item"},
         {"Prefabs/A.json", "{}", "{\n\"name\": 1,\n}", "Prefabs/A.json:3: error: "},
         {"Sprites/A.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>",
          "<svg xmlns='http://www.w3.org/2000/svg'\n viewBox='0 0 9 9'>\n</sv>", "Sprites/A.svg:3: error: "},

@@ -12,14 +12,14 @@
 
 #include "Atlas.h"
 #include "Build.h"
-#include "Levels.h"
 #include "SpriteRules.h"
+#include "level_text/LevelCheck.h"
 
 namespace {
 
 using Path = std::filesystem::path;
 
-constexpr int Version = 2;  // raise it when the same assets give other data
+constexpr int Version = 3;  // raise it when the same assets give other data
 
 struct Source {
     uintmax_t size = 0;
@@ -86,8 +86,8 @@ struct State {
     }
 };
 
-std::string StampOf(const Sources& sources, uint64_t schemas) {
-    uint64_t hash = schemas;
+std::string StampOf(const Sources& sources) {
+    uint64_t hash = 0;
     for (const auto& [path, source] : sources) hash = Hash(path, hash + source.size * 31 + uint64_t(source.time));
     return std::to_string(Version) + " " + HexName(hash);
 }
@@ -95,7 +95,7 @@ std::string StampOf(const Sources& sources, uint64_t schemas) {
 bool IsSprite(const Path& path) {
     return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png");
 }
-bool IsLevel(const Path& path) { return path.extension() == ".textproto"; }
+bool IsLevel(const Path& path) { return path.extension() == ".level"; }
 /// Where a source lands below the data folder; empty if it does not go there by itself.
 Path TargetOf(const Path& path) {
     if (IsSprite(path) || path.filename() == "sprites.json") return {};
@@ -114,15 +114,13 @@ bool IsReadableJson(const Path& file, const std::string& text) {
 
 class Build {
 public:
-    Build(Path assets, Path data, Path schemas)
-        : _assets(std::move(assets)), _data(std::move(data)), _schemas(std::move(schemas)) {}
+    Build(Path assets, Path data) : _assets(std::move(assets)), _data(std::move(data)) {}
 
     void Run() {
         const Path stateFile = _data / ".state";
         const State before = State::Read(stateFile);
         State now{.sources = Scan(_assets)};
-        const uint64_t schemas = Hash(ReadFile(_schemas));
-        now.stamp = StampOf(now.sources, schemas);
+        now.stamp = StampOf(now.sources);
         if (now.stamp == before.stamp) return;
         if (std::atoi(before.stamp.c_str()) > Version) {
             std::puts("assets: the data folder was made by a newer build_assets; left as it is");
@@ -139,9 +137,9 @@ public:
 
         const int problemsBefore = Problems::Count();
         now.sprites = BuildSprites(now.sources, before.sprites);
-        EncodeLevels(now.sources, schemas);
+        RemoveVanished(before.sources, now.sources);  // first, since a renamed source may have the same target
+        EncodeLevels(now.sources);
         CopyOthers(now.sources);
-        RemoveVanished(before.sources, now.sources);
         if (Problems::Count() > problemsBefore) now.stamp = std::to_string(Version) + " with problems";
         now.Write(stateFile);
     }
@@ -160,7 +158,7 @@ private:
                 continue;
             involved.emplace(path, source);
         }
-        const std::string stamp = StampOf(involved, 0);
+        const std::string stamp = StampOf(involved);
         if (stamp == stampBefore) return stamp;
 
         const int problemsBefore = Problems::Count();
@@ -173,16 +171,16 @@ private:
         return Problems::Count() == problemsBefore ? stamp : "";
     }
 
-    void EncodeLevels(Sources& sources, uint64_t schemas) {
-        std::unique_ptr<LevelEncoder> encoder;
+    void EncodeLevels(Sources& sources) {
         for (auto& [path, source] : sources) {
-            if (!IsLevel(path)) continue;
-            if (source.done && source.hash == schemas) continue;
-            if (!encoder) encoder = std::make_unique<LevelEncoder>(_schemas);
-            const std::optional<std::string> bytes = encoder->Encode(_assets / path);
-            if (bytes) WriteFile(_data / TargetOf(path), *bytes);
-            source.done = bytes.has_value();
-            source.hash = schemas;
+            if (!IsLevel(path) || source.done) continue;
+            try {
+                const LevelText text = LevelText::Read(ReadFile(_assets / path));
+                WriteFile(_data / TargetOf(path), text.level.SerializeAsString());
+                source.done = true;
+            } catch (const LevelTextError& mistake) {
+                Problems::Add(_assets / path, mistake.Line, mistake.what());
+            }
         }
     }
 
@@ -206,16 +204,16 @@ private:
                 std::filesystem::remove(_data / target);
     }
 
-    Path _assets, _data, _schemas;
+    Path _assets, _data;
 };
 
 }  // namespace
 
-bool BuildAssets(const Path& assets, const Path& data, const Path& schemas) {
+bool BuildAssets(const Path& assets, const Path& data) {
     const int problemsBefore = Problems::Count();
     try {
         const BuildLock lock(data.string() + ".cache");
-        Build(assets, data, schemas).Run();
+        Build(assets, data).Run();
     } catch (const std::exception& failure) {
         Problems::Add(assets, 0, failure.what());
     }

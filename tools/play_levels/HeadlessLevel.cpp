@@ -51,6 +51,11 @@ public:
 };
 LayersOnly Layers;
 
+TestEngine::Options WithLayers(TestEngine::Options options) {
+    options.game = &Layers;
+    return options;
+}
+
 }  // namespace
 
 /// Counts moves and goals; the end is only written down.
@@ -97,8 +102,8 @@ std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {
     return level;
 }
 
-HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, uint32_t seed)
-    : _engine({.seed = seed, .game = &Layers}), _strategy(std::make_shared<Strategy>()) {
+HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, const TestEngine::Options& options)
+    : _engine(WithLayers(options)), _strategy(std::make_shared<Strategy>()) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();
     UserService::SetUser(GeneralDao::Instance().CurrentUserId());

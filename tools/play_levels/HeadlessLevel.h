@@ -22,7 +22,9 @@ public:
     static std::shared_ptr<Data::Level::LevelData> ReadFile(int levelNo);
 
     explicit HeadlessLevel(int levelNo, uint32_t seed = 1) : HeadlessLevel(ReadFile(levelNo), seed) {}
-    HeadlessLevel(std::shared_ptr<Data::Level::LevelData> level, uint32_t seed);
+    HeadlessLevel(std::shared_ptr<Data::Level::LevelData> level, uint32_t seed)
+        : HeadlessLevel(std::move(level), TestEngine::Options{.seed = seed}) {}
+    HeadlessLevel(std::shared_ptr<Data::Level::LevelData> level, const TestEngine::Options& options);
     ~HeadlessLevel();
 
     void Tap(GridPoint cell);
