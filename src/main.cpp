@@ -1,11 +1,44 @@
+#include <cstdlib>
+#include <filesystem>
+
+#include "app/log/LogManager.h"
+#include "engine/platform/Files.h"
+#include "game/CommandLine.h"
 #include "game/StudioGame.h"
 
-int main(int count, char** arguments) {
-    StudioGame game;
-    for (int i = 1; i + 1 < count; ++i)
-        if (std::string_view(arguments[i]) == "--level") game.FirstLevel = std::atoi(arguments[i + 1]);
-    LaunchOptions options = Application::ParseArguments(count, arguments);
+static int Run(const CommandLine& line) {
+    StudioGame game(line.firstLevel);
+    game.PlayerLevel = line.playerLevel;
+    LaunchOptions options = line.launch;
     options.title = "Movie Studio";
     options.version = "1.34.0";
+    if (options.persistentFolder.empty()) options.persistentFolder = Files::UserDataFolder("movie-studio");
     return Application::Run(game, options);
+}
+
+static int RunInTemporaryFolder(CommandLine line) {
+    std::error_code ignored;
+    std::string folder = std::filesystem::temp_directory_path(ignored) / "movie-studio-XXXXXX";
+    if (!mkdtemp(folder.data())) {
+        std::perror("game: can't make a temporary folder");
+        return 1;
+    }
+    line.launch.persistentFolder = folder;
+    const int exitCode = Run(line);
+    LogManager::Dispose();  // a line written later would make the folder again
+    Files::Delete(folder);
+    return exitCode;
+}
+
+int main(int count, char** arguments) {
+    const CommandLine line = CommandLine::Parse(std::vector<std::string_view>(arguments + 1, arguments + count));
+    if (!line.error.empty()) {
+        std::fprintf(stderr, "game: %s\nTry --help for a list of the options.\n", line.error.c_str());
+        return CommandLine::UsageErrorExitCode;
+    }
+    if (line.help) {
+        std::fputs(CommandLine::Usage().c_str(), stdout);
+        return 0;
+    }
+    return line.NeedsTemporaryFolder() ? RunInTemporaryFolder(line) : Run(line);
 }

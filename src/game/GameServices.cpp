@@ -14,6 +14,7 @@
 #include "app/pool/Pooling.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/FocusService.h"
+#include "app/scene/SceneManager.h"
 #include "app/time/TimeService.h"
 #include "backend/channel/BackendService.h"
 #include "backend/channel/TessarBackendService.h"
@@ -39,6 +40,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "game/PlayerAtLevel.h"
 #include "home/WaitingCharacterAnimationService.h"
 #include "home/teams/BadWordFilterService.h"
 #include "level/LevelMoveSegmentationService.h"
@@ -62,6 +64,7 @@ static void SetupAnalytics() {
 static void SetupDatabase() {
     DatabaseHelperService::Instance().Initialize();
     UserService::SetUser(GeneralDao::Instance().CurrentUserId());
+    if (const int level = SceneManager::Instance().PlayerLevel; level > 0) MakePlayerAtLevel(level);
 }
 
 static void SetupEarlyAbTests() {

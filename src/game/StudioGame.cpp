@@ -21,7 +21,9 @@ void StudioGame::OnLoad() {
 
 void StudioGame::OnLaunch() {
     CreateObject("MainCamera")->AddComponent<Camera>();
-    CreateObject("SceneManager")->AddComponent<SceneManager>()->FirstLevel = FirstLevel;
+    SceneManager* const scenes = CreateObject("SceneManager")->AddComponent<SceneManager>();
+    scenes->FirstLevel = FirstLevel;
+    scenes->PlayerLevel = std::exchange(PlayerLevel, 0);
 }
 
 std::vector<std::string> StudioGame::TouchLayers() const {

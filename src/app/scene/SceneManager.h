@@ -22,6 +22,8 @@ public:
     /// Main level that opens first. 0: the home scene, or level 1 for a new player; below 0: always the home scene.
     /// Before the start.
     int FirstLevel = 0;
+    /// Above 0, the level that the new player is given as soon as the user database is open. Set before the start.
+    int PlayerLevel = 0;
 
     bool SceneChangeInProgress() const { return _sceneChangeRoutine.IsRunning(); }
 

@@ -47,35 +47,6 @@ void Application::AdvanceManualClocks(double seconds) {
     rest -= double(whole);
 }
 
-LaunchOptions Application::ParseArguments(int count, char** arguments) {
-    LaunchOptions options;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view name = arguments[i];
-        const auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
-        if (name == "--frames")
-            options.frames = std::atoi(next().c_str());
-        else if (name == "--screenshot")
-            options.screenshot = next();
-        else if (name == "--data")
-            options.persistentFolder = next();
-        else if (name == "--assets")
-            options.dataFolder = next();
-        else if (name == "--size")
-            std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height);
-        else if (name == "--offscreen")
-            options.offscreen = true;
-        else if (name == "--check")
-            options.check = true;
-        else if (name == "--render") {
-            options.render = next();
-            options.screenshot = next();
-            options.offscreen = true;
-        }
-    }
-    if (!options.screenshot.empty() && options.frames == 0) options.frames = 1;
-    return options;
-}
-
 /// Shows a template's picture alone, filling the screen. No game component runs.
 static bool ShowTemplate(const std::string& path) {
     const auto root = detail::LoadTemplateRoot(path);

@@ -41,8 +41,6 @@ struct LaunchOptions {
 class Application {
 public:
     static int Run(Game& game, const LaunchOptions& options);
-    /// Reads --frames, --screenshot, --data, --size 1080x1920, --offscreen, --render <template> <png>, --check.
-    static LaunchOptions ParseArguments(int count, char** arguments);
 
     /// Fixed steps instead of the clocks, for pictures and tests. Later frames go on from there.
     static void UseManualClocks(int64_t utcMilliseconds);

@@ -29,7 +29,7 @@ std::string FindPackagedFolder() {
     return (folder / "data").string();
 }
 
-std::string FindPersistentFolder() {
+fs::path UserDataRoot() {
     fs::path base;
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
         base = data;
@@ -37,8 +37,10 @@ std::string FindPersistentFolder() {
         base = fs::path(home) / ".local/share";
     else
         base = fs::temp_directory_path();
-    return (base / ProgramPath().stem()).string();
+    return base;
 }
+
+std::string FindPersistentFolder() { return (UserDataRoot() / ProgramPath().stem()).string(); }
 
 class Descriptor {
 public:
@@ -107,6 +109,8 @@ const std::string& Files::PersistentFolder() {
     if (persistentFolder.empty()) persistentFolder = FindPersistentFolder();
     return persistentFolder;
 }
+
+std::string Files::UserDataFolder(const std::string& name) { return (UserDataRoot() / name).string(); }
 
 void Files::SetFolders(std::string packaged, std::string persistent) {
     packagedFolder = packaged.empty() ? FindPackagedFolder() : std::move(packaged);

@@ -13,6 +13,8 @@ public:
     static const std::string& PackagedFolder();
     /// The player's data.
     static const std::string& PersistentFolder();
+    /// The folder of that name in the place where the system keeps a user's application data.
+    static std::string UserDataFolder(const std::string& name);
     /// Before the first use. Empty ones are found: "data" beside the program, and a folder of the game in the user's
     /// data.
     static void SetFolders(std::string packaged, std::string persistent);

@@ -1,0 +1,38 @@
+#include "game/PlayerAtLevel.h"
+
+#include "data/inventory/InventoryService.h"
+#include "data/stores/UserPropertiesDao.h"
+
+namespace {
+
+/// The star tasks expect the level to be one more than all stars held and spent.
+void SetProgress(int level) {
+    InventoryService& inventory = InventoryService::Instance();
+    inventory.SetItemAmount(InventoryType::Level, level, false, false);
+    inventory.SetItemAmount(InventoryType::TaskStar, level - 1, false, false);
+}
+
+/// Item introductions need no row: each is only offered on its own level.
+void MarkTutorialsSeen(int level) {
+    struct Tutorial {
+        const char* key;
+        int shownAtLevel;
+    };
+    static constexpr Tutorial tutorials[] = {
+        {"tutorial_task_button", 3}, {"tutorial_task_dialog", 3},
+        {"tutorial_play_button", 3}, {"tutorial_second_task_button", 4},
+        {"tutorial_move", 6},        {"tutorial_episode_complete", 9},
+        {"tutorial_hammer", 9},      {"tutorial_wrecking_ball", 11},
+        {"tutorial_dice", 14},       {"tutorial_team_page_second_time", 100},
+    };
+    for (const auto& [key, shownAtLevel] : tutorials)
+        if (shownAtLevel < level) UserPropertiesDao::Instance().SetKey(key, "1");
+}
+
+}  // namespace
+
+// A feature that stores something on the way to a level adds its step here.
+void MakePlayerAtLevel(int level) {
+    SetProgress(level);
+    MarkTutorialsSeen(level);
+}
