@@ -12,8 +12,6 @@
 #include <deque>
 #include <thread>
 
-#include "engine/core/World.h"
-
 namespace {
 
 namespace asio = boost::asio;
@@ -24,14 +22,8 @@ using TlsStream = asio::ssl::stream<Tcp::socket>;
 constexpr size_t MaxMessageBytes = 8 << 20;
 constexpr std::chrono::milliseconds LongestGoodbye(150);
 
-// The threads are detached, because nothing can interrupt a name lookup. When the engine ends, they get a moment to
-// finish.
+// The threads are detached, because nothing can interrupt a name lookup.
 std::atomic<int> runningThreads = 0;
-const EngineReset waitForThreads([] {
-    const auto deadline = std::chrono::steady_clock::now() + LongestGoodbye + std::chrono::milliseconds(50);
-    while (runningThreads > 0 && std::chrono::steady_clock::now() < deadline)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-});
 
 /// All but the constructor runs on the connection's thread.
 template <class Stream> class Connection {
@@ -175,4 +167,10 @@ private:
 std::unique_ptr<WebSocket> OpenBeastWebSocket(const Url& url, WebSocket::Listener listener) {
     if (url.isSecure) return std::make_unique<BeastWebSocket<TlsStream>>(url, std::move(listener));
     return std::make_unique<BeastWebSocket<Tcp::socket>>(url, std::move(listener));
+}
+
+void WaitForBeastWebSockets() {
+    const auto deadline = std::chrono::steady_clock::now() + LongestGoodbye + std::chrono::milliseconds(50);
+    while (runningThreads > 0 && std::chrono::steady_clock::now() < deadline)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }

@@ -8,7 +8,10 @@
 namespace {
 
 WebSocket::StandIn standIn;
-const EngineReset reset([] { standIn = nullptr; });
+const EngineReset reset([] {
+    standIn = nullptr;
+    WaitForBeastWebSockets();
+});
 
 /// Carries what a connection reports, from any thread, to a listener on the main thread.
 class Relay final : public WebSocket {
