@@ -91,6 +91,8 @@ int Application::Run(Game& game, const LaunchOptions& options) {
         EngineLog::Error("no window with OpenGL ES 3 can be opened");
         return 1;
     }
+    // The widest layout is a tablet held upright; a wider window shows it between bars.
+    if (options.render.empty()) Screen::SetSize(std::min(Screen::Width(), Screen::Height() * 3 / 4), Screen::Height());
     SetLayers(game);
     if (options.offscreen) UseManualClocks(Time::ReadUtc());
 

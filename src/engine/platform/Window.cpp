@@ -137,8 +137,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
     SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
     int pixelWidth = width, pixelHeight = height;
     if (!offscreen) SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
-    // The widest layout is a tablet held upright; a wider window shows it between bars.
-    Screen::SetSize(std::min(pixelWidth, pixelHeight * 3 / 4), pixelHeight);
+    Screen::SetSize(pixelWidth, pixelHeight);
     return true;
 }
 
