@@ -29,7 +29,7 @@ static void ChangeInventory(benchmark::State& state) {
     for (auto _ : state) {
         const Stopwatch watch;
         for (int i = 0; i < changes; ++i)
-            inventory.AddItemAmount(i % 2 ? InventoryType::Coin : InventoryType::Hammer, 1, true, true);
+            inventory.AddItemAmount(i % 2 ? InventoryType::Coin : InventoryType::Hammer, 1, {.forced = true});
         const double milliseconds = watch.Milliseconds() / changes;
         state.counters["ms_each"] = milliseconds;
         if (milliseconds > 0.2) state.SkipWithError("too slow");

@@ -149,7 +149,7 @@ Routine GameManager::EndWithoutPossibleMoves() {
     StateService::Instance().InputLock.Decrease();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelNoPossibleMoves;
-    DialogService::Instance().OpenDialog<NoPossibleMovesDialog>("UI/NoPossibleMovesDialog");
+    OpenDialog<NoPossibleMovesDialog>();
 }
 
 void GameManager::StopGamePlay() {

@@ -89,7 +89,7 @@ void Level::CreateSession(LevelStartReason reason) {
 }
 
 void Level::DestroySession() {
-    DialogService::Instance().CloseAllDialogs(false);
+    DialogService::Instance().CloseAllDialogs({.animate = false});
     BoosterService::Instance().ResetBoosters();
     CubeRatioAbTestService::Instance().ClearRatioType();
     GameManager->ResetLevelSession();

@@ -67,7 +67,7 @@ void GamePlayScene::Destroy() {
     Attempt(LogTag::Scene, "Closing the level", [&] {
         HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
         AudioService::Instance().StopSongFinal();
-        DialogService::Instance().CloseAllDialogs(false);
+        DialogService::Instance().CloseAllDialogs({.animate = false});
         if (_inputManager) _inputManager->Destroy();
     });
     ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);

@@ -134,7 +134,7 @@ void MainScene::Destroy() {
     Attempt(LogTag::Scene, "Closing the home scene", [&] {
         HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
         AudioService::Instance().StopSongFinal();
-        DialogService::Instance().CloseAllDialogs(false);
+        DialogService::Instance().CloseAllDialogs({.animate = false});
         if (_inputManager) _inputManager->Destroy();
     });
     ScopeManager::DestroyScope(ServiceScopeEnum::MainSceneScope);

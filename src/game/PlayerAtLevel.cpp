@@ -8,8 +8,8 @@ namespace {
 /// The star tasks expect the level to be one more than all stars held and spent.
 void SetProgress(int level) {
     InventoryService& inventory = InventoryService::Instance();
-    inventory.SetItemAmount(InventoryType::Level, level, false, false);
-    inventory.SetItemAmount(InventoryType::TaskStar, level - 1, false, false);
+    inventory.SetItemAmount(InventoryType::Level, level, {.sync = false});
+    inventory.SetItemAmount(InventoryType::TaskStar, level - 1, {.sync = false});
 }
 
 /// Item introductions need no row: each is only offered on its own level.

@@ -9,9 +9,7 @@
 
 static constexpr float LeastDragDistance = 0.3f;
 
-void MainSceneInputManager::OnEscapeButtonActivated() {
-    DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog");
-}
+void MainSceneInputManager::OnEscapeButtonActivated() { OpenDialog<GameQuitDialog>(); }
 
 // ---- dragging the pages ----
 

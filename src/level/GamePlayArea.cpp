@@ -22,8 +22,8 @@ void GamePlayArea::SetLayer() { SetTouchLayer(InteractableAllLayerName); }
 
 void GamePlayArea::OnStart() {
     InteractableObject::OnStart();
-    Handle(OnTouchStarted, [this](Vec2 position) { CacheTouchPositionForSwipeCheck(position); });
-    Handle(OnTouchEnded, [this](Vec2 position) {
+    Listen(OnTouchStarted, [this](Vec2 position) { CacheTouchPositionForSwipeCheck(position); });
+    Listen(OnTouchEnded, [this](Vec2 position) {
         Invoke(position);
         CheckUserPerformedSwipe(position);
     });

@@ -11,9 +11,9 @@ protected:
     static constexpr float PopIn = 0.27f + 0.05f;
 
     GameQuitDialog* Open(bool overlay = false) {
-        auto* const dialog = Stack().CreateDialog<GameQuitDialog>("UI/GameQuitDialog");
+        auto* const dialog = Stack().CreateDialog<GameQuitDialog>();
         dialog->Initialize();
-        dialog->Show(true, overlay);
+        dialog->Show({.overlay = overlay});
         return dialog;
     }
     static DialogService& Stack() { return DialogService::Instance(); }
@@ -48,7 +48,7 @@ TEST_F(Dialogs, StackUpAndComeBack) {
     engine.StepSeconds(PopIn);
     EXPECT_FLOAT_EQ(above->RelativeContainer->LocalScale().x, 1);
 
-    above->Close(true, true);
+    above->Close();
     EXPECT_TRUE(IsShown(below));
     EXPECT_EQ(Backdrop().Order(), 0);
     EXPECT_FALSE(below->QuitButton->Enabled);  // it pops in again
@@ -56,7 +56,7 @@ TEST_F(Dialogs, StackUpAndComeBack) {
     EXPECT_TRUE(below->QuitButton->Enabled);
     EXPECT_EQ(scene->flowStatesSet, 0);
 
-    below->Close(true, true);
+    below->Close();
     EXPECT_EQ(scene->flowStatesSet, 1);
     engine.StepSeconds(0.2f);
     EXPECT_FALSE(Backdrop().Object()->IsActive());
@@ -68,15 +68,15 @@ TEST_F(Dialogs, MoveDownWhenOneBelowCloses) {
     const int order = OrderOf(below);
     GameQuitDialog* const above = Open(true);
     EXPECT_TRUE(IsShown(below));
-    below->Close(true, true);
+    below->Close();
     EXPECT_EQ(OrderOf(above), order);
     EXPECT_EQ(Backdrop().Order(), 0);
-    below->Close(true, true);
+    below->Close();
     EXPECT_EQ(ReadLog("There is no such dialog named GameQuitDialog.").size(), 1u);
 
     Open();
     engine.Step();
-    Stack().CloseAllDialogs(false);
+    Stack().CloseAllDialogs({.animate = false});
     EXPECT_FALSE(Stack().IsAnyActiveDialog());
     EXPECT_FALSE(IsShown(above));  // never shown again on the way
 }
@@ -168,7 +168,7 @@ TEST_F(Dialogs, ShareABackdropThatFadesByWhatIsLeft) {
     backdrop.FadeIn();
     backdrop.AssignOnClickAction([&] { ++clicks; });
     backdrop.Lock(true);
-    Open()->Close(true, true);
+    Open()->Close();
     engine.StepSeconds(0.5f);
     EXPECT_NEAR(Backdrop().Alpha(), 0.785f, 0.001f);
     engine.Tap({0, 0});

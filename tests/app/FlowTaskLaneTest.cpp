@@ -56,7 +56,9 @@ TEST_F(FlowTaskLanes, RunOneTaskAfterTheOther) {
     Lanes().Consume(Lane);
     EXPECT_EQ(Said(), "start30 start22b start6 start4 run4 ");
     EXPECT_TRUE(Lanes().Contains(Lane, 5, {.completed = true}));
-    EXPECT_EQ(Lanes().EnumerateTasks(Lane, {true, true, true, true}).size(), 5u);  // the running one once
+    EXPECT_EQ(
+        Lanes().EnumerateTasks(Lane, {.active = true, .upcoming = true, .completed = true, .running = true}).size(),
+        5u);  // the running one once
     engine.StepSeconds(0.5f);
     EXPECT_EQ(Said(), "end4 kill6 run22b end22b run30 end30 ");
     EXPECT_FALSE(Lanes().IsLaneActive(Lane));

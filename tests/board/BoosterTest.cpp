@@ -15,7 +15,7 @@ class Boosters : public testing::Test {
 protected:
     static void Open(int boosterType, int amount = 1) {
         BoosterService::Instance().InitializeBoosters();
-        InventoryService::Instance().AddItemAmount(boosterType, amount, false, true);
+        InventoryService::Instance().AddItemAmount(boosterType, amount);
         BoosterService::Instance().SelectBooster(boosterType);
         ASSERT_EQ(BoosterService::Instance().SelectedBoosterType(), boosterType);
     }
@@ -101,7 +101,7 @@ TEST_F(Boosters, OnlyWhatWasPaidComesBack) {
 
 TEST_F(Boosters, SpecialItemsBoughtInPlayLandOnCubes) {
     TestLevel level("rgbrg/grbgr/rgrbg/bgrrb", {.shuffles = true});
-    InventoryService::Instance().AddItemAmount(InventoryType::Bomb, 1, false, true);
+    InventoryService::Instance().AddItemAmount(InventoryType::Bomb, 1);
     const int bombs = InventoryService::Instance().GetItemAmount(InventoryType::Bomb);
     SpecialItemBoosterService::Instance().PopulateInGamePrelevelBooster(InventoryType::Bomb);
     level.RunUntilSettled();

@@ -42,13 +42,13 @@ TEST_F(Inventory, CapsAndCounts) {
                                                      {InventoryType::Plane, 100, false, 99},
                                                      {InventoryType::Coin, 100'000, false, 100'000},
                                                      {InventoryType::Coin, -4, false, 0}}) {
-        Own().SetItemAmount(id, amount, forced, false);
+        Own().SetItemAmount(id, amount, {.forced = forced, .sync = false});
         EXPECT_EQ(Own().GetItemAmount(id), stored);
     }
     EXPECT_EQ(coinChanges, 2);
-    Own().AddItemAmount(InventoryType::Coin, 300, false, true);
-    EXPECT_FALSE(Own().TrySpendItemAmount(InventoryType::Coin, 500, false));
-    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Coin, 200, false));
+    Own().AddItemAmount(InventoryType::Coin, 300);
+    EXPECT_FALSE(Own().TrySpendItemAmount(InventoryType::Coin, 500));
+    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Coin, 200));
     Restart();
     EXPECT_EQ(Own().Coins(), 100);
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 150);
@@ -57,8 +57,8 @@ TEST_F(Inventory, CapsAndCounts) {
 }
 
 TEST_F(Inventory, LeavesWhatWasBoughtBeyondTheLimit) {
-    Own().SetItemAmount(InventoryType::Hammer, 150, true, false);
-    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Hammer, 1, false));
+    Own().SetItemAmount(InventoryType::Hammer, 150, {.forced = true, .sync = false});
+    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Hammer, 1));
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 149);
     struct Case {
         int amount;
@@ -67,7 +67,7 @@ TEST_F(Inventory, LeavesWhatWasBoughtBeyondTheLimit) {
     };
     for (const auto& [amount, forced, stored] :
          {Case{3, false, 149}, {1, true, 150}, {-60, false, 90}, {20, false, 99}}) {
-        Own().AddItemAmount(InventoryType::Hammer, amount, forced, false);
+        Own().AddItemAmount(InventoryType::Hammer, amount, {.forced = forced, .sync = false});
         EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), stored) << amount;
     }
 }
@@ -87,11 +87,11 @@ TEST_F(Inventory, KeepsTheCoinsWhenWhatTheyBuyCannotBeStored) {
 }
 
 TEST_F(Inventory, RunsUnlimitedItems) {
-    Own().SetItemAmount(InventoryType::UnlimitedRocket, Now() - 3600, false, false);
+    Own().SetItemAmount(InventoryType::UnlimitedRocket, Now() - 3600, {.sync = false});
     EXPECT_FALSE(Own().GetItemData(InventoryType::Rocket)->IsUnlimited());
-    Own().AddItemAmount(InventoryType::UnlimitedRocket, 600, false, false);  // from now, as the old period is over
-    Own().AddUnlimitedAmount(InventoryType::UnlimitedRocket, 3100, false);   // on top
-    Own().AddUnlimitedAmount(InventoryType::Rocket, 900, false);             // has no period
+    Own().AddItemAmount(InventoryType::UnlimitedRocket, 600, {.sync = false});  // from now, as the old period is over
+    Own().AddUnlimitedAmount(InventoryType::UnlimitedRocket, 3100, {.sync = false});  // on top
+    Own().AddUnlimitedAmount(InventoryType::Rocket, 900, {.sync = false});            // has no period
     const auto rocket = Own().GetItemData(InventoryType::Rocket);
     EXPECT_EQ(rocket->EndTime, Now() + 3700);
     EXPECT_EQ(rocket->Amount, 3);
@@ -99,9 +99,9 @@ TEST_F(Inventory, RunsUnlimitedItems) {
     EXPECT_EQ(InventoryItemModel(true, 0, int(Now() + 3600)).ToString(), "60:00");
     EXPECT_EQ(Own().GetInventoryMetaData().unlimitedprelevel1(), 3700);
 
-    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Rocket, 1, false));
+    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Rocket, 1));
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Rocket), 3);
-    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Rocket, 1, true));
+    EXPECT_TRUE(Own().TrySpendItemAmount(InventoryType::Rocket, 1, {.bypassUnlimitedType = true}));
     EXPECT_EQ(Own().GetItemAmount(InventoryType::Rocket), 2);
     SetNow(Noon + 4000);
     EXPECT_FALSE(Own().GetItemData(InventoryType::UnlimitedRocket)->IsUnlimited());
@@ -109,7 +109,7 @@ TEST_F(Inventory, RunsUnlimitedItems) {
 }
 
 TEST_F(Inventory, TakesOverTheServersSnapshot) {
-    Own().AddUnlimitedAmount(InventoryType::UnlimitedLife, 600, false);
+    Own().AddUnlimitedAmount(InventoryType::UnlimitedLife, 600, {.sync = false});
     const int end = Own().GetItemAmount(InventoryType::UnlimitedLife);
     const std::string snapshot =
         "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 lastUsedLife: 5 data: 6 episode: 3 actions: 0x10000000000 ";

@@ -57,9 +57,9 @@ public:
                 UserService::SetUser(1, "token");  // the first login takes over what was played before
             InventoryService& inventory = InventoryService::Instance();
             if (i % 3 == 0)
-                inventory.TrySpendItemAmount(InventoryType::Coin, 1, false);
+                inventory.TrySpendItemAmount(InventoryType::Coin, 1);
             else
-                inventory.AddItemAmount(InventoryType::Coin, 1, false, true);
+                inventory.AddItemAmount(InventoryType::Coin, 1);
             if (write(progress, "x", 1) != 1) return;
             UserPropertiesDao::Instance().SetKey("round", std::to_string(i));
             if (write(progress, "x", 1) != 1) return;

@@ -96,8 +96,8 @@ TEST_F(OpenHome, CountersShowWhatHasLanded) {
     auto& inventory = InventoryService::Instance();
     const auto coins = [&] { return top.CoinPanel->CoinAmountText->GetText(); };
     const std::string before = coins();
-    inventory.AddItemAmount(InventoryType::Coin, 103, false, false);
-    inventory.AddItemAmount(InventoryType::TaskStar, 1, false, false);
+    inventory.AddItemAmount(InventoryType::Coin, 103, {.sync = false});
+    inventory.AddItemAmount(InventoryType::TaskStar, 1, {.sync = false});
     std::make_shared<StarAndCoinCollectFlowTask>(103)->Register();
     engine.StepSeconds(0.1f);
     EXPECT_EQ(coins(), before);
@@ -154,8 +154,8 @@ TEST_F(OpenHome, TheNextLevelDoesNotResizeTheStudio) {
     constexpr int HighLevel = 39;
     const CameraService& camera = CameraService::Instance();
     const float height = camera.ScreenHeight;
-    InventoryService::Instance().AddItemAmount(InventoryType::Level,
-                                               HighLevel - InventoryService::Instance().CurrentLevel(), false, false);
+    InventoryService::Instance().AddItemAmount(
+        InventoryType::Level, HighLevel - InventoryService::Instance().CurrentLevel(), {.sync = false});
     ReopenHome();  // selects it
     ASSERT_GT(camera.CalculateOrthographicSize(LevelDataService::Instance().SelectedLevelData().get()) * 2, height);
     ReopenHome();
@@ -193,7 +193,7 @@ TEST_F(OpenHome, WithoutLivesPlayOffersSomeAndGoesOn) {
     auto* const dialog = DialogService::Instance().GetOpenedTopDialog<OutOfLivesDialog>();
     ASSERT_TRUE(dialog);
     lives.AddLives(2);
-    dialog->Close(false, true);
+    dialog->Close({.animate = false});
     ASSERT_TRUE(engine.StepUntil([] { return IsOpen(SceneManager::SceneEnum::GamePlayScene); }));
     EXPECT_EQ(lives.CurrentLifeAmount(), 1);
 }

@@ -259,7 +259,7 @@ TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
         const auto* const dialog = Shown<LevelQuitDialog>();
         ASSERT_TRUE(dialog);
         if (!quits) EXPECT_EQ(dialog->LoseLifeText->GetText(), "You will lose a life!");
-        Tap(quits ? *dialog->QuitButton : *dialog->BackButton);
+        Tap(quits ? *dialog->QuitButton : *dialog->CloseButton);
         if (quits) TapBackdrop();  // too late, although the character still reacts
         engine->StepSeconds(1);
         if (!quits) ExpectFreeLocks();
@@ -314,7 +314,7 @@ TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
         EXPECT_EQ(shown, icons);
         if (text) EXPECT_NE(warning.SpeechBubble->WarningText->GetText().find(text), std::string::npos);
         if (icons.size() == 3) EXPECT_EQ(warning.SpeechBubble->ActiveViews()[2]->LocalPosition().x, 1.25f);
-        DialogService::Instance().CloseAllDialogs(false);
+        DialogService::Instance().CloseAllDialogs({.animate = false});
     }
 }
 
@@ -323,7 +323,7 @@ TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
 TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
     Open(7);
     InventoryService& inventory = InventoryService::Instance();
-    inventory.SetItemAmount(InventoryType::Hammer, 0, false, false);
+    inventory.SetItemAmount(InventoryType::Hammer, 0, {.sync = false});
     SetCoins(2000);
     BoosterService::Instance().SelectBooster(InventoryType::Hammer, false);
     engine->StepSeconds(0.5f);
@@ -341,9 +341,9 @@ TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
 TEST_F(LevelEnd, WithoutPossibleMovesTheLevelStartsAnew) {
     Open(7);
     UseLivesUpTo(0);
-    auto* const dialog = DialogService::Instance().CreateDialog<NoPossibleMovesDialog>("UI/NoPossibleMovesDialog");
+    auto* const dialog = DialogService::Instance().CreateDialog<NoPossibleMovesDialog>();
     dialog->Initialize();
-    dialog->Show(true, false);
+    dialog->Show();
     engine->StepSeconds(0.5f);
     Tap(*dialog->RestartButton);
     engine->StepSeconds(1);

@@ -316,7 +316,7 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     StateService::Instance().InputLock.Decrease();
     EXPECT_FALSE(settings.IsOpen());
     engine->StepSeconds(0.5f);
-    Tap(*dialog->BackButton);
+    Tap(*dialog->CloseButton);
     engine->StepSeconds(0.5f);
 
     OpenSettings();

@@ -32,7 +32,7 @@ Cell& RandomPlayer::AnyMove() {
 void RandomPlayer::UseBooster() {
     const int type =
         std::array{InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}[size_t(Choose(3))];
-    InventoryService::Instance().AddItemAmount(type, 1, false, true);
+    InventoryService::Instance().AddItemAmount(type, 1);
     BoosterService::Instance().SelectBooster(type);
     _level.Tap(AnyCell().Coordinate);
     BoosterService::Instance().DeselectBooster();

@@ -2,20 +2,26 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
-#include "app/dialog/ModalBackdropService.h"
-#include "app/ui/touch/InteractableObject.h"
+#include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
 #include "engine/input/Input.h"
 
 void DialogBase::Describe(Description<DialogBase>& d) {
     d.Base<Component>();
     d.Field("RelativeContainer", &DialogBase::RelativeContainer);
+    d.Field("CloseButton", &DialogBase::CloseButton).Optional();
+    d.Field("ClosesOnBackdropTap", &DialogBase::ClosesOnBackdropTap);
+    d.Field("TouchBlockSize", &DialogBase::TouchBlockSize);
+    d.Field("TouchBlockCenter", &DialogBase::TouchBlockCenter);
 }
 
-void DialogBase::Show(bool animate, bool overlay) {
-    using M = ModalBackdropService;
-    DialogService::Instance().ShowDialog(*this, animate, overlay, M::DefaultDuration, M::DefaultAlpha, M::DefaultDelay);
+void DialogBase::ConnectCloseActions() {
+    const auto close = WhileAlive([this] { OnCloseButtonPressed(); });
+    if (CloseButton) CloseButton->AssignAction(close);
+    if (ClosesOnBackdropTap) OnModalBackdropClickAction = close;
 }
+
+void DialogBase::Show(ShowOptions options) { DialogService::Instance().ShowDialog(*this, options); }
 
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
     SetUserFlowState();
@@ -58,16 +64,13 @@ void DialogBase::SetActiveState(bool state) {
     PlayShowAnimation();
 }
 
-void DialogBase::Close(bool animate, bool changeUserFlowState) {
-    using M = ModalBackdropService;
-    DialogService::Instance().CloseDialog(*this, animate, M::DefaultDuration, M::DefaultDelay, changeUserFlowState);
-}
+void DialogBase::Close(CloseOptions options) { DialogService::Instance().CloseDialog(*this, options); }
 
-void DialogBase::CloseInternal(bool animate, bool changeUserFlowState) {
-    if (animate)
-        PlayCloseAnimation(changeUserFlowState);
+void DialogBase::CloseInternal(CloseOptions options) {
+    if (options.animate)
+        PlayCloseAnimation(options.changeUserFlowState);
     else
-        OnCloseAnimationCompleted(changeUserFlowState);
+        OnCloseAnimationCompleted(options.changeUserFlowState);
 }
 
 void DialogBase::PlayCloseAnimation(bool changeUserFlowState) {
@@ -86,11 +89,11 @@ void DialogBase::OnDestroy() {
     CloseAnimation.Kill();
 }
 
-void DialogBase::CoverFrame(BoxCollider& touchBlockCollider, float height, float centerY) {
-    constexpr float width = 9;
+void DialogBase::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
+    if (TouchBlockSize == Vec2()) return;
     touchBlockCollider.Object()->SetActive(true);
-    touchBlockCollider.SetSize({width, height});
-    touchBlockCollider.Object()->SetPosition(Vec3(0, centerY, 0));
+    touchBlockCollider.SetSize(TouchBlockSize);
+    touchBlockCollider.Object()->SetPosition(Vec3(TouchBlockCenter));
 }
 
 void DialogBase::SetUserFlowState() const {
@@ -99,5 +102,5 @@ void DialogBase::SetUserFlowState() const {
 
 void DialogBase::DefaultCloseButtonAction() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
-    Close(true, true);
+    Close();
 }

@@ -1,16 +1,18 @@
 #pragma once
 
 #include "analytics/UserFlow.h"
+#include "app/dialog/DialogOptions.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 
+class ActionButton;
 class BoxCollider;
 
 /// Base of every modal window, on the root of its template, which is authored on the "Dialog" layer with orders below
 /// 1000.
 ///
-///     DialogService::Instance().OpenDialog<GameQuitDialog>("UI/GameQuitDialog");
+///     OpenDialog<GameQuitDialog>();  // creates it from its `TemplatePath`, calls `Initialize(...)` and shows it
 ///
 /// On the stack from its creation to `Close`; in between it may be inactive, hidden by a dialog above it.
 class DialogBase : public Component {
@@ -19,6 +21,13 @@ public:
 
     /// The part that pops in.
     Ref<SceneObject> RelativeContainer;
+    /// Optional. Runs `OnCloseButtonPressed`.
+    Ref<ActionButton> CloseButton;
+    /// Whether a tap on the backdrop acts like the close button.
+    bool ClosesOnBackdropTap = false;
+    /// The area, in world units, in which a tap does not count as a tap on the backdrop. Size zero means no area.
+    Vec2 TouchBlockSize, TouchBlockCenter;
+
     /// The stack level its orders carry now.
     int DialogSortingOrder = 0;
     Sequence ShowAnimation;
@@ -30,8 +39,7 @@ public:
     virtual bool HasBackground() const { return true; }
     /// Where the player is while this dialog is on top.
     virtual UserFlowState FlowState() const { return UserFlowState::None; }
-    /// As an overlay it leaves the dialog below visible.
-    virtual void Show(bool animate, bool overlay);
+    virtual void Show(ShowOptions options = {});
     virtual void ShowInternal(int dialogSortingOrder, bool animate);
     virtual void SetSortingOrder(int dialogOrder);
     virtual void PlayShowAnimation();
@@ -39,23 +47,25 @@ public:
     /// Of everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
     virtual void SetActiveState(bool state);
-    virtual void Close(bool animate, bool changeUserFlowState);
+    virtual void Close(CloseOptions options = {});
     /// Whoever overrides it calls `OnCloseAnimationCompleted` in the end.
     virtual void PlayCloseAnimation(bool changeUserFlowState);
     virtual void OnCloseAnimationCompleted(bool changeUserFlowState);
-    /// Dialogs with a frame lay the collider over it, so that taps inside don't count as taps on the backdrop.
-    virtual void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {}
+    /// Lays the collider over the area that the template declares.
+    virtual void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider);
+    /// Override it when closing does more, or something else, than the default.
+    virtual void OnCloseButtonPressed() { DefaultCloseButtonAction(); }
     void OnDestroy() override;
 
     void SetUserFlowState() const;
     static int GetSortingOrderDiff(int dialogOrder);
-    void CloseInternal(bool animate, bool changeUserFlowState);
+    void CloseInternal(CloseOptions options);
     /// For close buttons.
     void DefaultCloseButtonAction();
 
-protected:
-    static void CoverFrame(BoxCollider& touchBlockCollider, float height, float centerY);
-
 private:
+    friend class DialogService;
+    void ConnectCloseActions();
+
     float _containerScale = 1;  // between two pop-ins
 };

@@ -19,15 +19,14 @@ DialogService::DialogService() {
             [this] { _dialogContainer->SetLocalScale(CameraService::Instance().GetCameraScale(true)); });
     Scope()->RegisterOnDestroy([this] {
         _sceneScopeCreated.End();
-        CloseAllDialogs(false);
+        CloseAllDialogs({.animate = false});
     });
 }
 
 void DialogService::Push(DialogBase* dialog, const std::string& path) {
-    if (dialog)
-        _dialogs.push_back(dialog);
-    else
-        LogManager::LogError(LogTag::Dialog, "There is no dialog template " + path + ".");
+    if (!dialog) return LogManager::LogError(LogTag::Dialog, "There is no dialog template " + path + ".");
+    _dialogs.push_back(dialog);
+    dialog->ConnectCloseActions();
 }
 
 DialogBase* DialogService::FromTop(int depth) const {
@@ -36,37 +35,34 @@ DialogBase* DialogService::FromTop(int depth) const {
     return nullptr;
 }
 
-void DialogService::ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha,
-                               float modalDelay) {
+void DialogService::ShowDialog(DialogBase& dialog, ShowOptions options) {
     LogManager::LogInfo(LogTag::Dialog, "Showing dialog: " + dialog.Name());
-    if (DialogBase* const below = PreviousDialog(); below && !overlay) below->SetActiveState(false);
-    dialog.ShowInternal(int(_dialogs.size()) - 1, animated);
-    UpdateModalBackground(modalDuration, modalAlpha, modalDelay);
+    if (DialogBase* const below = PreviousDialog(); below && !options.overlay) below->SetActiveState(false);
+    dialog.ShowInternal(int(_dialogs.size()) - 1, options.animate);
+    UpdateModalBackground(options.modalDuration, options.modalAlpha, options.modalDelay);
 }
 
-void DialogService::CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay,
-                                bool changeUserFlowState) {
+void DialogService::CloseDialog(DialogBase& dialog, CloseOptions options) {
     const auto place = std::find(_dialogs.begin(), _dialogs.end(), &dialog);
     if (place == _dialogs.end())
         return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named " + dialog.Name() + ".");
     LogManager::LogInfo(LogTag::Dialog, "Closing dialog: " + dialog.Name());
     _lastTopDialog = CurrentDialog();
     _dialogs.erase(place);
-    dialog.CloseInternal(animated, changeUserFlowState);  // most dialogs are gone when this returns
+    dialog.CloseInternal(options);  // most dialogs are gone when this returns
 
     std::erase_if(_dialogs, [](const Ref<DialogBase>& left) { return !left; });
     for (size_t level = 0; level < _dialogs.size(); ++level) _dialogs[level]->SetSortingOrder(int(level));
-    if (dialog.HasBackground()) UpdateModalBackground(modalDuration, ModalBackdropService::DefaultAlpha, modalDelay);
+    if (dialog.HasBackground()) UpdateModalBackground(options.modalDuration, ModalDefaults::Alpha, options.modalDelay);
 }
 
-void DialogService::CloseCurrentDialog(bool animated, bool changeUserFlowState) {
-    if (DialogBase* const top = CurrentDialog())
-        CloseDialog(*top, animated, ModalBackdropService::DefaultDuration, ModalBackdropService::DefaultDelay,
-                    changeUserFlowState);
+void DialogService::CloseCurrentDialog(CloseOptions options) {
+    if (DialogBase* const top = CurrentDialog()) CloseDialog(*top, options);
 }
 
-void DialogService::CloseAllDialogs(bool animated) {
-    while (IsAnyActiveDialog()) CloseCurrentDialog(animated, false);
+void DialogService::CloseAllDialogs(CloseOptions options) {
+    options.changeUserFlowState = false;
+    while (IsAnyActiveDialog()) CloseCurrentDialog(options);
 }
 
 void DialogService::OnDialogClosed(bool changeUserFlowState) {

@@ -15,7 +15,7 @@ public:
     DialogService();
 
     /// "UI/GameQuitDialog". On top of the stack at once, but not shown yet. None when there is no such template.
-    template <class T> T* CreateDialog(const std::string& dialogPath) {
+    template <class T> T* CreateDialog(const std::string& dialogPath = T::TemplatePath) {
         T* const dialog = Instantiate(ResourcesService::Instance().GetTemplate<T>(dialogPath), _dialogContainer.Get());
         Push(dialog, dialogPath);
         return dialog;
@@ -25,7 +25,7 @@ public:
         T* const dialog = CreateDialog<T>(dialogPath);
         if (!dialog) return nullptr;
         dialog->Initialize(std::forward<Args>(args)...);
-        dialog->Show(true, false);
+        dialog->Show({});
         return dialog;
     }
 
@@ -38,13 +38,11 @@ public:
     DialogBase* CurrentDialog() const { return FromTop(0); }
     DialogBase* PreviousDialog() const { return FromTop(1); }
 
-    void ShowDialog(DialogBase& dialog, bool animated, bool overlay, float modalDuration, float modalAlpha,
-                    float modalDelay);
-    void CloseDialog(DialogBase& dialog, bool animated, float modalDuration, float modalDelay,
-                     bool changeUserFlowState);
-    void CloseCurrentDialog(bool animated, bool changeUserFlowState);
+    void ShowDialog(DialogBase& dialog, ShowOptions options = {});
+    void CloseDialog(DialogBase& dialog, CloseOptions options = {});
+    void CloseCurrentDialog(CloseOptions options = {});
     /// From the top down; none below is shown again.
-    void CloseAllDialogs(bool animated);
+    void CloseAllDialogs(CloseOptions options = {});
     /// Called by a dialog when its closing is over.
     void OnDialogClosed(bool changeUserFlowState);
     /// Hides or shows the others during a long animation.
@@ -66,3 +64,8 @@ private:
     DialogBase* _lastTopDialog = nullptr;  // before the last close; only compared
     Subscription _sceneScopeCreated;
 };
+
+/// Opens a dialog from its `static constexpr const char* TemplatePath`. The arguments go to its `Initialize`.
+template <class T, class... Args> T* OpenDialog(Args&&... args) {
+    return DialogService::Instance().OpenDialog<T>(T::TemplatePath, std::forward<Args>(args)...);
+}

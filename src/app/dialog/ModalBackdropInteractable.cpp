@@ -17,7 +17,7 @@ int ModalBackdropInteractable::GetOrder() const {
 }
 
 void ModalBackdropInteractable::OnStart() {
-    Handle(OnTouchEnded, [this](Vec2) {
+    Listen(OnTouchEnded, [this](Vec2) {
         if (!ButtonBase::DefaultCheckInputIsLocked()) Invoke();
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/dialog/DialogOptions.h"
 #include "app/scopes/ServiceScope.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
@@ -10,9 +11,9 @@ class ModalBackdropInteractable;
 /// flows may place it themselves, or lock it so that dialogs leave it alone.
 class ModalBackdropService final : public ApplicationScoped<ModalBackdropService> {
 public:
-    static constexpr float DefaultAlpha = 0.785f;
-    static constexpr float DefaultDuration = 0.12f;
-    static constexpr float DefaultDelay = 0;
+    static constexpr float DefaultAlpha = ModalDefaults::Alpha;
+    static constexpr float DefaultDuration = ModalDefaults::Duration;
+    static constexpr float DefaultDelay = ModalDefaults::Delay;
     static constexpr Color Dusk = Color::Hex(0x1A1240, 0);  // of whatever dims the screen
 
     ModalBackdropService();

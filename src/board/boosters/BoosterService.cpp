@@ -4,6 +4,7 @@
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
@@ -55,7 +56,7 @@ void BoosterService::SetBoosterSelectedLock(int boosterType, bool state) {
 void BoosterService::OfferToBuy(int boosterType) {
     UserFlowStatisticsService::Instance().CurrentAction =
         UserFlowStatisticsService::GetBoosterBuyFlowAction(boosterType);
-    BuyBoosterDialog::Open(boosterType, [boosterType] {
+    OpenDialog<BuyBoosterDialog>(boosterType, [boosterType] {
         if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
         if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
         BoosterService::Instance().SelectBooster(boosterType, true);
@@ -121,7 +122,7 @@ void BoosterService::BoosterUsed() {
         InventoryService& inventory = InventoryService::Instance();
         InventoryChangedData::CacheCurrentInventory();
         const int before = inventory.GetItemAmount(type);
-        inventory.TrySpendItemAmount(type, 1, false);
+        inventory.TrySpendItemAmount(type, 1);
         TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type), name, "-1");
         // An unlimited one costs nothing, so there is nothing to give back either.
         if (inventory.GetItemAmount(type) < before) ++_usedBooster[type];
@@ -143,7 +144,7 @@ void BoosterService::SetBoosterFreeForSession(int boosterType) {
 void BoosterService::GiveBackUsedBoosters() {
     for (const auto& [type, count] : _usedBooster) {
         InventoryChangedData::CacheCurrentInventory();
-        InventoryService::Instance().AddItemAmount(type, count, true, true);  // whatever the player has by now
+        InventoryService::Instance().AddItemAmount(type, count, {.forced = true});  // whatever the player has by now
         TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type),
                                               std::to_string(count));
     }

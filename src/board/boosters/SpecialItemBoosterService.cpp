@@ -148,7 +148,7 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
         InventoryService& inventory = InventoryService::Instance();
         InventoryChangedData::CacheCurrentInventory();
         const int before = inventory.GetItemAmount(type);
-        inventory.TrySpendItemAmount(type, 1, bypassUnlimitedType);
+        inventory.TrySpendItemAmount(type, 1, {.bypassUnlimitedType = bypassUnlimitedType});
         if (inventory.GetItemAmount(type) < before) _paidPrelevelBoostersInventoryTypes.push_back(type);
         TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type),
                                               LevelStatistics::GetInventoryItemName(type), "-1");
@@ -164,7 +164,7 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
 void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
     for (const int type : std::exchange(_paidPrelevelBoostersInventoryTypes, {})) {
         InventoryChangedData::CacheCurrentInventory();
-        InventoryService::Instance().AddItemAmount(type, 1, true, true);
+        InventoryService::Instance().AddItemAmount(type, 1, {.forced = true});
         TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type), "1");
     }
 }

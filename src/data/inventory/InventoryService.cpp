@@ -21,36 +21,37 @@ int64_t InventoryService::GetLimitedAmount(int id, int64_t amount) {
     return amount;
 }
 
-void InventoryService::SetItemAmount(int id, int64_t amount, bool forced, bool sync) {
-    amount = std::max<int64_t>(0, forced ? amount : GetLimitedAmount(id, amount));
+void InventoryService::SetItemAmount(int id, int64_t amount, AmountOptions options) {
+    amount = std::max<int64_t>(0, options.forced ? amount : GetLimitedAmount(id, amount));
     InventoryDao::Instance().SetItemAmount(id, amount);
     LogManager::LogInfo(LogTag::Inventory, Format("Amount set as {0} for inventory entry with id: {1}.", amount, id));
     if (id == InventoryType::Coin) OnCoinsAmountChanged.Raise();
-    if (sync) SendInventoryToBackend();
+    if (options.sync) SendInventoryToBackend();
 }
 
-void InventoryService::AddItemAmount(int id, int amount, bool forced, bool sync) {
+void InventoryService::AddItemAmount(int id, int amount, AmountOptions options) {
     LogManager::LogInfo(LogTag::Inventory, Format("Trying to add {0} to inventory entry with id: {1}.", amount, id));
-    if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, sync);
+    if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, options);
     const int64_t before = GetItemAmount(id), after = before + amount;
-    SetItemAmount(id, forced ? after : std::max(GetLimitedAmount(id, after), std::min(before, after)), true, sync);
+    SetItemAmount(id, options.forced ? after : std::max(GetLimitedAmount(id, after), std::min(before, after)),
+                  {.forced = true, .sync = options.sync});
 }
 
-void InventoryService::AddUnlimitedAmount(int type, int seconds, bool sync) {
+void InventoryService::AddUnlimitedAmount(int type, int seconds, AmountOptions options) {
     if (!InventoryTypeUtil::IsUnlimited(type))
         return LogManager::LogWarning(LogTag::Inventory,
                                       Format("Trying to add duration to regular item, returning. Item id: {0}", type));
     SetItemAmount(type,
                   seconds + std::max<int64_t>(TimeService::Instance().CurrentTimeInSeconds(), GetItemAmount(type)),
-                  false, sync);
+                  {.sync = options.sync});
 }
 
-bool InventoryService::TrySpendItemAmount(int id, int amount, bool bypassUnlimitedType) {
+bool InventoryService::TrySpendItemAmount(int id, int amount, SpendOptions options) {
     LogManager::LogInfo(LogTag::Inventory,
                         Format("Trying to spend {0} from inventory entry with id: {1}.", amount, id));
     const std::optional<InventoryItemModel> item = GetItemData(id);
     if (!item) return false;
-    if (item->IsUnlimited() && !bypassUnlimitedType) return true;
+    if (item->IsUnlimited() && !options.bypassUnlimitedType) return true;
     if (item->Amount < amount) {
         LogManager::LogInfo(
             LogTag::Inventory,
@@ -58,7 +59,7 @@ bool InventoryService::TrySpendItemAmount(int id, int amount, bool bypassUnlimit
                    item->Amount));
         return false;
     }
-    SetItemAmount(id, int64_t(item->Amount) - amount, true, true);
+    SetItemAmount(id, int64_t(item->Amount) - amount, {.forced = true});
     LogManager::LogInfo(LogTag::Inventory, Format("Spent {0} from inventory entry with id: {1}.", amount, id));
     return true;
 }

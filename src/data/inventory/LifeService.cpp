@@ -39,7 +39,7 @@ void LifeService::ReadInventory() {
 void LifeService::SetCurrentLifeAmount(int amount) {
     amount = std::clamp(amount, 0, MaxLifeAmount);
     if (amount == _currentLifeAmount) return;
-    InventoryService::Instance().SetItemAmount(InventoryType::Life, amount, false, true);
+    InventoryService::Instance().SetItemAmount(InventoryType::Life, amount);
     _currentLifeAmount = amount;  // after it is stored
 }
 
@@ -80,7 +80,7 @@ void LifeService::AddLives(int amount) {
 
 void LifeService::AddUnlimitedLives(int durationInSeconds) {
     InventoryService& inventory = InventoryService::Instance();
-    inventory.AddUnlimitedAmount(InventoryType::UnlimitedLife, durationInSeconds, true);
+    inventory.AddUnlimitedAmount(InventoryType::UnlimitedLife, durationInSeconds);
     _currentLifeUnlimitedEndTime = inventory.GetItemAmount(InventoryType::UnlimitedLife);
 }
 

@@ -123,13 +123,11 @@ void UserService::CheckNickname(const std::string& triggerReason, std::function<
 }
 
 void UserService::ShowAvatarDialog(const std::string& triggerReason, std::function<void()> onContinue) {
-    DialogService::Instance().OpenDialog<AvatarSelectDialog>("UI/AvatarSelectDialog", triggerReason,
-                                                             std::move(onContinue));
+    OpenDialog<AvatarSelectDialog>(triggerReason, std::move(onContinue));
 }
 
 void UserService::ShowNicknameDialog(const std::string& triggerReason, std::function<void()> onContinue) {
-    DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/SetNicknameDialog", triggerReason,
-                                                            std::move(onContinue));
+    OpenDialog<SetNicknameDialog>(triggerReason, std::move(onContinue));
 }
 
 // ---- progress ----

@@ -221,6 +221,8 @@ RoutineHandle Component::StartRoutine(RoutineSource routine, RoutineOptions opti
     handle.Start();
     return handle;
 }
+void Component::KeepSubscription(Subscription subscription) { _subscriptions.push_back(std::move(subscription)); }
+
 void Component::KillRoutines() {
     if (_routines) _routines->KillAll();
 }

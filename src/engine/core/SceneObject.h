@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Describe.h"
+#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Routine.h"
 #include "engine/util/Math.h"
@@ -155,6 +156,18 @@ public:
     RoutineHandle StartRoutine(RoutineSource routine, RoutineOptions options = {});
     void KillRoutines();
 
+    // ---- handlers that end with this component: none runs after the destroy call, even in the same frame ----
+    /// Subscribes for the rest of this component's life. To unsubscribe earlier, keep a `Subscription` instead.
+    template <class... Args, class F> void Listen(Event<Args...>& event, F handler) {
+        KeepSubscription(event.Subscribe(WhileAlive(std::move(handler))));
+    }
+    /// Wraps a callback, such as that of a server reply, so that it may capture `this`.
+    template <class F> auto WhileAlive(F callback) {
+        return [self = Ref<Component>(this), callback = std::move(callback)](auto&&... args) mutable {
+            if (self) callback(std::forward<decltype(args)>(args)...);
+        };
+    }
+
     // ---- hooks ----
     virtual void OnCreate() {}
     virtual void OnEnable() {}
@@ -180,9 +193,12 @@ private:
     friend struct CloneMap;
     friend class TemplateLoader;
 
+    void KeepSubscription(Subscription subscription);
+
     SceneObject* _object = nullptr;
     ClassInfo* _class = nullptr;
     std::unique_ptr<RoutineRunner> _routines;
+    std::vector<Subscription> _subscriptions;
     uint32_t _serial = 0;  // creation order
     bool _enabled = true;
     bool _created = false, _running = false, _started = false, _ended = false;  // hooks that have run

@@ -48,7 +48,7 @@ void InputField::Activate() {
     _focused = true;
     _valueBefore = _value;
     _activatedIn = Time::Frame();
-    Keyboard::Open(_value, _kind, true, _multiline, _secure);
+    Keyboard::Open(_value, {.kind = _kind, .multiline = _multiline, .secure = _secure});
     _session = KeyboardInput::Session();
     Show();
 }

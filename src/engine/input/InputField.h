@@ -9,13 +9,19 @@
 enum class KeyboardKind : uint8_t { Default, Ascii, Number, Email, Url };
 DESCRIBE_ENUM(KeyboardKind, Default, Ascii, Number, Email, Url);
 
+struct KeyboardOptions {
+    KeyboardKind kind = KeyboardKind::Default;
+    bool autocorrect = true;
+    bool multiline = false;
+    bool secure = false;
+};
+
 /// The device's keyboard; on the desktop typed text goes to the one that is open.
 class Keyboard {
 public:
     enum class Status : uint8_t { Visible, Done, Cancelled, LostFocus };
 
-    static void Open(std::string text, KeyboardKind kind = KeyboardKind::Default, bool autocorrect = true,
-                     bool multiline = false, bool secure = false);
+    static void Open(std::string text, KeyboardOptions options = {});
     /// Counts as lost focus, not as done.
     static void Close();
     static const std::string& GetText();

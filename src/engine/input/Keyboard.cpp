@@ -37,10 +37,10 @@ void End(Keyboard::Status status) {
 
 }  // namespace
 
-void Keyboard::Open(std::string text, KeyboardKind kind, bool autocorrect, bool multiline, bool secure) {
+void Keyboard::Open(std::string text, KeyboardOptions options) {
     state = {.text = std::move(text),
-             .kind = kind,
-             .isMultiline = multiline,
+             .kind = options.kind,
+             .isMultiline = options.multiline,
              .status = Status::Visible,
              .coveredHeight = state.coveredHeight};
     ++session;

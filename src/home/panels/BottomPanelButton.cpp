@@ -100,6 +100,6 @@ void BottomPanelButton::HighlightForTutorial(bool highlight, std::function<void(
 }
 
 void BottomPanelButton::UpdateInfoIndicator(bool show, int color, const std::string& text) {
-    InfoIndicator->Enable(show, false);
+    InfoIndicator->Enable(show);
     if (show) InfoIndicator->SetData(color, text);
 }

@@ -14,9 +14,9 @@ void InfoIndicator::Describe(Description<InfoIndicator>& d) {
     d.Field("Animator", &InfoIndicator::Animator);
 }
 
-void InfoIndicator::Enable(bool enable, bool animate) {
+void InfoIndicator::Enable(bool enable, EnableOptions options) {
     Object()->SetActive(enable);
-    Animator->PlayAt(enable && animate ? LoopAnimation : IdleAnimation, 0);
+    Animator->PlayAt(enable && options.animate ? LoopAnimation : IdleAnimation, 0);
 }
 
 void InfoIndicator::SetData(int color, const std::string& text) {

@@ -15,7 +15,9 @@ public:
     std::vector<Ref<Text>> InfoTexts;
     Ref<::Animator> Animator;
 
-    /// `animate` lets it pulse.
-    void Enable(bool enable, bool animate);
+    struct EnableOptions {
+        bool animate;  // lets the badge pulse
+    };
+    void Enable(bool enable, EnableOptions options = {});
     void SetData(int color, const std::string& text);
 };

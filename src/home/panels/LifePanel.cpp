@@ -113,6 +113,5 @@ void LifePanel::ShowInboxDialog() {
     const LifeState state = LifeService::Instance().State();
     if (state == LifeState::Full || state == LifeState::Unlimited)
         return InboxDialog::Open(OutOfLivesDialog::ShownFromType::LifePanel);
-    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog",
-                                                           OutOfLivesDialog::ShownFromType::LifePanel);
+    OpenDialog<OutOfLivesDialog>(OutOfLivesDialog::ShownFromType::LifePanel);
 }

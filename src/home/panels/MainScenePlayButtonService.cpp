@@ -122,8 +122,7 @@ bool MainScenePlayButtonService::TryUseLife(std::function<void()> onSuccess) {
         return true;
     };
     if (tryPlay()) return false;
-    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog",
-                                                           OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
+    OpenDialog<OutOfLivesDialog>(OutOfLivesDialog::ShownFromType::Prelevel, tryPlay);
     return true;
 }
 

@@ -112,7 +112,7 @@ void Panels::SetPartyButtonSortingLayer(int layerId) {
 void Panels::SetEpisodeProgressPanelSortingLayer(int layerId) {
     PanelSorting::SetLayer(*EpisodeProgressPanel->Object(), layerId, Inactive::Include);
 }
-void Panels::TogglePartyNotificationIndicator(bool value) { PartyInfoIndicator->Enable(value, true); }
+void Panels::TogglePartyNotificationIndicator(bool value) { PartyInfoIndicator->Enable(value, {.animate = true}); }
 
 void Panels::SetPartyButton(bool isLocked) {
     PartyButtonLockContainer->SetActive(isLocked);

@@ -25,7 +25,7 @@ void SettingsPanel::Initialize() {
     UpdateInfoIndicator(SupportService::Instance().UnreadMessageCount() > 0);
 }
 
-void SettingsPanel::UpdateInfoIndicator(bool show) { InfoIndicator->Enable(show, false); }
+void SettingsPanel::UpdateInfoIndicator(bool show) { InfoIndicator->Enable(show); }
 
 void SettingsPanel::ShowSettingsDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::SettingsButton;

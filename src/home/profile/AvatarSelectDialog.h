@@ -6,6 +6,7 @@
 /// Lets the player choose an avatar.
 class AvatarSelectDialog final : public DialogBase {
 public:
+    static constexpr const char* TemplatePath = "UI/AvatarSelectDialog";
     void Initialize(const std::string& triggerReason, std::function<void()> onContinue) {
         NOT_BUILT_YET("choosing an avatar");
     }

@@ -7,11 +7,11 @@ class ActionButton;
 /// Asks whether to leave the game.
 class GameQuitDialog final : public DialogBase {
 public:
+    static constexpr const char* TemplatePath = "UI/GameQuitDialog";
     static void Describe(Description<GameQuitDialog>& d);
 
-    Ref<ActionButton> CloseButton, QuitButton;
+    Ref<ActionButton> QuitButton;
 
     void Initialize();
     UserFlowState FlowState() const override { return UserFlowState::GameQuitDialog; }
-    void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) override;
 };

@@ -1,9 +1,6 @@
 #include "level/dialogs/AbstractLevelWonDialog.h"
 
-#include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
-#include "app/dialog/DialogService.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "engine/animation/Animator.h"
@@ -29,17 +26,16 @@ void AbstractLevelWonDialog::Initialize() {
 
 void AbstractLevelWonDialog::AssignButtonActions() {
     ContinueButton->AssignLockCheck([] { return false; });
-    ContinueButton->AssignAction([this] {
+    ContinueButton->AssignAction(UserFlowAction::ContinueButton, [this] {
         SetInteractionsActive(false);  // one tap is enough, the level is still here for some frames
-        UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ContinueButton;
         AssignContinueAction();
         if (CanOpenMainScene()) SceneManager::Instance().OpenMainScene();
     });
 }
 
-void AbstractLevelWonDialog::Show(bool animate, bool overlay) {
-    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration,
-                                         ModalBackdropService::DefaultAlpha, 0);
+void AbstractLevelWonDialog::Show(ShowOptions options) {
+    options.modalDuration = ModalFadeInDuration;
+    DialogBase::Show(options);
 }
 
 void AbstractLevelWonDialog::PlayCloseAnimation(bool changeUserFlowState) {

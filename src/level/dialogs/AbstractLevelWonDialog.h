@@ -23,7 +23,7 @@ public:
     /// Whether the way on leads home.
     virtual bool CanOpenMainScene() const { return true; }
 
-    void Show(bool animate, bool overlay) override;
+    void Show(ShowOptions options = {}) override;
     void PlayShowAnimation() override { OnShowAnimationCompleted(); }
     void OnShowAnimationCompleted() override { SetInteractionsActive(false); }
     void PlayCloseAnimation(bool changeUserFlowState) override;

@@ -3,9 +3,7 @@
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
-#include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
-#include "app/dialog/DialogService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "data/inventory/InventoryService.h"
 #include "device/ShopService.h"
@@ -24,16 +22,11 @@ void BuyBoosterDialog::Describe(Description<BuyBoosterDialog>& d) {
     d.Field("CostText", &B::CostText);
     d.Field("BuyButtonContainer", &B::BuyButtonContainer);
     d.Field("BuyButton", &B::BuyButton);
-    d.Field("CloseButton", &B::CloseButton);
     d.Field("BoosterSpriteRenderer", &B::BoosterSpriteRenderer);
     d.Field("BackgroundSpriteRenderers", &B::BackgroundSpriteRenderers);
     d.Field("BackgroundCurveTransforms", &B::BackgroundCurveTransforms).Optional();
     d.Field("InnerBackgroundBottomCurveTransform", &B::InnerBackgroundBottomCurveTransform).Optional();
     d.Field("BoosterSprites", &B::BoosterSprites);
-}
-
-void BuyBoosterDialog::Open(int boosterType, std::function<void()> onSuccess) {
-    DialogService::Instance().OpenDialog<BuyBoosterDialog>("UI/BuyBoosterDialog", boosterType, std::move(onSuccess));
 }
 
 // ---- what is sold ----
@@ -81,7 +74,7 @@ void BuyBoosterDialog::Initialize(int boosterType, std::function<void()> onSucce
     }
     AmountText->SetText(Format("x{0}", _boosterAmount));
     CostText->SetText(std::to_string(_boosterCost));
-    AssignButtonActions();
+    BuyButton->AssignAction(UserFlowAction::BuyButton, [this] { Buy(); });
     if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4 &&
         ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope))
         RelativeContainer->SetLocalPosition(Vec3(0, -0.8f, 0));
@@ -123,8 +116,8 @@ void BuyBoosterDialog::ResizeBackground(int lineCount) {
     }
     BuyButtonContainer->SetPosition(Vec3(0, layout.buttonY, 0));
     if (InnerBackgroundBottomCurveTransform) InnerBackgroundBottomCurveTransform->SetLocalY(layout.bottomCurveY);
-    _touchBlockAreaHeight = layout.touchBlock.height;
-    _touchBlockAreaYPosition = layout.touchBlock.y;
+    TouchBlockSize.y = layout.touchBlock.height;
+    TouchBlockCenter.y = layout.touchBlock.y;
 }
 
 void BuyBoosterDialog::SetBackgroundShape(size_t index, float height, float positionY) {
@@ -139,29 +132,17 @@ void BuyBoosterDialog::SetBackgroundCurveShape(size_t index, float height, float
     curve.SetLocalY(positionY);
 }
 
-void BuyBoosterDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
-    CoverFrame(touchBlockCollider, _touchBlockAreaHeight, _touchBlockAreaYPosition);
-}
-
 // ---- buying ----
 
-void BuyBoosterDialog::AssignButtonActions() {
-    CloseButton->AssignAction([this] { DefaultCloseButtonAction(); });
-    OnModalBackdropClickAction = [this] { DefaultCloseButtonAction(); };
-    BuyButton->AssignAction([this] { Buy(); });
-}
-
 void BuyBoosterDialog::Buy() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::BuyButton;
     if (TryPurchaseBooster(_boosterType, _boosterCost, _boosterAmount)) return OnBought();
-    ShopService::Instance().TriggerShopDialog(GetShopTriggerReason(_boosterType),
-                                              [self = Ref<BuyBoosterDialog>(this)](bool isBought) {
-                                                  if (isBought && self) self->OnBought();
-                                              });
+    ShopService::Instance().TriggerShopDialog(GetShopTriggerReason(_boosterType), WhileAlive([this](bool isBought) {
+                                                  if (isBought) OnBought();
+                                              }));
 }
 
 void BuyBoosterDialog::OnBought() {
-    Close(true, true);
+    Close();
     if (_onSuccess) _onSuccess();
 }
 
@@ -169,11 +150,11 @@ bool BuyBoosterDialog::TryPurchaseBooster(int boosterType, int cost, int amount)
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();
-        if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost, false)) return false;
+        if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost)) return false;
         TessarAnalytics::InventoryChangedData(
             "BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
         InventoryChangedData::CacheCurrentInventory();
-        inventory.AddItemAmount(boosterType, amount, true, true);  // paid for: none may fall to the limit
+        inventory.AddItemAmount(boosterType, amount, {.forced = true});  // paid for: none may fall to the limit
         TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType),
                                               std::to_string(amount));
         return true;

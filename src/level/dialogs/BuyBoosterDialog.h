@@ -11,6 +11,7 @@ enum class ShopTrigger;
 /// Sells a pack of one booster, named by its inventory type.
 class BuyBoosterDialog final : public DialogBase {
 public:
+    static constexpr const char* TemplatePath = "UI/BuyBoosterDialog";
     static constexpr int HammerCost = 1900, AnvilAndGloveCost = 3800, DiceCost = 1200, RocketCost = 900,
                          BombCost = 1200, PlaneCost = 2900;
     static constexpr int DefaultBoosterAmount = 3;
@@ -18,7 +19,7 @@ public:
 
     Ref<Text> TitleText, InfoText, AmountText, CostText;
     Ref<SceneObject> BuyButtonContainer;
-    Ref<ActionButton> BuyButton, CloseButton;
+    Ref<ActionButton> BuyButton;
     Ref<SpriteRenderer> BoosterSpriteRenderer;
     // Resized with the number of lines: the first two of each are the frame, the others the inset.
     std::vector<Ref<SpriteRenderer>> BackgroundSpriteRenderers;
@@ -28,24 +29,19 @@ public:
 
     /// `onSuccess` runs when the boosters are there and the dialog closes.
     void Initialize(int boosterType, std::function<void()> onSuccess);
-    /// The shortest way to it.
-    static void Open(int boosterType, std::function<void()> onSuccess);
     /// False, and nothing has changed, when coins are missing.
     static bool TryPurchaseBooster(int boosterType, int cost, int amount);
 
     UserFlowState FlowState() const override { return UserFlowState::BuyBoosterDialog; }
-    void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) override;
 
 private:
     void ResizeBackground(int lineCount);
     void SetBackgroundShape(size_t index, float height, float positionY);
     void SetBackgroundCurveShape(size_t index, float height, float positionY);
-    void AssignButtonActions();
     void Buy();
     void OnBought();
     static ShopTrigger GetShopTriggerReason(int boosterType);
 
     int _boosterType = 0, _boosterAmount = 0, _boosterCost = 0;
     std::function<void()> _onSuccess;
-    float _touchBlockAreaHeight = 9.66f, _touchBlockAreaYPosition = 0.065f;
 };

@@ -1,6 +1,5 @@
 #include "level/dialogs/FreeLivesDialogs.h"
 
-#include "analytics/UserFlowStatisticsService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
@@ -11,16 +10,13 @@ REGISTER_COMPONENT(FreeLivesJoinTeamDialog);
 void FreeLivesAbstractDialog::Describe(Description<FreeLivesAbstractDialog>& d) {
     d.Base<DialogBase>();
     d.Field("ActionButton", &FreeLivesAbstractDialog::ActionButton);
-    d.Field("CloseButton", &FreeLivesAbstractDialog::CloseButton);
 }
 
 void FreeLivesAbstractDialog::Initialize() {
-    ActionButton->AssignAction([this] { MoveToSocialPage(); });
-    CloseButton->AssignAction([this] { DefaultCloseButtonAction(); });
+    ActionButton->AssignAction(GetActionButtonFlowAction(), [this] { MoveToSocialPage(); });
 }
 
 void FreeLivesAbstractDialog::MoveToSocialPage() {
-    UserFlowStatisticsService::Instance().CurrentAction = GetActionButtonFlowAction();
-    Close(true, true);
+    Close();
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
 }

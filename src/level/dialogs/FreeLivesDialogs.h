@@ -8,7 +8,7 @@ class ActionButton;
 class FreeLivesAbstractDialog : public DialogBase {
 public:
     static void Describe(Description<FreeLivesAbstractDialog>& d);
-    Ref<::ActionButton> ActionButton, CloseButton;
+    Ref<::ActionButton> ActionButton;
 
     void Initialize();
 
@@ -22,6 +22,7 @@ private:
 /// The player has a team to ask.
 class FreeLivesAskLivesDialog final : public FreeLivesAbstractDialog {
 public:
+    static constexpr const char* TemplatePath = "UI/Pages/SocialPage/FreeLivesAskLivesDialog";
     static void Describe(Description<FreeLivesAskLivesDialog>& d) { d.Base<FreeLivesAbstractDialog>(); }
     UserFlowState FlowState() const override { return UserFlowState::FreeLivesAskLivesDialog; }
 
@@ -32,6 +33,7 @@ protected:
 /// The player could join one.
 class FreeLivesJoinTeamDialog final : public FreeLivesAbstractDialog {
 public:
+    static constexpr const char* TemplatePath = "UI/Pages/SocialPage/FreeLivesJoinTeamDialog";
     static void Describe(Description<FreeLivesJoinTeamDialog>& d) { d.Base<FreeLivesAbstractDialog>(); }
     UserFlowState FlowState() const override { return UserFlowState::FreeLivesJoinTeamDialog; }
 

@@ -2,7 +2,6 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
-#include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/platform/Constants.h"
 #include "app/scene/SceneManager.h"
@@ -20,7 +19,6 @@
 
 REGISTER_COMPONENT(LevelRetryDialog);
 
-static constexpr float Ratio3x4Offset = 0.3f;
 static constexpr float HeartY = -2.084f, LeftTextY = -2.07f;
 static constexpr float StingerStopFade = 0.2f;
 
@@ -29,7 +27,6 @@ void LevelRetryDialog::Describe(Description<LevelRetryDialog>& d) {
     d.Base<DialogBase>();
     d.Field("LevelText", &R::LevelText);
     d.Field("RetryButton", &R::RetryButton);
-    d.Field("BackButton", &R::BackButton);
     d.Field("LifeCountText", &R::LifeCountText);
     d.Field("LeftText", &R::LeftText);
     d.Field("HeartTransform", &R::HeartTransform);
@@ -40,35 +37,25 @@ void LevelRetryDialog::Open(const std::string& path) { DialogService::Instance()
 
 void LevelRetryDialog::Initialize() {
     LevelText->SetText(LevelStrategyService::Instance().GetLevelTitle());
-    _currentLifeChanged = LifeService::Instance().OnCurrentLifeChanged.Subscribe([this] {
-        if (IsAlive()) UpdateLifeState();
-    });
-    AssignButtonActions();
+    Listen(LifeService::Instance().OnCurrentLifeChanged, [this] { UpdateLifeState(); });
+    RetryButton->AssignAction(UserFlowAction::RetryButton, [this] { OnRetryButtonPressed(); });
     NOT_BUILT_YET("banner of the duck race, and the boosters that the directors favor takes back");
-    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4)
-        RelativeContainer->SetLocalY(RelativeContainer->LocalPosition().y + Ratio3x4Offset);
     UpdateLifeState();
 }
 
-void LevelRetryDialog::Show(bool animate, bool overlay) {
-    DialogBase::Show(animate, overlay);
+void LevelRetryDialog::Show(ShowOptions options) {
+    DialogBase::Show(options);
     AudioService::Instance().IncreaseStingerStop(StingerStopFade);
     AudioService::Instance().Play(AudioTag::UI_LevelFailed, AudioPlayMode::Frame);
 }
 
-void LevelRetryDialog::AssignButtonActions() {
-    RetryButton->AssignAction([this] { OnRetryButtonPressed(); });
-    BackButton->AssignAction([this] { OnBackButtonPressed(); });
-}
-
 void LevelRetryDialog::OnRetryButtonPressed() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::RetryButton;
     if (!LifeService::Instance().TryUseLife()) return ShowOutOfLivesDialog();
     PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
     Level::Instance().Retry();
 }
 
-void LevelRetryDialog::OnBackButtonPressed() {
+void LevelRetryDialog::OnCloseButtonPressed() {
     SetInteractionsActive(false);  // the level is still here for some frames, and a retry would cost a life
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
     SceneManager::Instance().OpenMainScene();
@@ -80,8 +67,7 @@ void LevelRetryDialog::ShowOutOfLivesDialog() {
         if (self) self->UpdateLifeState();
         return false;
     };
-    DialogService::Instance().OpenDialog<OutOfLivesDialog>("UI/OutOfLivesDialog",
-                                                           OutOfLivesDialog::ShownFromType::LevelRetry, onBeforeClose);
+    OpenDialog<OutOfLivesDialog>(OutOfLivesDialog::ShownFromType::LevelRetry, onBeforeClose);
 }
 
 // ---- the lives line ----
@@ -91,9 +77,8 @@ void LevelRetryDialog::UpdateLifeState() {
         case LifeState::Filling:
         case LifeState::Full: return SetLimitedLifeText();
         case LifeState::Unlimited:
-            _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
-                if (IsAlive()) UpdateRemainingTime();
-            });
+            _remainingTimeChanged =
+                LifeService::Instance().OnRemainingTimeChanged.Subscribe(WhileAlive([this] { UpdateRemainingTime(); }));
             return UpdateRemainingTime();
         case LifeState::None: return;
     }

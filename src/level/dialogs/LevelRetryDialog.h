@@ -12,7 +12,7 @@ public:
     static void Describe(Description<LevelRetryDialog>& d);
 
     Ref<Text> LevelText;
-    Ref<ActionButton> RetryButton, BackButton;
+    Ref<ActionButton> RetryButton;
     // The lives left, or the time left of unlimited ones.
     Ref<Text> LifeCountText, LeftText;
     Ref<SceneObject> HeartTransform;
@@ -21,17 +21,16 @@ public:
     static void Open(const std::string& path);
     virtual void Initialize();
     UserFlowState FlowState() const override { return UserFlowState::LevelRetryDialog; }
-    void Show(bool animate, bool overlay) override;
+    void Show(ShowOptions options = {}) override;
+    void OnCloseButtonPressed() override;
 
 private:
-    void AssignButtonActions();
     void OnRetryButtonPressed();
-    void OnBackButtonPressed();
     void ShowOutOfLivesDialog();
 
     void UpdateLifeState();
     void SetLimitedLifeText();
     void UpdateRemainingTime();
 
-    Subscription _currentLifeChanged, _remainingTimeChanged;
+    Subscription _remainingTimeChanged;
 };

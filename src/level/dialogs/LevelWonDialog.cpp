@@ -24,28 +24,19 @@
 
 REGISTER_COMPONENT(LevelWonDialog);
 
-static constexpr float Ratio3x4ContinuePositionOffset = 0.43f, Ratio9x16ContinuePositionOffset = 0.73f,
-                       Ratio9x16CoinsPositionOffset = 0.3f;
 static constexpr float DirectorsFavorOffset = -0.55f;
 
 void LevelWonDialog::Describe(Description<LevelWonDialog>& d) {
     d.Base<AbstractLevelWonDialog>();
     d.Field("TeleTypeTextAnimations", &LevelWonDialog::TeleTypeTextAnimations);
     d.Field("CoinRewardText", &LevelWonDialog::CoinRewardText);
-    d.Field("CoinsContainer", &LevelWonDialog::CoinsContainer);
 }
-
-static void MoveUp(SceneObject& part, float y) { part.SetLocalY(part.LocalPosition().y + y); }
 
 void LevelWonDialog::Initialize() {
     AbstractLevelWonDialog::Initialize();
-    const AspectRatio ratio = CameraService::Instance().Ratio;
-    if (ratio == AspectRatio::Ratio3x4) MoveUp(*ContinueText->Object(), Ratio3x4ContinuePositionOffset);
-    if (ratio != AspectRatio::Ratio9x16) return;
-    if (DirectorsFavorEventService::Instance().IsEventAvailable())
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio9x16 &&
+        DirectorsFavorEventService::Instance().IsEventAvailable())
         Animator->Object()->SetLocalPosition(Vec3(0, DirectorsFavorOffset, 0));
-    MoveUp(*ContinueText->Object(), Ratio9x16ContinuePositionOffset);
-    MoveUp(*CoinsContainer, Ratio9x16CoinsPositionOffset);
 }
 
 // ---- the show: waits fit the clip "ClaimOneStar" ----

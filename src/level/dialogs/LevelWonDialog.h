@@ -11,7 +11,6 @@ public:
 
     std::vector<Ref<TeleTypeTextAnimation>> TeleTypeTextAnimations;
     Ref<Text> CoinRewardText;
-    Ref<SceneObject> CoinsContainer;
 
     void Initialize() override;
     UserFlowState FlowState() const override { return UserFlowState::LevelWonDialog; }

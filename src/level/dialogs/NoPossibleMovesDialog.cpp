@@ -1,6 +1,5 @@
 #include "level/dialogs/NoPossibleMovesDialog.h"
 
-#include "analytics/UserFlowStatisticsService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
 #include "board/boosters/PrelevelBoosterService.h"
@@ -14,10 +13,11 @@ void NoPossibleMovesDialog::Describe(Description<NoPossibleMovesDialog>& d) {
     d.Field("RestartButton", &NoPossibleMovesDialog::RestartButton);
 }
 
-void NoPossibleMovesDialog::Initialize() { RestartButton->AssignAction(OnRestartButtonClicked); }
+void NoPossibleMovesDialog::Initialize() {
+    RestartButton->AssignAction(UserFlowAction::RestartButton, OnRestartButtonClicked);
+}
 
 void NoPossibleMovesDialog::OnRestartButtonClicked() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::RestartButton;
     LifeService::Instance().TryUseLife();  // the one that came back; without any the player may go on all the same
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
     PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();

@@ -7,6 +7,7 @@ class ActionButton;
 /// The board has no move left and can't be shuffled into one: the level starts anew.
 class NoPossibleMovesDialog final : public DialogBase {
 public:
+    static constexpr const char* TemplatePath = "UI/NoPossibleMovesDialog";
     static void Describe(Description<NoPossibleMovesDialog>& d);
     Ref<ActionButton> RestartButton;
 

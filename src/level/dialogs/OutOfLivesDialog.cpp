@@ -22,9 +22,6 @@
 
 REGISTER_COMPONENT(OutOfLivesDialog);
 
-static constexpr float PositionY = 0.75f;
-static constexpr float PositionYInLevel = -0.8f;
-
 void OutOfLivesDialog::Describe(Description<OutOfLivesDialog>& d) {
     using O = OutOfLivesDialog;
     d.Base<DialogBase>();
@@ -32,24 +29,23 @@ void OutOfLivesDialog::Describe(Description<OutOfLivesDialog>& d) {
     d.Field("NextLifeTimeText", &O::NextLifeTimeText);
     d.Field("FreeLivesButton", &O::FreeLivesButton);
     d.Field("RefillButton", &O::RefillButton);
-    d.Field("QuitButton", &O::QuitButton);
     d.Field("InboxAmountParent", &O::InboxAmountParent);
     d.Field("InboxAmountText", &O::InboxAmountText);
     d.Field("TitleText", &O::TitleText);
+    d.Field("PositionInLevel", &O::PositionInLevel);
 }
 
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, std::function<bool()> onBeforeClose) {
     _shownFrom = shownFrom;
     _onBeforeClose = std::move(onBeforeClose);
     const bool isInLevel = shownFrom == ShownFromType::LevelRetry;
-    RelativeContainer->SetLocalPosition(Vec3(0, isInLevel ? PositionYInLevel : PositionY, 0));
+    if (isInLevel) RelativeContainer->SetLocalPosition(PositionInLevel);
     TitleText->SetText(isInLevel ? "Out of Lives!" : "More Lives!");
     UpdateInboxAmountText();
     UpdateRemainingTime();
-    _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
-        if (IsAlive()) UpdateRemainingTime();  // a second may pass in the frame in which it closes
-    });
-    AssignButtonActions();
+    Listen(LifeService::Instance().OnRemainingTimeChanged, [this] { UpdateRemainingTime(); });
+    FreeLivesButton->AssignAction(UserFlowAction::FreeLivesButton, [this] { OnFreeLivesClicked(); });
+    RefillButton->AssignAction(UserFlowAction::RefillButton, [this] { Refill(); });
 }
 
 void OutOfLivesDialog::UpdateInboxAmountText() {
@@ -65,13 +61,6 @@ void OutOfLivesDialog::UpdateRemainingTime() {
     if (std::exchange(_lastLifeAmount, lives.CurrentLifeAmount()) != lives.CurrentLifeAmount())
         LifeAmountText->SetText(std::to_string(lives.CurrentLifeAmount()));
     NextLifeTimeText->SetText(lives.RemainingTimeText());
-}
-
-void OutOfLivesDialog::AssignButtonActions() {
-    FreeLivesButton->AssignAction([this] { OnFreeLivesClicked(); });
-    RefillButton->AssignAction([this] { Refill(); });
-    QuitButton->AssignAction([this] { OnQuitButtonClicked(); });
-    OnModalBackdropClickAction = [this] { OnQuitButtonClicked(); };
 }
 
 // ---- where it stands ----
@@ -102,10 +91,6 @@ std::string OutOfLivesDialog::RefillReason() const {
     return "Refill";
 }
 
-void OutOfLivesDialog::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
-    CoverFrame(touchBlockCollider, 9.5f, -0.1f);
-}
-
 // ---- lives for coins ----
 
 bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
@@ -115,7 +100,7 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();
-        if (!inventory.TrySpendItemAmount(InventoryType::Coin, RefillCost, false)) return false;
+        if (!inventory.TrySpendItemAmount(InventoryType::Coin, RefillCost)) return false;
         TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Coin),
                                               Format("-{0}", RefillCost));
         InventoryChangedData::CacheCurrentInventory();
@@ -127,46 +112,43 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
 }
 
 void OutOfLivesDialog::Refill() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::RefillButton;
     if (LifeService::Instance().CurrentLifeAmount() >= LifeService::MaxLifeAmount)
-        return Close(false, true);  // nothing to sell
+        return Close({.animate = false});  // nothing to sell
     if (TryPurchaseRefill(RefillReason())) return OnRefilled();
-    ShopService::Instance().TriggerShopDialog(ShopTrigger(), [self = Ref<OutOfLivesDialog>(this)](bool isRefilled) {
-        if (isRefilled && self) self->OnRefilled();
-    });
+    ShopService::Instance().TriggerShopDialog(ShopTrigger(), WhileAlive([this](bool isRefilled) {
+                                                  if (isRefilled) OnRefilled();
+                                              }));
 }
 
 void OutOfLivesDialog::OnRefilled() {
     AudioService::Instance().Play(AudioTag::UI_LifeRefill, AudioPlayMode::Frame);
-    Close(false, true);
+    Close({.animate = false});
 }
 
 // ---- other ways out ----
 
 void OutOfLivesDialog::OnFreeLivesClicked() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::FreeLivesButton;
     ShowFreeLivesDialog();
-    Close(true, true);
+    Close();
 }
 
 void OutOfLivesDialog::ShowFreeLivesDialog() const {
-    DialogService& dialogs = DialogService::Instance();
     const bool isAtHome = ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope);
     if (!isAtHome || InboxService::Instance().GetCount() > 0 ||
         !SocialService::Instance().DoesSocialFeaturesAvailable())
         InboxDialog::Open(_shownFrom);
     else if (UserService::Instance().TeamId() != 0)
-        dialogs.OpenDialog<FreeLivesAskLivesDialog>("UI/Pages/SocialPage/FreeLivesAskLivesDialog");
+        OpenDialog<FreeLivesAskLivesDialog>();
     else
-        dialogs.OpenDialog<FreeLivesJoinTeamDialog>("UI/Pages/SocialPage/FreeLivesJoinTeamDialog");
+        OpenDialog<FreeLivesJoinTeamDialog>();
 }
 
-void OutOfLivesDialog::OnQuitButtonClicked() {
+void OutOfLivesDialog::OnCloseButtonPressed() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::QuitButton;
-    Close(false, true);
+    Close({.animate = false});
 }
 
-void OutOfLivesDialog::Close(bool animate, bool changeUserFlowState) {
+void OutOfLivesDialog::Close(CloseOptions options) {
     if (_onBeforeClose && _onBeforeClose()) return;
-    DialogBase::Close(animate, changeUserFlowState);
+    DialogBase::Close(options);
 }

@@ -2,15 +2,12 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
-#include "app/dialog/DialogService.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "app/ui/effects/JapaneseSunShaderController.h"
 #include "app/ui/touch/ActionButton.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "device/ShopService.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
 #include "level/GamePlaySceneUI.h"
@@ -28,9 +25,8 @@ static constexpr float CoinBarEnterDelay = 0.55f, CoinBarExitDelay = 0.2f;
 static constexpr float ModalFadeInDuration = 0.3f, ModalFadeOutDuration = 0.3f;
 static constexpr float ModalFadeOutDelayOnBuy = 0.5f;
 static constexpr float ModalFadeOutDelayOnClose = 2.5f;  // the retry dialog takes it over
-static constexpr float Ratio3x4BackgroundOffset = 3.2f, Ratio3x4SunOffset = 6.7f;
+static constexpr float Ratio3x4SunOffset = 6.7f;
 static constexpr float SunDiameter = 11;
-static constexpr int Ratio3x4FilmHoles = 14;
 static constexpr float StingerStopFade = 0.2f;
 
 void EgoDialog::Describe(Description<EgoDialog>& d) {
@@ -45,11 +41,8 @@ void EgoDialog::Describe(Description<EgoDialog>& d) {
     d.Field("EgoCostText", &E::EgoCostText);
     d.Field("ExtraMovesText", &E::ExtraMovesText);
     d.Field("BuyButton", &E::BuyButton);
-    d.Field("CloseButton", &E::CloseButton);
     d.Field("Contents", &E::Contents);
     d.Field("JapaneseSunShaderController", &E::JapaneseSunShaderController);
-    d.Field("BackgroundSpriteRenderers", &E::BackgroundSpriteRenderers);
-    d.Field("FilmHoleSpriteRenderers", &E::FilmHoleSpriteRenderers);
     d.Field("LevelQuitWarning", &E::LevelQuitWarning);
     d.Field("FreeEgoContainer", &E::FreeEgoContainer);
     d.Field("PriceContainer", &E::PriceContainer);
@@ -57,11 +50,14 @@ void EgoDialog::Describe(Description<EgoDialog>& d) {
 
 void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {
     InitializeWarningObjects();
-    AdjustDialogTransform();
-    AssignButtonActions();
+    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) {  // after the warning has measured the rays
+        SceneObject* const sun = JapaneseSunShaderController->Object();
+        sun->SetLocalScale(sun->LocalScale() + Vec2(Ratio3x4SunOffset, 0));
+    }
+    BuyButton->AssignAction(UserFlowAction::BuyButton, [this] { Buy(); });
     InitializeContent();
     UpdateCurrentCoinsText();
-    _coinsChanged = InventoryService::OnCoinsAmountChanged.Subscribe([this] { UpdateCurrentCoinsText(); });
+    Listen(InventoryService::OnCoinsAmountChanged, [this] { UpdateCurrentCoinsText(); });
     _onDialogClosed = std::move(onDialogClosed);
     _lastShownContent = EgoContentContainer;
 }
@@ -76,27 +72,6 @@ void EgoDialog::InitializeWarningObjects() {
 float EgoDialog::GetContentHidePositionX() const {
     return (CameraService::Instance().ScreenWidth + JapaneseSunShaderController->Object()->LocalScale().x) * 0.5f +
            0.5f;
-}
-
-void EgoDialog::AdjustDialogTransform() {
-    const AspectRatio ratio = CameraService::Instance().Ratio;
-    if (ratio == AspectRatio::Ratio9x16) RelativeContainer->SetLocalPosition(Vec2(0, -0.15f));
-    if (ratio != AspectRatio::Ratio3x4) return;
-
-    for (size_t i = 0; i < BackgroundSpriteRenderers.size(); ++i) {
-        SpriteRenderer& half = *BackgroundSpriteRenderers[i];
-        const float side = i < BackgroundSpriteRenderers.size() / 2 ? -1 : 1;
-        half.SetSize(half.Size() + Vec2(Ratio3x4BackgroundOffset, 0));
-        half.Object()->SetLocalX(half.Object()->LocalPosition().x + side * Ratio3x4BackgroundOffset / 2);
-    }
-    for (const auto& holes : FilmHoleSpriteRenderers)
-        holes->SetSize(holes->Size() + Vec2(holes->GetSprite()->Size().x * Ratio3x4FilmHoles, 0));
-    const auto shift = [](SceneObject* part, float x) { part->SetLocalX(part->LocalPosition().x + x); };
-    shift(CoinBarContainer.Get(), -1);
-    shift(CloseButton->Object(), 1);
-
-    SceneObject* const sun = JapaneseSunShaderController->Object();
-    sun->SetLocalScale({sun->LocalScale().x + Ratio3x4SunOffset, sun->LocalScale().y});
 }
 
 // ---- the offer ----
@@ -150,16 +125,11 @@ void EgoDialog::UpdateCurrentCoinsText() {
     CurrentCoinsText->SetText(std::to_string(InventoryService::Instance().Coins()));
 }
 
-void EgoDialog::AssignButtonActions() {
-    BuyButton->AssignAction([this] { Buy(); });
-    CloseButton->AssignAction([this] { Refuse(); });
-}
-
 // ---- in and out ----
 
-void EgoDialog::Show(bool animate, bool overlay) {
-    DialogService::Instance().ShowDialog(*this, animate, overlay, ModalFadeInDuration,
-                                         ModalBackdropService::DefaultAlpha, 0);
+void EgoDialog::Show(ShowOptions options) {
+    options.modalDuration = ModalFadeInDuration;
+    DialogBase::Show(options);
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
     AudioService::Instance().IncreaseStingerStop(StingerStopFade);
     AudioService::Instance().Play(AudioTag::UI_OutOfMoves, AudioPlayMode::Frame);
@@ -193,7 +163,6 @@ void EgoDialog::PlayCloseAnimation(bool changeUserFlowState) {
 }
 
 void EgoDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
-    _coinsChanged.End();
     if (std::exchange(_isOver, false)) _onDialogClosed(*_isBought);
     DialogBase::OnCloseAnimationCompleted(changeUserFlowState);
 }
@@ -215,22 +184,20 @@ bool EgoDialog::Decide(bool isBought) {
 void EgoDialog::Buy() {
     if (_isBought) return;
     AudioService::Instance().DecreaseStingerStop();
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::BuyButton;
     if (!EgoService::Instance().TryBuyEgo()) {
-        ShopService::Instance().TriggerShopDialog(ShopTrigger::EGO, [self = Ref<EgoDialog>(this)](bool isBought) {
-            if (self) self->OnShopClosed(isBought);
-        });
+        ShopService::Instance().TriggerShopDialog(ShopTrigger::EGO,
+                                                  WhileAlive([this](bool isBought) { OnShopClosed(isBought); }));
         return;
     }
     EgoBought();
-    DialogService::Instance().CloseDialog(*this, true, ModalFadeOutDuration, ModalFadeOutDelayOnBuy, true);
+    Close({.modalDuration = ModalFadeOutDuration, .modalDelay = ModalFadeOutDelayOnBuy});
 }
 
 void EgoDialog::OnShopClosed(bool isBought) {
     if (!isBought) return AudioService::Instance().IncreaseStingerStop(StingerStopFade);
     EgoBought();
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
-    Close(false, true);
+    Close({.animate = false});
 }
 
 static Routine WaitAndPlayBoughtAudio() {
@@ -249,7 +216,7 @@ void EgoDialog::EgoBought() {
     ScopeManager::GamePlayScope()->CreateTask(WaitAndPlayBoughtAudio);
 }
 
-void EgoDialog::Refuse() {
+void EgoDialog::OnCloseButtonPressed() {
     if (std::exchange(_showWarning, false)) {
         PlayWarningSequence();
         LevelQuitWarning->OnShown();
@@ -257,11 +224,12 @@ void EgoDialog::Refuse() {
     }
     // The character may take its time: nothing can be bought any more meanwhile.
     if (!Decide(false)) return;
-    TryPlayCharacterQuitAnimation(0.5f, [self = Ref<EgoDialog>(this)] {
-        if (!self) return;
-        self->_isOver = true;
-        DialogService::Instance().CloseDialog(*self, true, ModalFadeOutDuration, ModalFadeOutDelayOnClose, false);
-    });
+    TryPlayCharacterQuitAnimation(0.5f, WhileAlive([this] {
+                                      _isOver = true;
+                                      Close({.changeUserFlowState = false,
+                                             .modalDuration = ModalFadeOutDuration,
+                                             .modalDelay = ModalFadeOutDelayOnClose});
+                                  }));
 }
 
 void EgoDialog::TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete) {

@@ -5,7 +5,6 @@
 class ActionButton;
 class JapaneseSunShaderController;
 class LevelQuitWarning;
-class SpriteRenderer;
 class Text;
 
 /// Sells more moves when a level has run out of them. Refusing it costs the level, and first a look at what else is
@@ -19,12 +18,9 @@ public:
     Ref<SceneObject> EgoContentContainer;  // the offer; makes room for the warning
     Ref<SceneObject> ExtraMovesContainer;
     Ref<Text> InfoText, CurrentCoinsText, EgoCostText, ExtraMovesText;
-    Ref<ActionButton> BuyButton, CloseButton;
+    Ref<ActionButton> BuyButton;
     std::vector<Ref<SceneObject>> Contents;  // by step of the offer
     Ref<::JapaneseSunShaderController> JapaneseSunShaderController;
-    // The band across the screen, widened on 3:4 screens.
-    std::vector<Ref<SpriteRenderer>> BackgroundSpriteRenderers;  // meet in the middle, the left ones first
-    std::vector<Ref<SpriteRenderer>> FilmHoleSpriteRenderers;
     Ref<::LevelQuitWarning> LevelQuitWarning;
     Ref<SceneObject> FreeEgoContainer;
     Ref<SceneObject> PriceContainer;  // hidden while the offer is free
@@ -33,25 +29,24 @@ public:
     void Initialize(std::function<void(bool)> onDialogClosed);
 
     UserFlowState FlowState() const override { return UserFlowState::EgoDialog; }
-    void Show(bool animate, bool overlay) override;
+    void Show(ShowOptions options = {}) override;
     void PlayShowAnimation() override;
     void PlayCloseAnimation(bool changeUserFlowState) override;
     void OnCloseAnimationCompleted(bool changeUserFlowState) override;
+    /// Refuses the offer.
+    void OnCloseButtonPressed() override;
     void OnDestroy() override;
 
 private:
     void InitializeWarningObjects();
-    void AdjustDialogTransform();
     void InitializeContent();
     void PlaceSun(float x);
     void UpdateCurrentCoinsText();
-    void AssignButtonActions();
     float GetContentHidePositionX() const;
 
     void Buy();
     void OnShopClosed(bool isBought);
     void EgoBought();
-    void Refuse();
     void PlayWarningSequence();
     void TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete);
     /// False when the other outcome stands already.
@@ -63,5 +58,4 @@ private:
     bool _showWarning = false;
     bool _isOver = false;  // the dialog closes and reports `_isBought`
     Ref<SceneObject> _lastShownContent;
-    Subscription _coinsChanged;
 };

@@ -43,8 +43,7 @@ bool EgoService::TryBuyEgo() {
     const bool isFree = CanUseFreeEgo();
     const EgoData& data = CurrentEgoData();
     InventoryChangedData::CacheCurrentInventory();
-    if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price, false))
-        return false;
+    if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price)) return false;
 
     CharacterAnimationService::Instance().SetTargetMood(0);
     LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
@@ -85,8 +84,7 @@ static bool ShowMoveOffer() {
 }
 
 static bool ShowCoinRisk() {
-    return LevelCoinPartyService::Instance().IsRiskConditionMet() &&
-           DialogService::Instance().OpenDialog<CoinPartyRiskDialog>("UI/Party/Coin/CoinPartyRiskDialog");
+    return LevelCoinPartyService::Instance().IsRiskConditionMet() && OpenDialog<CoinPartyRiskDialog>();
 }
 
 Routine EgoService::WaitAndShowEgoDialog() {

@@ -74,7 +74,7 @@ void WinLevel::ClaimRewards() {
     LevelActionService::Instance().OnStarClaimed.Raise(stars);
 
     InventoryChangedData::CacheCurrentInventory();
-    InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward, false, true);
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward);
     TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Coin),
                                           std::to_string(score.CoinReward));
 }

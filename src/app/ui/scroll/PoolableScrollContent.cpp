@@ -11,20 +11,21 @@ void PoolableScrollContent::Describe(Description<PoolableScrollContent>& d) {
 void PoolableScrollContent::Add(std::shared_ptr<PoolableScrollEntryBase> entry, PoolableScrollEntryData& data,
                                 bool recycle) {
     _contentSize += entry->Size.y;
-    entry->OnDataDestroy = data.OnDataDestroy.Subscribe([this, row = entry.get()] { RemoveChild(*row, true, true); });
+    entry->OnDataDestroy = data.OnDataDestroy.Subscribe(
+        [this, row = entry.get()] { RemoveChild(*row, {.animateDestroy = true, .animateReposition = true}); });
     if (recycle) entry->Recycle();
     _entries.push_back(std::move(entry));
 }
 
-void PoolableScrollContent::RemoveChild(PoolableScrollEntryBase& entry, bool animateDestroy, bool animateReposition) {
+void PoolableScrollContent::RemoveChild(PoolableScrollEntryBase& entry, RemoveOptions options) {
     const std::shared_ptr<PoolableScrollEntryBase> removed = entry.shared_from_this();
     removed->OnDataDestroy.End();
-    if (animateDestroy)
+    if (options.animateDestroy)
         removed->PlayRemoveAnimationAndRecycle();
     else
         removed->Recycle();
     std::erase(_entries, removed);
-    RecalculateChildrenPositions(animateReposition);
+    RecalculateChildrenPositions(options.animateReposition);
 }
 
 void PoolableScrollContent::RemoveAllChildren() {

@@ -13,6 +13,11 @@
 ///     area->ScrollContentToTop();                                     // gives views to what is seen
 class PoolableScrollContent final : public ScrollContent {
 public:
+    struct RemoveOptions {
+        bool animateDestroy = false;
+        bool animateReposition = false;
+    };
+
     static void Describe(Description<PoolableScrollContent>& d);
 
     // Rows so far outside the window keep their views.
@@ -26,7 +31,7 @@ public:
         PoolableScrollEntryData& source = *data;
         Add(std::make_shared<PoolableScrollEntry<TView, TData>>(view, std::move(data)), source, recycleAfterInitialize);
     }
-    void RemoveChild(PoolableScrollEntryBase& entry, bool animateDestroy, bool animateReposition);
+    void RemoveChild(PoolableScrollEntryBase& entry, RemoveOptions options);
     void RemoveAllChildren();
     /// Until positions are calculated anew.
     void AddSpace(float amount) { _contentSize += amount; }

@@ -39,8 +39,8 @@ void VerticalScrollableArea::OnCreate() {
     SetSortingLayer(SortingLayerName);
     OnTouchStarted.Clear();
     OnTouchEnded.Clear();
-    Handle(OnTouchStarted, [this](Vec2 position) { StartScroll(position); });
-    Handle(OnTouchEnded, [this](Vec2 position) { EndScroll(position); });
+    Listen(OnTouchStarted, [this](Vec2 position) { StartScroll(position); });
+    Listen(OnTouchEnded, [this](Vec2 position) { EndScroll(position); });
 }
 
 // ---- places ----

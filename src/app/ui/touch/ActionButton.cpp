@@ -1,5 +1,6 @@
 #include "app/ui/touch/ActionButton.h"
 
+#include "analytics/UserFlowStatisticsService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 
@@ -10,6 +11,13 @@ void ActionButton::Describe(Description<ActionButton>& d) {
     d.Field("ClickSound", &ActionButton::ClickSound);
     d.Field("SoundEnabled", &ActionButton::SoundEnabled);
     d.Field("HapticEnabled", &ActionButton::HapticEnabled);
+}
+
+void ActionButton::AssignAction(UserFlowAction flowAction, Callback<> action) {
+    _onClick = [flowAction, action = std::move(action)] {
+        UserFlowStatisticsService::Instance().CurrentAction = flowAction;
+        action();
+    };
 }
 
 void ActionButton::Invoke(Vec2) {

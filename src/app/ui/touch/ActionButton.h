@@ -3,6 +3,8 @@
 #include "app/ui/touch/ButtonBase.h"
 #include "device/AudioTag.h"
 
+enum class UserFlowAction;
+
 /// The ordinary button: clicks, ticks and runs the action assigned to it.
 class ActionButton : public ButtonBase {
 public:
@@ -13,6 +15,8 @@ public:
     bool HapticEnabled = true;
 
     void AssignAction(Callback<> action) { _onClick = std::move(action); }
+    /// Each press makes `flowAction` the current action of the user-flow statistics before `action` runs.
+    void AssignAction(UserFlowAction flowAction, Callback<> action);
     /// For buttons that stay usable while the interface is locked, or obey another lock.
     void AssignLockCheck(std::function<bool()> isLockedCheckFunction) {
         CheckInputIsLocked = std::move(isLockedCheckFunction);

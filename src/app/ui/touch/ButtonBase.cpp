@@ -32,9 +32,9 @@ void ButtonBase::OnCreate() {
 }
 
 void ButtonBase::OnStart() {
-    Handle(OnTouchStarted, [this](Vec2 position) { Started(position); });
-    Handle(OnTouchEnded, [this](Vec2 position) { Ended(position); });
-    Handle(OnTouchCancelled, [this](Vec2 position) { Canceled(position); });
+    Listen(OnTouchStarted, [this](Vec2 position) { Started(position); });
+    Listen(OnTouchEnded, [this](Vec2 position) { Ended(position); });
+    Listen(OnTouchCancelled, [this](Vec2 position) { Canceled(position); });
 }
 
 void ButtonBase::SetScale(Vec2 scale) { _spriteTransform->SetLocalScale(scale); }

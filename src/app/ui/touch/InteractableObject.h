@@ -46,12 +46,7 @@ public:
 
 protected:
     void SetTouchLayer(std::string_view name);
-    /// A handler of the object's own, which ends with it.
-    void Handle(Event<Vec2>& touch, std::function<void(Vec2)> handler) {
-        _ownHandlers.push_back(touch.Subscribe(std::move(handler)));
-    }
 
 private:
     static inline uint32_t _interactableCounter = 0;
-    std::vector<Subscription> _ownHandlers;
 };

@@ -11,7 +11,7 @@ void TouchPassArea::OnStart() {
 }
 
 void TouchPassArea::PassOn(Event<Vec2>& own, Event<Vec2> InteractableObject::* same) {
-    Handle(own, [this, same](Vec2 position) {
+    Listen(own, [this, same](Vec2 position) {
         if (InteractableObject* const target = _targetInteractable.Get()) (target->*same).Raise(position);
     });
 }

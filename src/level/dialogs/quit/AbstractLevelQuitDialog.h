@@ -9,17 +9,12 @@ class AbstractLevelQuitDialog : public DialogBase {
 public:
     static void Describe(Description<AbstractLevelQuitDialog>& d);
 
-    Ref<ActionButton> QuitButton, BackButton;
+    Ref<ActionButton> QuitButton;
 
     virtual void Initialize();
-    void Show(bool animate, bool overlay) override;
-    void UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) override;
-
-protected:
-    virtual void AssignButtonActions();
-    void OnCloseButtonClicked();
+    void Show(ShowOptions options = {}) override;
+    void OnCloseButtonPressed() override;
 
 private:
     void ReturnToLevel();
-    Subscription _levelWon;
 };

@@ -1,8 +1,6 @@
 #include "level/dialogs/quit/LevelQuitDialog.h"
 
 #include "analytics/LevelStatistics.h"
-#include "analytics/UserFlowStatisticsService.h"
-#include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
@@ -30,7 +28,7 @@ void LevelQuitDialog::Describe(Description<LevelQuitDialog>& d) {
 
 void LevelQuitDialog::Initialize() {
     AbstractLevelQuitDialog::Initialize();
-    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4) LoseLifeText->SetFontSize(6.5f);
+    AssignButtonActions();
     const bool hasWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::LevelQuitDialog, false);
     LevelQuitWarning->Object()->SetActive(hasWarning);
     DefaultInfoContainer->SetActive(!hasWarning);
@@ -43,15 +41,13 @@ void LevelQuitDialog::Initialize() {
 }
 
 void LevelQuitDialog::AssignButtonActions() {
-    AbstractLevelQuitDialog::AssignButtonActions();
-    for (ActionButton* const button : {QuitButton.Get(), BackButton.Get()})
+    for (ActionButton* const button : {QuitButton.Get(), CloseButton.Get()})
         button->AssignLockCheck([] { return StateService::Instance().InputLock.IsLocked(); });
-    QuitButton->AssignAction([this] { Quit(); });
+    QuitButton->AssignAction(UserFlowAction::QuitButton, [this] { Quit(); });
 }
 
 void LevelQuitDialog::Quit() {
     LogManager::LogInfo(LogTag::Level, "Quited from level.");
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::QuitButton;
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
     StateService::Instance().MainLoopLock.Increase();  // over: what still falls must not win or lose it once more
     SetInteractionsActive(false);
@@ -63,7 +59,7 @@ void LevelQuitDialog::Quit() {
 }
 
 void LevelQuitDialog::ShowRetryDialog() {
-    Close(false, false);
+    Close({.animate = false, .changeUserFlowState = false});
     LevelRetryDialog::Open(LevelStrategyService::Instance().GetLevelRetryDialogPath());
 }
 

@@ -17,10 +17,8 @@ public:
     void Initialize() override;
     UserFlowState FlowState() const override { return UserFlowState::LevelQuitDialog; }
 
-protected:
-    void AssignButtonActions() override;
-
 private:
+    void AssignButtonActions();
     void Quit();
     void ShowRetryDialog();
     void TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete);

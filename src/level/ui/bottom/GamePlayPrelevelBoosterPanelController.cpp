@@ -2,6 +2,7 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
 #include "app/resources/ResourcesService.h"
@@ -249,7 +250,7 @@ void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(int inve
     } else {
         UserFlowStatisticsService::Instance().CurrentAction =
             UserFlowStatisticsService::GetBoosterBuyFlowAction(inventoryType);
-        BuyBoosterDialog::Open(inventoryType, [self = Ref<GamePlayPrelevelBoosterPanelController>(this)] {
+        OpenDialog<BuyBoosterDialog>(inventoryType, [self = Ref<GamePlayPrelevelBoosterPanelController>(this)] {
             if (!self) return;
             self->EnableBackgroundClickListener(true);
             self->UpdateAllBoosterAmounts();

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+enum class CountdownStyle {
+    Short,    // 1d 3h, 15m 4s
+    Minutes,  // 75:09
+    Hours,    // 01:15:09
+    Clock,    // like Minutes below one hour, else like Hours
+};
+DESCRIBE_ENUM(CountdownStyle, Short, Minutes, Hours, Clock);
+
+/// Writes a remaining time into the `Text` of its object, once a second.
+///
+///     RemainingTimeText->Run([] { return DuckRaceEventService::Instance().RemainingTime(); });
+class CountdownLabel final : public Component {
+public:
+    static void Describe(Description<CountdownLabel>& d);
+
+    CountdownStyle Style = CountdownStyle::Short;
+    /// Shown when less than a second is left. If it is empty, the label shows a time of zero.
+    std::string FinishedText = "Finished";
+
+    /// Shows the time at once. `onFinished` runs on the first tick that finds no time left, never inside this call.
+    void Run(std::function<int64_t()> secondsLeft, Callback<> onFinished = {});
+    /// Leaves the text as it is.
+    void Stop() { _tick.End(); }
+
+private:
+    void Tick();
+    void Write(int64_t seconds);
+
+    std::function<int64_t()> _secondsLeft;
+    Callback<> _onFinished;
+    Subscription _tick;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/SceneObject.h"
+
+/// Adjusts its object once, on creation, to the shape of the screen. Templates are authored for a tall phone (9:21).
+///
+///     { "type": "ScreenShapeLayout", "Ratio3x4": { "Offset": [0, -0.8] }, "Ratio9x16": { "Scale": 0.9 } }
+class ScreenShapeLayout final : public Component {
+public:
+    struct Change {
+        static void Describe(Description<Change>& d);
+        Vec2 Offset;         // added to the local position
+        float Scale = 1;     // multiplies the local scale
+        Vec2 Size;           // of the object's sprite; zero keeps it
+        float FontSize = 0;  // of the object's text; zero keeps it
+    };
+    static void Describe(Description<ScreenShapeLayout>& d);
+
+    Change RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh;
+
+    void OnCreate() override;
+
+private:
+    void Apply(const Change& change);
+};
