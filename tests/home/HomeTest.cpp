@@ -1,20 +1,25 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/input/InputManager.h"
+#include "app/scene/SceneManager.h"
 #include "app/ui/text/FadingAndFloatingText.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/loading/LevelDataService.h"
+#include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "data/user/UserService.h"
 #include "engine/text/Text.h"
+#include "game/WholeGame.h"
 #include "home/MainSceneStateService.h"
-#include "home/OpenHome.h"
+#include "home/MainSceneUI.h"
+#include "home/pages/Pages.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/LifePanel.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/MainScenePlayButtonService.h"
+#include "home/panels/Panels.h"
 #include "home/panels/StarPanel.h"
 #include "home/panels/TopPanel.h"
 #include "home/rewards/CoinRewardAnimationUtil.h"
@@ -23,12 +28,23 @@
 
 namespace {
 
-TEST_F(OpenHome, PagesTurnByTheBar) {
+class Home : public WholeGame {
+protected:
+    void SetUp() override { OpenHome(); }
+    void ReopenHome() {
+        SceneManager::Instance().OpenMainScene();
+        ASSERT_TRUE(WaitForHome());
+    }
+    static ::Panels& Panels() { return *MainSceneUI::Instance().Panels; }
+    static ::Pages& Pages() { return *MainSceneUI::Instance().Pages; }
+};
+
+TEST_F(Home, PagesTurnByTheBar) {
     MainSceneBottomPanel& bar = *Panels().BottomPanel;
     Tap(*bar.GetButton(Pages::ShopPageIndex));
     EXPECT_EQ(Pages().CurrentPageIndex, Pages::ShopPageIndex);
     EXPECT_FALSE(Pages().IsEpisodePageActive());
-    engine.StepSeconds(1);
+    engine->StepSeconds(1);
     EXPECT_NEAR(Pages().Object()->LocalPosition().x, -2 * Pages::Pitch(), 0.001f);
 
     MainSceneStateService::Instance().PageLock.Increase();
@@ -37,25 +53,25 @@ TEST_F(OpenHome, PagesTurnByTheBar) {
     Tap(*bar.GetButton(Pages::EpisodePageIndex));  // the way back stays open
     EXPECT_EQ(Pages().CurrentPageIndex, Pages::EpisodePageIndex);
     EXPECT_FALSE(Pages().IsEpisodePageActive());
-    engine.StepSeconds(0.85f);
+    engine->StepSeconds(0.85f);
     EXPECT_TRUE(Pages().IsEpisodePageActive());
     MainSceneStateService::Instance().PageLock.Decrease();
 }
 
-TEST_F(OpenHome, PagesFollowADragAlongTheBar) {
+TEST_F(Home, PagesFollowADragAlongTheBar) {
     const float y = Panels().BottomPanel->Object()->Position().y;
     const auto drag = [&](float from, float to, int frames) {
-        engine.Touch({from, y}, TouchPhase::Began);
-        engine.Step();
+        engine->Touch({from, y}, TouchPhase::Began);
+        engine->Step();
         for (int i = 1; i <= frames; ++i) {
-            engine.Touch({from + (to - from) * float(i) / float(frames), y}, TouchPhase::Moved);
-            engine.Step();
+            engine->Touch({from + (to - from) * float(i) / float(frames), y}, TouchPhase::Moved);
+            engine->Step();
         }
-        engine.Touch({to, y}, TouchPhase::Ended);
-        engine.Step();
+        engine->Touch({to, y}, TouchPhase::Ended);
+        engine->Step();
         const BottomPanelButton& button = *Panels().BottomPanel->GetButton(Pages().CurrentPageIndex);
         EXPECT_TRUE(button.ActiveButtonSpriteTransform->IsActive() || button.PassiveButtonContainer->IsActive());
-        engine.StepSeconds(1);
+        engine->StepSeconds(1);
     };
     struct Case {
         float from, to;
@@ -69,15 +85,15 @@ TEST_F(OpenHome, PagesFollowADragAlongTheBar) {
     }
 }
 
-TEST_F(OpenHome, ADragTakesTheMovingPagesOver) {
+TEST_F(Home, ADragTakesTheMovingPagesOver) {
     const float y = Panels().BottomPanel->Object()->Position().y;
     const auto touch = [&](float x, TouchPhase phase) {
-        engine.Touch({x, y}, phase);
-        engine.Step();
+        engine->Touch({x, y}, phase);
+        engine->Step();
         return Pages().Object()->LocalPosition().x;
     };
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
-    engine.Step(5);
+    engine->Step(5);
     const float caught = touch(0, TouchPhase::Began);
     const float before = touch(1, TouchPhase::Moved);
     EXPECT_NEAR(before, caught + 1, 0.2f);  // where the finger found them
@@ -86,12 +102,12 @@ TEST_F(OpenHome, ADragTakesTheMovingPagesOver) {
     // What the page plays by now must not be left.
     MainSceneStateService::Instance().PageLock.Increase();
     touch(3, TouchPhase::Ended);
-    engine.StepSeconds(1);
+    engine->StepSeconds(1);
     EXPECT_EQ(Pages().CurrentPageIndex, Pages::SocialPageIndex);
     EXPECT_NEAR(Pages().Object()->LocalPosition().x, -Pages::Pitch(), 0.001f);
 }
 
-TEST_F(OpenHome, CountersShowWhatHasLanded) {
+TEST_F(Home, CountersShowWhatHasLanded) {
     const TopPanel& top = *Panels().TopPanel;
     auto& inventory = InventoryService::Instance();
     const auto coins = [&] { return top.CoinPanel->CoinAmountText->GetText(); };
@@ -99,14 +115,14 @@ TEST_F(OpenHome, CountersShowWhatHasLanded) {
     inventory.AddItemAmount(InventoryType::Coin, 103, {.sync = false});
     inventory.AddItemAmount(InventoryType::TaskStar, 1, {.sync = false});
     std::make_shared<StarAndCoinCollectFlowTask>(103)->Register();
-    engine.StepSeconds(0.1f);
+    engine->StepSeconds(0.1f);
     EXPECT_EQ(coins(), before);
     EXPECT_EQ(top.StarPanel->StarAmountText->GetText(), "0");
     EXPECT_TRUE(MainSceneStateService::Instance().PageLock.IsLocked());
-    engine.StepSeconds(1.55f);
+    engine->StepSeconds(1.55f);
     EXPECT_EQ(top.StarPanel->StarAmountText->GetText(), "1");
     EXPECT_NE(coins(), before);
-    engine.StepSeconds(1.5f);
+    engine->StepSeconds(1.5f);
     EXPECT_EQ(coins(), std::to_string(inventory.Coins()));
     EXPECT_FALSE(MainSceneStateService::Instance().PageLock.IsLocked());
 
@@ -115,7 +131,7 @@ TEST_F(OpenHome, CountersShowWhatHasLanded) {
     EXPECT_EQ(sum, 5);
 }
 
-TEST_F(OpenHome, CoinsFollowThePlayer) {
+TEST_F(Home, CoinsFollowThePlayer) {
     const auto coins = [] { return Panels().TopPanel->CoinPanel->CoinAmountText->GetText(); };
     UserService::SetUser(4711, "first login");
     InventoryService::Instance().SetCoins(77);
@@ -124,12 +140,9 @@ TEST_F(OpenHome, CoinsFollowThePlayer) {
     EXPECT_EQ(coins(), "2000");
 }
 
-class OpenWideHome : public OpenHome {
-protected:
-    OpenWideHome() : OpenHome({.width = 1536, .height = 2048}) {}
-};
-
-TEST_F(OpenWideHome, RewardsAimAtTheCountersPictures) {
+TEST_F(Home, RewardsAimAtTheCountersPictures) {
+    screen = {1536, 2048};
+    OpenHome();
     const TopPanel& top = *Panels().TopPanel;
     EXPECT_LT(Distance(top.CoinPanel->GetRestPosition(CoinPanel::IconPlace),
                        top.CoinPanel->Object()->Find("Coin")->Position()),
@@ -139,10 +152,10 @@ TEST_F(OpenWideHome, RewardsAimAtTheCountersPictures) {
               0.05f);
 }
 
-TEST_F(OpenHome, MessagesStayOnTheScreen) {
+TEST_F(Home, MessagesStayOnTheScreen) {
     const CameraService& camera = CameraService::Instance();
     Tap(*Panels().PartyButton);
-    engine.StepSeconds(0.5f);
+    engine->StepSeconds(0.5f);
     const FadingAndFloatingText& message = *Panels().FloatingText;
     EXPECT_EQ(message.Text->GetText(), "Reach Level 15!");
     EXPECT_GT(message.Object()->Position().x, 1);  // above its button
@@ -150,7 +163,7 @@ TEST_F(OpenHome, MessagesStayOnTheScreen) {
               camera.ScreenWidth / 2 - 0.2f);  // with its outline
 }
 
-TEST_F(OpenHome, TheNextLevelDoesNotResizeTheStudio) {
+TEST_F(Home, TheNextLevelDoesNotResizeTheStudio) {
     constexpr int HighLevel = 39;
     const CameraService& camera = CameraService::Instance();
     const float height = camera.ScreenHeight;
@@ -162,31 +175,31 @@ TEST_F(OpenHome, TheNextLevelDoesNotResizeTheStudio) {
     EXPECT_EQ(camera.ScreenHeight, height);
 }
 
-TEST_F(OpenHome, LeavingInMidFlightHoldsNothingBack) {
+TEST_F(Home, LeavingInMidFlightHoldsNothingBack) {
     auto& lives = LifeService::Instance();
     lives.AddUnlimitedLives(600);
     lives.AddIncomingUnlimitedLives(600);
     EXPECT_NE(lives.VisualState(), LifeState::Unlimited);
     std::make_shared<StarAndCoinCollectFlowTask>(50)->Register();
-    engine.StepSeconds(1);
+    engine->StepSeconds(1);
     ReopenHome();
     EXPECT_EQ(lives.VisualState(), LifeState::Unlimited);
     EXPECT_EQ(Panels().TopPanel->CoinPanel->CoinAmountText->GetText(),
               std::to_string(InventoryService::Instance().Coins()));
-    engine.StepSeconds(1);
+    engine->StepSeconds(1);
     EXPECT_FALSE(SceneManager::Instance().ActiveScene->GetInputManager()->CheckInputIsLocked());
 }
 
-TEST_F(OpenHome, PlayingTakesOneLifeHoweverOftenOneTaps) {
+TEST_F(Home, PlayingTakesOneLifeHoweverOftenOneTaps) {
     const MainScenePlayButton& button = *Panels().PlayButton;
     EXPECT_EQ(button.PlayButtonText->GetText(), "Level 1");
     Tap(*button.Button);
     MainScenePlayButtonService::Instance().TryPlayCurrentLevel();
-    ASSERT_TRUE(engine.StepUntil([] { return IsOpen(SceneManager::SceneEnum::GamePlayScene); }));
+    ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount - 1);
 }
 
-TEST_F(OpenHome, WithoutLivesPlayOffersSomeAndGoesOn) {
+TEST_F(Home, WithoutLivesPlayOffersSomeAndGoesOn) {
     auto& lives = LifeService::Instance();
     while (lives.CurrentLifeAmount() > 0) lives.TryUseLife();
     Tap(*Panels().PlayButton->Button);
@@ -194,29 +207,29 @@ TEST_F(OpenHome, WithoutLivesPlayOffersSomeAndGoesOn) {
     ASSERT_TRUE(dialog);
     lives.AddLives(2);
     dialog->Close({.animate = false});
-    ASSERT_TRUE(engine.StepUntil([] { return IsOpen(SceneManager::SceneEnum::GamePlayScene); }));
+    ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(lives.CurrentLifeAmount(), 1);
 }
 
-TEST_F(OpenHome, InterruptedSlidesReleaseTheirLocks) {
+TEST_F(Home, InterruptedSlidesReleaseTheirLocks) {
     const InputManager& input = *SceneManager::Instance().ActiveScene->GetInputManager();
     Panels().PlayShowUIAnimation(false);
-    engine.Step(5);
+    engine->Step(5);
     Panels().PlayHideUIAnimation();
-    engine.Step(5);
+    engine->Step(5);
     EXPECT_FALSE(input.CheckInputIsLocked());
     Panels().PlayShowUIAnimation(false);
-    engine.Step(5);
+    engine->Step(5);
     Panels().PlayShowUIAnimation(true);
     EXPECT_TRUE(input.CheckInputIsLocked());
-    engine.StepSeconds(1);
+    engine->StepSeconds(1);
     EXPECT_FALSE(input.CheckInputIsLocked());
 
     Panels().PlayShowEpisodeProgressPanelAnimation();
-    engine.Step(5);
+    engine->Step(5);
     Panels().PlayHideEpisodeProgressPanelAnimation(true);
     EXPECT_TRUE(Panels::ButtonDefaultLockCheck());
-    engine.StepSeconds(1);
+    engine->StepSeconds(1);
     EXPECT_FALSE(Panels::ButtonDefaultLockCheck());
     EXPECT_EQ(Panels().BottomPanel->Object()->Position(), Panels().BottomPanel->GetTargetPosition());
 }

@@ -9,9 +9,9 @@
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/specials/RocketService.h"
+#include "game/WholeGame.h"
 #include "items/specials/MagnetItem.h"
 #include "items/specials/RocketItem.h"
-#include "level/PlayedLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
 // Crates stand still and take any hit, so a board of them shows which cells an effect reaches.
@@ -277,11 +277,11 @@ TEST(SpecialItems, RepeatThemselves) {
 
 // ---- in the whole game ----
 
-class SpecialItemsInPlay : public PlayedLevel {};
+class SpecialItemsInPlay : public WholeGame {};
 
 /// The board slides in when a level opens, and rockets fly over all of it nevertheless.
 TEST_F(SpecialItemsInPlay, RocketsCrossTheBoard) {
-    Open(33);
+    OpenLevel(33);
     constexpr int row = 4;
     const Grid& grid = *Level::Instance().Grid;
     Cell& cell = *grid.Item(4, row);

@@ -1,16 +1,23 @@
+#include "app/ReadLog.h"
+#include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
+#include "app/ui/touch/ActionButton.h"
 #include "board/LevelActionService.h"
+#include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "board/boosters/BoosterService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
 #include "board/loading/LevelDataService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
 #include "engine/text/Text.h"
+#include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemType.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/PlayedLevel.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
 #include "level/dialogs/LevelWonDialog.h"
@@ -25,25 +32,15 @@
 #include "level/strategies/MainLevelStrategy.h"
 #include "level/ui/top/CoinDisplay.h"
 
-using SceneEnum = SceneManager::SceneEnum;
-
 namespace {
 
-class LevelEnd : public PlayedLevel {
+class LevelEnd : public WholeGame {
 protected:
     static int Coins() { return InventoryService::Instance().Coins(); }
     static void SetCoins(int coins) { InventoryService::Instance().SetCoins(coins); }
     static void UseLivesUpTo(int left) {
         while (LifeService::Instance().CurrentLifeAmount() > left) LifeService::Instance().TryUseLife();
     }
-
-    /// Whatever was still on its way arrives.
-    static void ReachGoals() {
-        LevelGoalService& goals = LevelGoalService::Instance();
-        for (const LevelGoalService::LevelGoal& goal : goals.Goals())
-            while (goal.Amount > 0) goals.DecreaseGoal(goal.GoalType);
-    }
-    void TapBackdrop() { engine->Tap({4.6f, -7}); }
 
     /// A player who has no free offer any more.
     EgoDialog* WaitForPaidOffer(int coins) {
@@ -85,7 +82,7 @@ struct FakeShop final : ShopService {
 // ---- won ----
 
 TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
-    Open(1);
+    OpenLevel(1);
     for (const int levelNo : {1, 2}) {
         SCOPED_TRACE(levelNo);
         ASSERT_EQ(LevelDataService::Instance().LevelNo, levelNo);
@@ -93,7 +90,7 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         int rockets = 0;
         const auto counting = LevelActionService::Instance().OnItemReplaced.Subscribe(
             [&](ItemBase&, int type) { rockets += type == ItemType::RocketItem; });
-        Win();
+        WinByPlaying();
         engine->StepSeconds(0.1f);
         const int moves = LevelMoveService::Instance().MovesLeft(), reward = LevelScoreService::Instance().CoinReward;
         EXPECT_GE(moves, 3);
@@ -115,24 +112,24 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         EXPECT_EQ(dialog->CoinRewardText->GetText(), std::to_string(reward));
         engine->Tap({3, -5});
         engine->Tap({3, -5});
-        ASSERT_TRUE(WaitFor(levelNo == 1 ? SceneEnum::GamePlayScene : SceneEnum::MainScene));
-        EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+        ASSERT_TRUE(levelNo == 1 ? WaitForLevel() : WaitForHome());
+        EXPECT_FALSE(TopDialog());
         if (levelNo == 2) engine->PressBack();  // a dialog, while the screen still clears
         engine->StepSeconds(3);
         if (levelNo == 1) ExpectFreeLocks();
     }
     EXPECT_TRUE(Shown<GameQuitDialog>());
     TapBackdrop();
-    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_FALSE(TopDialog());
     EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
-    EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
+    ExpectNoErrors();
 }
 
 TEST_F(LevelEnd, ATapSkipsTheShow) {
     for (const float when : {1.0f, 3.4f, 4.5f}) {  // the emblem, rays in flight, special items going off
         SCOPED_TRACE(when);
-        Open(7);
-        Win();
+        OpenLevel(7);
+        WinByPlaying();
         engine->StepUntil(
             [] { return StateService::Instance().LogicLock.IsLocked() && !ReadLog("Level won!").empty(); });
         engine->StepSeconds(when);
@@ -146,15 +143,14 @@ TEST_F(LevelEnd, ATapSkipsTheShow) {
         engine->StepSeconds(6);
         EXPECT_EQ(score.CurrentScore, atTheEnd);
         EXPECT_EQ(ReadLog("Showing dialog: LevelWonDialog").size(), 1u);
-        EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
-        engine = nullptr;
+        ExpectNoErrors();
     }
 }
 
 // ---- out of moves ----
 
 TEST_F(LevelEnd, MoreMovesAreBoughtOnce) {
-    Open(7);
+    OpenLevel(7);
     EgoDialog* const offer = WaitForPaidOffer(5000);
     const ActionButton &buy = *offer->BuyButton, &close = *offer->CloseButton;
     const Vec2 closePlace = close.Object()->Position().XY();
@@ -162,7 +158,7 @@ TEST_F(LevelEnd, MoreMovesAreBoughtOnce) {
     Tap(buy);
     engine->Tap(closePlace);
     engine->StepSeconds(2);
-    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_FALSE(TopDialog());
     EXPECT_EQ(Coins(), 5000 - 900);
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 5);
     ExpectFreeLocks();
@@ -174,7 +170,7 @@ TEST_F(LevelEnd, MoreMovesAreBoughtOnce) {
 }
 
 TEST_F(LevelEnd, ARefusedOfferLosesTheLevelOnce) {
-    Open(7);
+    OpenLevel(7);
     LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<LevelAtStake>());
     EgoDialog* const offer = WaitForPaidOffer(5000);
     const ActionButton &buy = *offer->BuyButton, &close = *offer->CloseButton;
@@ -192,7 +188,7 @@ TEST_F(LevelEnd, ARefusedOfferLosesTheLevelOnce) {
 }
 
 TEST_F(LevelEnd, TheShopCompletesAPurchaseWithoutEnoughCoins) {
-    Open(7);
+    OpenLevel(7);
     FakeShop& shop = FakeShop::Open();
     const EgoDialog* const offer = WaitForPaidOffer(899);
     Tap(*offer->BuyButton);
@@ -202,7 +198,7 @@ TEST_F(LevelEnd, TheShopCompletesAPurchaseWithoutEnoughCoins) {
     Tap(*offer->BuyButton);
     EXPECT_EQ(shop.opened, (std::vector{ShopTrigger::EGO, ShopTrigger::EGO}));
     engine->StepSeconds(0.2f);
-    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_FALSE(TopDialog());
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 5);
     ExpectFreeLocks();
 }
@@ -210,14 +206,14 @@ TEST_F(LevelEnd, TheShopCompletesAPurchaseWithoutEnoughCoins) {
 // ---- lives ----
 
 TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
-    Open(7);
+    OpenLevel(7);
     UseLivesUpTo(1);
     LevelStrategyService::Instance().LoseLevel();
     engine->StepSeconds(0.5f);
     Tap(*Shown<LevelRetryDialog>()->RetryButton);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
     engine->StepSeconds(1);
-    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_FALSE(TopDialog());
     ExpectFreeLocks();
 
     LevelStrategyService::Instance().LoseLevel();
@@ -237,7 +233,7 @@ TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
     engine->Step();
     engine->Touch(refill, TouchPhase::Ended);
     engine->StepUneven(1);  // the countdown ticks in the frame in which the dialog goes
-    EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
+    ExpectNoErrors();
     EXPECT_EQ(Coins(), 100);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount);
     EXPECT_EQ(Shown<LevelRetryDialog>(), retry);
@@ -251,7 +247,7 @@ TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
 // ---- quitting ----
 
 TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
-    Open(7);
+    OpenLevel(7);
     for (const bool quits : {false, true}) {
         if (quits) LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<LevelAtStake>());
         engine->PressBack();
@@ -265,7 +261,7 @@ TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
         if (!quits) ExpectFreeLocks();
     }
     ASSERT_TRUE(Shown<LevelRetryDialog>());
-    ReachGoals();
+    LeaveGoals(0);
     engine->StepSeconds(1);
     EXPECT_FALSE(StateService::Instance().LevelWinFlowStarted);
     Tap(*Shown<LevelRetryDialog>()->RetryButton);
@@ -274,19 +270,19 @@ TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
 }
 
 TEST_F(LevelEnd, ALevelWonMeanwhileCannotBeGivenUp) {
-    Open(7);
+    OpenLevel(7);
     engine->PressBack();
     engine->StepSeconds(0.5f);
     ASSERT_TRUE(Shown<LevelQuitDialog>());
-    ReachGoals();
+    LeaveGoals(0);
     engine->StepSeconds(0.5f);
     EXPECT_TRUE(StateService::Instance().LevelWinFlowStarted);
-    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_FALSE(TopDialog());
 }
 
 TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
     using Stake = LevelQuitWarning::AtStake;
-    Open(7);
+    OpenLevel(7);
     struct Case {
         Stake stake;
         std::vector<std::string> icons;
@@ -321,7 +317,7 @@ TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
 // ---- boosters, and a board without moves ----
 
 TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
-    Open(7);
+    OpenLevel(7);
     InventoryService& inventory = InventoryService::Instance();
     inventory.SetItemAmount(InventoryType::Hammer, 0, {.sync = false});
     SetCoins(2000);
@@ -339,15 +335,12 @@ TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
 }
 
 TEST_F(LevelEnd, WithoutPossibleMovesTheLevelStartsAnew) {
-    Open(7);
+    OpenLevel(7);
     UseLivesUpTo(0);
-    auto* const dialog = DialogService::Instance().CreateDialog<NoPossibleMovesDialog>();
-    dialog->Initialize();
-    dialog->Show();
-    engine->StepSeconds(0.5f);
-    Tap(*dialog->RestartButton);
+    OpenDialog<NoPossibleMovesDialog>();
+    Tap("RestartButton");
     engine->StepSeconds(1);
-    EXPECT_FALSE(DialogService::Instance().CurrentDialog());
+    EXPECT_FALSE(TopDialog());
     ExpectFreeLocks();
 }
 

@@ -1,17 +1,23 @@
 #include "app/camera/CameraService.h"
+#include "app/scene/SceneManager.h"
 #include "app/ui/Sorting.h"
+#include "app/ui/touch/ActionButton.h"
+#include "board/Level.h"
+#include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
 #include "board/boosters/SpecialItemBoosterService.h"
 #include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/loading/LevelDataService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "data/inventory/InventoryType.h"
 #include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "game/WholeGame.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/PlayedLevel.h"
 #include "level/dialogs/quit/LevelQuitDialog.h"
 #include "level/ui/bottom/InGameBoosterButton.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
@@ -22,7 +28,7 @@
 
 namespace {
 
-class Panels : public PlayedLevel {
+class Panels : public WholeGame {
 protected:
     static GamePlaySceneUI& Interface() { return GamePlaySceneUI::Instance(); }
     static AbstractTopPanelController& Top() { return *Interface().TopPanelController; }
@@ -60,7 +66,8 @@ TEST_F(Panels, FitEveryScreen) {
          {Case{1080, 1920, 6.589f, -8.044f}, Case{1080, 2340, 8.906f, -10.092f}, Case{1536, 2048, 7.715f, -9.205f},
           Case{720, 1600, 9.17f, -10.356f}}) {
         SCOPED_TRACE(testing::Message() << width << " x " << height);
-        Open(20, {width, height});
+        screen = {width, height};
+        OpenLevel(20);
         EXPECT_NEAR(Top().Object()->Position().y, top, 0.001f);
         EXPECT_NEAR(Bottom().Object()->Position().y, bottom, 0.001f);
         EXPECT_NEAR(Top().FillPoint(), top - 1.355f, 0.001f);
@@ -69,12 +76,11 @@ TEST_F(Panels, FitEveryScreen) {
         for (SceneObject* const panel : {Top().Object(), Bottom().Object()})
             for (const Text* const text : panel->GetComponentsBelow<Text>())
                 EXPECT_TRUE(IsOnScreen(text->Bounds())) << text->GetText();
-        engine.reset();
     }
 }
 
 TEST_F(Panels, SlideInWhileNothingElseHappens) {
-    Open(1);
+    OpenLevel(1);
     LevelDataService::Instance().SetSelectedLevel(3, LevelType::Main);
     const float top = Top().Object()->Position().y;
     SceneManager::Instance().OpenGameplayScene();
@@ -96,7 +102,7 @@ TEST_F(Panels, SlideInWhileNothingElseHappens) {
 
 /// The last moves of a won level shake everything.
 TEST_F(Panels, StayAwayAlthoughTheyShook) {
-    Open(1);
+    OpenLevel(1);
     const float top = Top().Object()->Position().y;
     Interface().ShakeAll(0.3f, 0.15f, 0.15f);
     engine->Step(3);
@@ -108,7 +114,7 @@ TEST_F(Panels, StayAwayAlthoughTheyShook) {
 // ---- goals ----
 
 TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
-    Open(20);
+    OpenLevel(20);
     LevelGoalService* goals = &LevelGoalService::Instance();
     const int goalType = goals->Goals().front().GoalType;
     const GoalDisplay& display = *goals->Goals().front().GoalDisplay;
@@ -142,7 +148,7 @@ TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
 }
 
 TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {
-    Open(7);
+    OpenLevel(7);
     const Rect slate = Top().GoalPanelContainer->Find("Slate")->GetComponent<SpriteRenderer>()->Bounds();
     Top().ClearGoalDisplays();
     for (const int type :
@@ -168,7 +174,7 @@ TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {
 // ---- boosters ----
 
 TEST_F(Panels, EachBoosterIsLockedThenFreeThenSold) {
-    Open(20);
+    OpenLevel(20);
     using enum BoosterState;
     struct Case {
         int levelNo;
@@ -189,7 +195,7 @@ TEST_F(Panels, EachBoosterIsLockedThenFreeThenSold) {
 }
 
 TEST_F(Panels, ASelectedBoosterDimsAllButItsButton) {
-    Open(20);
+    OpenLevel(20);
     ASSERT_TRUE(PlayMove());
     engine->StepSeconds(2);
     const auto before = Sortings();
@@ -213,7 +219,7 @@ TEST_F(Panels, ASelectedBoosterDimsAllButItsButton) {
 }
 
 TEST_F(Panels, ASelectedBoosterCanBePutBack) {
-    Open(20);
+    OpenLevel(20);
     ASSERT_TRUE(PlayMove());
     engine->StepSeconds(2);
     const BoosterService& boosters = BoosterService::Instance();
@@ -235,7 +241,7 @@ TEST_F(Panels, ASelectedBoosterCanBePutBack) {
 // ---- boosters before the first move ----
 
 TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
-    Open(20);
+    OpenLevel(20);
     const auto countPlaced = [] {
         return SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes().size();
     };
@@ -262,7 +268,7 @@ TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
 
 /// Given up with the panel still open, which a tap beside it closes.
 TEST_F(Panels, ATapAsTheBoostersRiseAnewLeavesTheBoardFree) {
-    Open(20);
+    OpenLevel(20);
     for (const int frame : {1, 10, 30}) {
         SCOPED_TRACE(frame);
         Level::Instance().Retry();
@@ -274,7 +280,7 @@ TEST_F(Panels, ATapAsTheBoostersRiseAnewLeavesTheBoardFree) {
 }
 
 TEST_F(Panels, ALevelWithoutPlanesNeverShowsTheirBar) {
-    Open(20);
+    OpenLevel(20);
     PlaneMachineGeneratorService::Instance().Enabled = false;
     Bottom().AdjustPanels();
     ASSERT_TRUE(PlayMove());  // the bottom panel comes back
@@ -286,7 +292,7 @@ TEST_F(Panels, ALevelWithoutPlanesNeverShowsTheirBar) {
 // ---- settings ----
 
 TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
-    Open(3);
+    OpenLevel(3);
     SettingsMenuController& settings = *Interface().SettingsMenu();
     OpenSettings();
     Tap(*settings.MusicButton);

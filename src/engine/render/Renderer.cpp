@@ -43,7 +43,7 @@ struct Frame {
     bool isCounted = false;
 };
 
-bool Running = false, Frozen = false, IsKept = false;
+bool Running = false, Frozen = false, IsKept = false, Skipping = false;
 constexpr int WatchedFrames = 30;
 int FramesToWatch = 0;  // before pictures that none of them shows are forgotten
 Picture Screenful;
@@ -105,6 +105,8 @@ void Renderer::ShowIn(int windowWidth, int windowHeight) {
 void Renderer::UseSpareTime() {
     if (Running) Shaders::PrepareNext();
 }
+void Renderer::SkipFrames(bool skip) { Skipping = skip; }
+
 bool Renderer::Screenshot(const std::string& path) { return Running && Screenful.Save(path); }
 
 // ---- the frame ----
@@ -113,7 +115,7 @@ void Renderer::DrawFrame() {
     Now.isCounted = Running;
     if (IsKept) return;
     IsKept = Frozen;
-    if (Running) DrawScene();
+    if (Running && !Skipping) DrawScene();
     if (IsKept) Textures::ReleasePages();  // the scene goes now; what the next one shows comes together
 }
 

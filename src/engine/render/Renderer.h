@@ -18,6 +18,9 @@ public:
     /// The picture of the last frame as PNG, in the drawn size.
     static bool Screenshot(const std::string& path);
 
+    /// While set, frames are not drawn and the last picture stays. For tests that need only a few pictures.
+    static void SkipFrames(bool skip);
+
     // ---- the rendering phase ----
     static void DrawFrame();
     /// What `LastFrameCounts` tells, without drawing.

@@ -1,0 +1,230 @@
+#include "game/WholeGame.h"
+
+#include <filesystem>
+
+#include "app/ReadLog.h"
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/input/InputManager.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/touch/ActionButton.h"
+#include "board/Level.h"
+#include "board/StateService.h"
+#include "board/goals/LevelGoalService.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/grid/Grid.h"
+#include "board/match/MatchGroup.h"
+#include "board/match/MatchService.h"
+#include "engine/core/World.h"
+#include "game/StudioGame.h"
+#include "home/MainSceneStateService.h"
+#include "items/ItemBase.h"
+#include "level/dialogs/AbstractLevelWonDialog.h"
+#include "level/dialogs/LevelRetryDialog.h"
+#include "level/extra_moves/EgoDialog.h"
+
+// ---- starting ----
+
+WholeGame::WholeGame() = default;
+
+WholeGame::~WholeGame() { DeleteSave(); }
+
+void WholeGame::DeleteSave() {
+    engine.reset();
+    if (!_saveFolder.empty()) Files::Delete(_saveFolder);
+}
+
+void WholeGame::OpenHome(int playerLevel) { Open(-1, playerLevel); }
+void WholeGame::OpenLevel(int levelNo) { Open(levelNo, levelNo); }
+void WholeGame::OpenAsNewPlayer() { Open(0, 0); }
+
+void WholeGame::Open(int firstLevel, int playerLevel) {
+    DeleteSave();
+    _saveFolder = (std::filesystem::temp_directory_path() / "whole-game-XXXXXX").string();
+    ASSERT_TRUE(mkdtemp(_saveFolder.data()));
+    _game = std::make_unique<StudioGame>(firstLevel);
+    _game->PlayerLevel = playerLevel;
+    Launch(std::nullopt);
+}
+
+void WholeGame::Restart(int64_t secondsAway) {
+    const int64_t utc = Time::ReadUtc() + secondsAway * 1000;
+    engine.reset();
+    _game = std::make_unique<StudioGame>();
+    Launch(utc);
+}
+
+void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
+    engine = std::make_unique<TestEngine>(TestEngine::Options{.graphics = graphics,
+                                                              .width = screen.width,
+                                                              .height = screen.height,
+                                                              .game = _game.get(),
+                                                              .persistentFolder = _saveFolder});
+    if (utcMilliseconds) engine->SetUtc(*utcMilliseconds);
+    BeforeFirstFrame();
+    ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() || IsInLevel(); }));
+    engine->StepSeconds(IsInLevel() ? 3 : 1);  // the panels slide in
+}
+
+// ---- scenes and dialogs ----
+
+static bool IsOpen(SceneManager::SceneEnum scene) {
+    const SceneManager* const scenes = SceneManager::Find();
+    return scenes && scenes->ActiveSceneEnum == scene && !scenes->SceneChangeInProgress();
+}
+
+bool WholeGame::IsAtHome() { return IsOpen(SceneManager::SceneEnum::MainScene); }
+bool WholeGame::IsInLevel() { return IsOpen(SceneManager::SceneEnum::GamePlayScene); }
+DialogBase* WholeGame::TopDialog() { return DialogService::Instance().CurrentDialog(); }
+
+// ---- touches ----
+
+static InputManager* SceneInput() {
+    const std::shared_ptr<IScene>& scene = SceneManager::Instance().ActiveScene;
+    return scene ? scene->GetInputManager() : nullptr;
+}
+
+static std::string PathOf(const SceneObject* object) {
+    return object ? PathOf(object->Parent()) + "/" + object->Name() : "";
+}
+
+/// Why a finger can't press it; empty if it can.
+static std::string FindObstacle(const ButtonBase& button) {
+    if (!button.Enabled) return "is disabled";
+    if (!SceneInput() || button.CheckInputIsLocked()) return "is locked";
+    const Vec2 place = button.Object()->Position().XY();
+    if (!CameraService::Instance().IsInBounds(place)) return "is off the screen";
+    const InteractableObject* const hit = SceneInput()->GetHitObject(place, ~0u);
+    if (hit == &button) return "";
+    return hit ? "is covered by " + PathOf(hit->Object()) : "has no touch area at its centre";
+}
+
+void WholeGame::Tap(std::string_view name) {
+    const std::string ending = "/" + std::string(name);
+    std::vector<const ButtonBase*> pressable;
+    std::string report;
+    const auto search = [&] {
+        pressable.clear();
+        report.clear();
+        for (const SceneObject* const root : World::Get().Roots())
+            for (const ButtonBase* const button : root->GetComponentsBelow<ButtonBase>()) {
+                const std::string path = PathOf(button->Object());
+                if (!path.ends_with(ending)) continue;
+                const std::string obstacle = FindObstacle(*button);
+                if (obstacle.empty()) pressable.push_back(button);
+                report += "\n  " + path + " " + obstacle;
+            }
+        return !pressable.empty();
+    };
+    engine->StepUntil(search, 10);
+    ASSERT_EQ(pressable.size(), 1u) << "Exactly one button named " << name << " must be pressable. Found:" << report;
+    Tap(*pressable.front());
+}
+
+void WholeGame::Tap(const Component& button) { engine->Tap(button.Object()->Position().XY()); }
+
+void WholeGame::TapBackdrop() {
+    const CameraService& camera = CameraService::Instance();
+    engine->Tap({camera.ScreenWidth / 2 - 0.1f, -camera.ScreenHeight / 2 + 0.1f});
+}
+
+// ---- the clock ----
+
+int64_t WholeGame::Now() { return Time::ReadUtc() / 1000; }
+
+void WholeGame::SetNow(int64_t seconds) {
+    engine->SetUtc(seconds * 1000);
+    engine->Step(2);
+}
+
+// ---- the current level ----
+
+bool WholeGame::PlayMove() {
+    std::shared_ptr<MatchGroup> best;
+    for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
+        if (cell->CurrentItem() && cell->CurrentItem()->MatchType == MatchType::None) continue;
+        const auto group = MatchService::Instance().GetMatchGroup(*cell);
+        if (group && (!best || group->MatchItems.size() > best->MatchItems.size())) best = group;
+    }
+    if (best) engine->Tap(best->MatchItems.front()->Object()->Position().XY());
+    return best != nullptr;
+}
+
+void WholeGame::LeaveMoves(int count) {
+    LevelMoveService& moves = LevelMoveService::Instance();
+    moves.MovesDone += moves.MovesLeft() - count;
+    moves.UpdateMove();
+}
+
+void WholeGame::LeaveGoals(int amount) {
+    LevelGoalService& goals = LevelGoalService::Instance();
+    for (const LevelGoalService::LevelGoal& goal : goals.Goals())
+        while (goal.Amount > amount) goals.DecreaseGoal(goal.GoalType);
+}
+
+void WholeGame::RunOutOfMoves() {
+    LeaveMoves(1);
+    ASSERT_TRUE(PlayMove());
+}
+
+static bool IsWon() { return StateService::Instance().LevelWinFlowStarted; }
+
+void WholeGame::Win() {
+    LeaveGoals(0);
+    ASSERT_TRUE(engine->StepUntil(IsWon));
+}
+
+void WholeGame::WinByPlaying() {
+    LeaveGoals(1);
+    const auto play = [this] {
+        if (IsWon()) return true;
+        if (!StateService::Instance().IsAnyLockActive()) PlayMove();
+        return false;
+    };
+    ASSERT_TRUE(engine->StepUntil(play, 60));
+}
+
+void WholeGame::WinAndLeave() {
+    Win();
+    const auto skip = [this] {
+        if (!TopDialog()) TapBackdrop();
+        return Shown<AbstractLevelWonDialog>() != nullptr;
+    };
+    ASSERT_TRUE(engine->StepUntil(skip));
+    Tap("ContinueButton");
+    ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() || IsInLevel(); }));
+}
+
+void WholeGame::Lose() {
+    RunOutOfMoves();
+    ASSERT_TRUE(WaitForDialog<EgoDialog>());
+    const auto refuse = [this] {  // twice, if the offer first warns of what else is lost
+        if (const auto* const offer = Shown<EgoDialog>()) Tap(*offer->CloseButton);
+        return Shown<LevelRetryDialog>() != nullptr;
+    };
+    ASSERT_TRUE(engine->StepUntil(refuse));
+}
+
+// ---- checks ----
+
+void WholeGame::ExpectFreeLocks() {
+    ASSERT_TRUE(IsAtHome() || IsInLevel()) << "the scene is changing";
+    EXPECT_EQ(SceneInput()->UILock.Count(), 0);
+    if (IsInLevel()) {
+        const StateService& level = StateService::Instance();
+        EXPECT_EQ(level.MainLoopLock.Count(), 0);
+        EXPECT_EQ(level.LogicLock.Count(), 0);
+        EXPECT_EQ(level.FallLock.Count(), 0);
+        EXPECT_EQ(level.InputLock.Count(), 0);
+        EXPECT_EQ(level.WinLock.Count(), 0);
+    } else {
+        const MainSceneStateService& home = MainSceneStateService::Instance();
+        EXPECT_EQ(home.LogicLock.Count(), 0);
+        EXPECT_EQ(home.PageLock.Count(), 0);
+        EXPECT_EQ(home.EpisodeActionLock.Count(), 0);
+        EXPECT_EQ(home.EpisodePageLock.Count(), 0);
+        EXPECT_EQ(home.EpisodeUnlockWithRewardAnimationLock.Count(), 0);
+    }
+}
+
+void WholeGame::ExpectNoErrors() { EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>()); }

@@ -1,0 +1,112 @@
+#include "app/dialog/DialogService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
+#include "level/dialogs/BuyBoosterDialog.h"
+#include "level/dialogs/LevelWonDialog.h"
+#include "level/dialogs/NoPossibleMovesDialog.h"
+#include "level/dialogs/OutOfLivesDialog.h"
+#include "level/dialogs/quit/LevelQuitDialog.h"
+#include "level/extra_moves/EgoDialog.h"
+#include "tour/Tour.h"
+
+static constexpr int HardLevel = 20, SuperHardLevel = 30;
+
+TEST_F(Tour, Level_First) { OpenAsNewPlayer(); }
+
+TEST_F(Tour, Level_PrelevelBoosters) { OpenLevel(HardLevel); }
+
+TEST_F(Tour, Level_SelectedBooster) {
+    OpenLevel(SuperHardLevel);
+    PlayMove();
+    engine->StepSeconds(2);
+    Tap("Hammer");
+    engine->StepSeconds(1);
+    Look();
+    Tap("Hammer");
+}
+
+TEST_F(Tour, Level_SettingsMenu) {
+    OpenLevel(7);
+    Tap("Settings/Button");
+    engine->StepSeconds(1);
+    Look();
+    TapBackdrop();
+}
+
+TEST_F(Tour, Level_BuyBooster) {
+    OpenLevel(33);
+    OpenDialog<BuyBoosterDialog>(InventoryType::Hammer, nullptr);
+}
+
+TEST_F(Tour, Level_BuyBoosterWithTwoLines) {
+    OpenLevel(33);
+    OpenDialog<BuyBoosterDialog>(InventoryType::AnvilAndGlove, nullptr);
+}
+
+TEST_F(Tour, LevelEnd_Won) {
+    OpenLevel(7);
+    Win();
+    engine->StepSeconds(1);
+    Look("Celebration");
+    WaitForDialog<LevelWonDialog>(60);
+    engine->StepSeconds(4);
+    Look("Dialog");
+    Tap("ContinueButton");
+    engine->StepSeconds(3);  // the rewards land at home
+}
+
+TEST_F(Tour, LevelEnd_FreeExtraMoves) {
+    OpenLevel(7);
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+}
+
+TEST_F(Tour, LevelEnd_SecondExtraMovesOffer) {
+    OpenLevel(HardLevel);
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+    Tap("BuyButton");
+    engine->StepSeconds(3);
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+}
+
+TEST_F(Tour, LevelEnd_Retry) {
+    OpenLevel(7);
+    Lose();
+}
+
+TEST_F(Tour, LevelEnd_RetryWithUnlimitedLives) {
+    OpenLevel(SuperHardLevel);
+    LifeService::Instance().AddUnlimitedLives(2 * 3600);
+    Lose();
+}
+
+TEST_F(Tour, LevelEnd_Quit) {
+    OpenLevel(7);
+    engine->PressBack();
+    WaitForDialog<LevelQuitDialog>();
+}
+
+TEST_F(Tour, LevelEnd_QuitHardLevel) {
+    OpenLevel(HardLevel);
+    engine->PressBack();
+    WaitForDialog<LevelQuitDialog>();
+}
+
+TEST_F(Tour, LevelEnd_NoPossibleMoves) {
+    OpenLevel(7);
+    OpenDialog<NoPossibleMovesDialog>();
+    engine->StepSeconds(1);
+    Look();
+    Tap("RestartButton");
+}
+
+TEST_F(Tour, Lives_OutOfLivesInLevel) {
+    OpenLevel(7);
+    while (LifeService::Instance().TryUseLife()) {
+    }
+    Lose();
+    Tap("RetryButton");
+    WaitForDialog<OutOfLivesDialog>();
+}
