@@ -10,14 +10,14 @@ const char* __asan_default_options() {
 
 const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
-// Graphics drivers keep a little memory for good. They stay loaded, so that a report can name them.
+// Graphics drivers leak a little memory. They stay loaded, so that a leak report can name them.
 const char* __lsan_default_options() { return "print_suppressions=0"; }
 const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGL\nleak:libgallium\n"; }
 __attribute__((visibility("default"))) int dlclose(void*) noexcept { return 0; }
 
 }  // extern "C"
 
-/// Tests that start this program anew mean all of it, not the shard that this process runs.
+/// A test that restarts this program needs the whole suite, not this process's shard.
 class WholeChildren : public testing::Environment {
     void SetUp() override {
         unsetenv("GTEST_TOTAL_SHARDS");

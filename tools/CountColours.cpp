@@ -1,5 +1,6 @@
-// Prints how many colours a PNG file has: count_colours picture.png
-// An empty picture has one, a plain gradient some hundred.
+// Prints how many colours a PNG file has:
+//     count_colours picture.png
+// An empty picture has one, a plain gradient a few hundred.
 
 #include <cairo.h>
 

@@ -6,8 +6,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/test/TestEngine.h"
 
-// What moves on a busy level: 500 tweens, 300 animated objects and 200 waiting routines take at most 0.3 ms a frame
-// together.
+// The animation load of a busy level: 500 tweens, 300 animated objects and 200 waiting routines. Budget: 0.3 ms per
+// frame.
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/assets/Template.h"
 #include "engine/test/TestEngine.h"
 
-/// Copies of the cube's template, as many as fill the pool at start-up.
+/// Clones the cube's template as many times as the pool needs at start-up.
 static void CloneCubes(benchmark::State& state) {
     TestEngine engine;
     const auto cube = LoadTemplate<SceneObject>("Prefabs/Items/CubeItem");

@@ -49,20 +49,20 @@ struct Crowd {
     std::vector<SpriteRenderer*> sprites;
 };
 
-/// A small picture: the software driver would fill a large one on all cores, and their caches with it, as no graphics
-/// card does.
+/// Keep the picture small: the software driver would fill a large one on all cores and evict their caches, which a real
+/// GPU doesn't do.
 constexpr int Width = 72, Height = 128;
 TestEngine::Options WithGraphics() { return {.graphics = true, .width = Width, .height = Height}; }
 
-/// One frame; answers the microseconds until all vertices are handed over. The driver draws on all cores: it finishes
-/// first.
+/// Runs one frame and returns the microseconds until all vertices are submitted. Waits for the driver first, since it
+/// draws on all cores.
 double MeasureFrame(TestEngine& engine) {
     glFinish();
     engine.Step();
     return LastFrameCounts().cpuMilliseconds * 1000;
 }
 
-/// What a frame takes when nothing else disturbs it: the tenth percentile.
+/// Returns the tenth percentile, as an estimate of a frame's time on an idle machine.
 double Undisturbed(std::vector<double>& times) {
     const auto tenth = times.begin() + long(times.size() / 10);
     std::nth_element(times.begin(), tenth, times.end());
@@ -185,7 +185,7 @@ static void DrawPlainSpritesAgainstSdl(benchmark::State& state) {
 }
 BENCHMARK(DrawPlainSpritesAgainstSdl)->UseManualTime()->Unit(benchmark::kMicrosecond)->Iterations(500);
 
-/// Moving them and filling their vertices.
+/// Measures moving the particles and filling their vertices.
 static void StepParticles(benchmark::State& state) {
     TestEngine engine;
     CreateObject("Camera")->AddComponent<Camera>();
@@ -200,7 +200,7 @@ static void StepParticles(benchmark::State& state) {
     engine.StepSeconds(2);
     for (auto _ : state) {
         engine.Step();
-        benchmark::DoNotOptimize(LastFrameCounts().quads);  // without graphics, counting fills them
+        benchmark::DoNotOptimize(LastFrameCounts().quads);  // without graphics, counting is what fills the vertices
     }
     state.counters["particles"] = LastFrameCounts().quads;
 }

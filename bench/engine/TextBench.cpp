@@ -11,7 +11,7 @@ namespace {
 
 constexpr int TextCount = 200;
 
-/// What stands on a busy screen: numbers on icons, buttons, names.
+/// The texts of a busy screen: numbers on icons, buttons, names.
 std::vector<Text*> Labels() {
     const char* const words[] = {"24", "x3", "Play", "12:59", "Level 128", "Büyük", "Continue", "+250"};
     const char* const materials[] = {"Materials/CountText", "Materials/ButtonText", "Materials/BodyText"};
@@ -70,7 +70,7 @@ BENCHMARK(Draw200Texts)
     ->Unit(benchmark::kMicrosecond)
     ->Iterations(300);
 
-/// What a character costs that a player types and no shipped text has.
+/// Measures generating the glyph for a typed character that no shipped text contains.
 static void MakeGlyph(benchmark::State& state) {
     FontFace* const face = FontFace::Open("truetype/noto/NotoSans-Bold.ttf");
     const std::u32string_view letters = U"ЖжЩФфЯ";

@@ -24,7 +24,7 @@ void* operator new(size_t size) {
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
-/// 9 x 9 cells of cubes that no goal ends.
+/// A 9 x 9 board of cubes whose goals are never met.
 static std::shared_ptr<Data::Level::LevelData> FullBoard() {
     auto level = HeadlessLevel::ReadFile(33);
     for (auto& column : *level->mutable_columndata())
@@ -67,7 +67,7 @@ static void BoardAtRest(benchmark::State& state) {
 }
 BENCHMARK(BoardAtRest)->Unit(benchmark::kMillisecond);
 
-/// From the first tap to the end: at least 100 times faster than on the player's clock.
+/// A whole level must run at least 100 times faster than real time.
 static void WholeGame(benchmark::State& state) {
     double onTheClock = 0;
     uint32_t seed = 0;

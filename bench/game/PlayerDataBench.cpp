@@ -2,7 +2,7 @@
 
 #include "../../tests/data/KilledPlayer.h"
 
-/// 200 players are killed in the middle of their game. Loses one of them anything, that is an error.
+/// Kills the game process of 200 players in mid-play. Any lost data is an error.
 static void KillPlayers(benchmark::State& state) {
     for (auto _ : state)
         for (unsigned i = 0; i < 200; ++i)

@@ -93,7 +93,7 @@ public:
         _calls = std::max(_calls, counts.drawCalls);
         _quads = std::max(_quads, counts.quads);
     }
-    /// What a player waits for them: a frame that is done early is shown when its time has come.
+    /// The time that a player waits for these frames: one that finishes early is still shown on schedule.
     double Shown() const {
         return std::accumulate(_times.begin(), _times.end(), 0.0,
                                [](double sum, double time) { return sum + std::max(time, 1000.0 / 60); });
@@ -129,8 +129,8 @@ static void HomeScene(benchmark::State& state) {
 }
 BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// One move after the other, special items among them. Once more with the driver's part, which must not make a frame
-/// late: pictures that are seen for the first time are sent to the graphics card there.
+/// Plays move after move, including special items. A second run includes the driver's time, where uploading new
+/// textures must not make a frame late.
 static void LevelInPlay(benchmark::State& state) {
     const bool withDriver = state.range(0) != 0;
     FrameTimes times;
@@ -200,7 +200,7 @@ static void OpenLevel(benchmark::State& state) {
 }
 BENCHMARK(OpenLevel)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// The program itself, from its start through the first picture of the loading screen to its end.
+/// Runs the executable from launch, through the loading screen's first frame, to exit.
 static void FirstPicture(benchmark::State& state) {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string data = std::string(P_tmpdir) + "/first-picture-bench";

@@ -6,7 +6,7 @@
 #include "engine/platform/Files.h"
 #include "engine/test/TestEngine.h"
 
-/// All templates of the game with all that they name, as if nothing had been read before: at most 100 ms for 300.
+/// Loads all templates and their assets from a cold start. Budget: 100 ms for 300 templates.
 static void LoadTemplates(benchmark::State& state) {
     TestEngine engine;
     const std::filesystem::path folder = Files::PackagedFolder();

@@ -61,7 +61,8 @@ void GameManager::StepServices() {
     PlaneMachineGeneratorService::Instance().Update();
     PlaneMachineProgressParticleService::Instance().Update();
     _itemControllerServiceManager->Update();
-    for (size_t i = 0; i < _updatableList.size(); ++i) _updatableList[i]->Update();  // one may register another
+    // An update may register another object.
+    for (size_t i = 0; i < _updatableList.size(); ++i) _updatableList[i]->Update();
     GameTutorialService::Instance().Update();
 }
 
@@ -102,7 +103,7 @@ void GameManager::WinLevel() {
 }
 
 Routine GameManager::TryGeneratePlaneMachineAndShowEgoDialog() {
-    StateService::Instance().LogicLock.Increase();  // at once, so that the next frame does not start a second offer
+    StateService::Instance().LogicLock.Increase();  // lock now, so that the next frame doesn't start a second offer
     co_await PlaneMachineGeneratorService::Instance().TryCreateAllPlaneMachines();
     StateService& state = StateService::Instance();
     state.LogicLock.Decrease();

@@ -9,15 +9,15 @@ class ItemControllerService;
 class ItemControllerServiceManager;
 class ShuffleManager;
 
-/// Something a level mode has stepped every frame.
+/// An object of a level mode that is updated every frame.
 class IUpdatable {
 public:
     virtual ~IUpdatable() = default;
     virtual void Update() = 0;
 };
 
-/// Runs the board every frame: what flies and falls, then the test whether the level is won, and once all rests whether
-/// it is lost or needs a shuffle.
+/// Runs the board every frame: moves flying and falling items, checks for a win and, once everything is at rest, checks
+/// whether the level is lost or needs a shuffle.
 class GameManager final : public Component {
 public:
     static void Describe(Description<GameManager>& d) { d.UpdateOrder(ExecutionOrderConstants::GameManager); }
@@ -30,11 +30,11 @@ public:
     void RegisterItemControllerService(ItemControllerService& service);
     /// True when the board was shuffled.
     bool TryShuffle(bool animated);
-    /// An item stopped in mid-fall.
+    /// Call when an item has stopped in mid-fall.
     void RecalculateFallAndFill(ItemBase& exceptionalItem);
     void WinLevel();
     void LoseLevel();
-    /// The won dialog covers the board: it stands still from now on.
+    /// Stops the board for good, once the won dialog covers it.
     void StopGamePlay();
     void ResetLevelSession();
     void Destroy();

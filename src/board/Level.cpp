@@ -43,7 +43,7 @@ Level::~Level() = default;
 
 void Level::Initialize() {
     const bool isLabyrinth = Data->leveltype() == LevelType::Labyrinth;
-    if (isLabyrinth && GameManager) return;  // its next steps go on with the same one
+    if (isLabyrinth && GameManager) return;  // the labyrinth's later steps reuse the same manager
     if (Data->leveltype() == LevelType::Main && Data->levelno() <= LastLevelWithoutBoosterPanels) {
         if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) {
             panel->ShowPlaneProgressPanel(false);
@@ -57,7 +57,7 @@ void Level::Initialize() {
 void Level::CreateSession(LevelStartReason reason) {
     ScopeManager::CreateScope(ServiceScopeEnum::LevelSessionScope);
     LockCounter& mainLoop = StateService::Instance().MainLoopLock;
-    mainLoop.Increase();  // a board that a fault leaves unfinished must not run
+    mainLoop.Increase();  // if building throws, the unfinished board must not run
     LevelStatistics::Instance().Initialize(reason);
     GameSessionAnalyticsId = NewGuidText();
     Grid->Initialize();
@@ -107,7 +107,7 @@ void Level::Retry() {
 }
 
 void Level::ClearCollectionAnimations() {
-    while (!CollectAnimationList.empty()) {  // the last one first
+    while (!CollectAnimationList.empty()) {  // newest first
         const auto animation = CollectAnimationList.back();
         CollectAnimationList.pop_back();
         animation->StopAnimation();
@@ -121,7 +121,7 @@ void Level::Destroy() {
     CubeRatioAbTestService::Instance().ClearRatioType();
 }
 
-// ---- what the level file can bring ----
+// ---- contents of the level file ----
 
 int Level::ColorCountBit() const {
     int bits = 0;

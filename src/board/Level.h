@@ -18,8 +18,8 @@ DESCRIBE_ENUM(LevelStartReason, Automatic, TryAgain, Map, Restart, PlayNextSubLe
 enum class LevelEndReason { Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown };
 DESCRIBE_ENUM(LevelEndReason, Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown);
 
-/// The level being played: its file, its board, and its attempts. An attempt is a level session: `CreateSession` makes
-/// the scope with all its services, a retry destroys it and makes the next one on the same board.
+/// The level being played: its file, its board and its attempts. An attempt is a level session: `CreateSession` creates
+/// the scope with all its services; a retry destroys it and creates a new one on the same board.
 class Level final : public GamePlayScoped<Level> {
 public:
     Level();
@@ -30,11 +30,12 @@ public:
     std::shared_ptr<Data::Level::LevelData> Data;
     Ref<::GameManager> GameManager;
     std::string GameSessionAnalyticsId;
-    int ColorCount = 0;                                                     // cube colours the level can produce
-    Ref<SceneObject> LevelContainer;                                        // parent of the grid's container
-    std::list<std::shared_ptr<BaseCollectAnimation>> CollectAnimationList;  // in flight; they come and go by themselves
+    int ColorCount = 0;               // cube colours the level can produce
+    Ref<SceneObject> LevelContainer;  // parent of the grid's container
+    // Running flights, which add and remove themselves.
+    std::list<std::shared_ptr<BaseCollectAnimation>> CollectAnimationList;
 
-    /// Once the board's cells stand.
+    /// Call after the board's cells have been built.
     void Initialize();
     void CreateSession(LevelStartReason reason);
     void DestroySession();
@@ -44,7 +45,7 @@ public:
     /// Bit c is set for every cube colour c the level can put on the board.
     int ColorCountBit() const;
     bool DoesMatchTypeExistInLevel(MatchType type) const { return ColorCountBit() >> int(type) & 1; }
-    /// How many records of each item type the level's cells and predefined fills hold.
+    /// Counts the records of each item type in the level's cells and predefined fills.
     std::map<int, int> GetInitialItemDataCount() const;
     void OnPretutorialAnimationsCompleted();
     void ClearCollectionAnimations();

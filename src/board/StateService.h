@@ -4,8 +4,7 @@
 #include "app/scopes/ServiceScope.h"
 #include "app/util/LockCounter.h"
 
-/// Flags and locks of one attempt at a level. A retry starts with fresh counters, so release the very counter you
-/// raised.
+/// Flags and locks of one attempt at a level. A retry creates new counters, so release the same one that you raised.
 class StateService final : public LevelSessionScoped<StateService> {
 public:
     int MatchState = ::MatchState::None;  // written every frame by the hint service
@@ -14,7 +13,7 @@ public:
     bool AcceptPmGeneratorScore = true;
 
     LockCounter MainLoopLock{"Main Loop Lock Counter"};  // the board stands still
-    LockCounter LogicLock{"Logic Lock Counter"};         // no end-of-move test
+    LockCounter LogicLock{"Logic Lock Counter"};         // no end-of-move checks run
     LockCounter FallLock{"Fall Lock Counter"};           // no new falls
     LockCounter InputLock{"Input Lock Counter"};         // taps are refused
     LockCounter WinLock{"Win Lock Counter"};             // the level can't be won

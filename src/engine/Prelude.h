@@ -1,5 +1,5 @@
 #pragma once
-// Forced into every file of the game: what nearly all of them use.
+// Force-included in every source file of the game: the headers that nearly all of them use.
 
 #include <algorithm>
 #include <array>

@@ -45,7 +45,7 @@
 #include "home/teams/BadWordFilterService.h"
 #include "level/LevelMoveSegmentationService.h"
 
-/// A component service on an object of its own, which it registers by itself.
+/// Creates a component service on its own object; the service registers itself.
 template <class T> static T& CreateComponentService(const char* objectName) {
     return *ScopeManager::ApplicationScope()->CreateSceneObject(objectName)->AddComponent<T>();
 }

@@ -72,7 +72,7 @@ Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
 
     FlowTaskService::Instance().Consume(FlowTaskLaneType::MainScene);
     IsMainSceneInitializeLaneActivated = true;
-    if (isForcedUpdateRequired) co_return;  // nothing more than its dialog
+    if (isForcedUpdateRequired) co_return;  // only the update dialog is shown
 
     PartyService::Instance().ClearSelection();
     HapticFeedbackService::Instance().PrepareHapticFeedbackGenerators();

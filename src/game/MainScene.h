@@ -9,7 +9,7 @@ public:
     ~MainScene() override;
 
     Routine Initialize(std::function<void()> onSceneScopeCreated) override;
-    /// False where the player must update the game first.
+    /// Stays false if the player must update the game first.
     bool IsInitialized() const override { return _initialized; }
     void OnFocusIn() override;
     InputManager* GetInputManager() override { return _inputManager.get(); }
@@ -18,7 +18,7 @@ public:
 
     /// The next `SetUserFlowState` does nothing: one dialog closes and another opens at once.
     void DisableStateSetOnce() { _disableStateSetOnce = true; }
-    /// What is asked of the backend whenever the player comes here.
+    /// Sends the requests that are due whenever the home scene opens.
     void SendBackendCommands();
 
     /// The home flow tasks run.
@@ -26,7 +26,7 @@ public:
 
 private:
     void CreateUI();
-    /// Answers whether the player must update the game.
+    /// Returns whether the player must update the game.
     bool RegisterUpdateTasks();
 
     bool _initialized = false;

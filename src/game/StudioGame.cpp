@@ -8,7 +8,7 @@
 
 void StudioGame::OnLoad() {
     LogManager::OnBeforeSplashScreen();
-    // Whoever starts the game from a console sees the engine's complaints there too.
+    // Engine warnings and errors are also printed to the console.
     static EngineLog::Sink console;
     console = EngineLog::SetSink([](const EngineLogLine& line) {
         LogManager::HandleNativeLogMessages(line);

@@ -2,7 +2,7 @@
 
 #include "items/character/CharacterAnimationControllerBase.h"
 
-/// The home scene's character settles once and stays calm.
+/// The home scene's character, which settles once and then idles.
 class CharacterAnimationControllerMainScene final : public CharacterAnimationControllerBase {
 public:
     static void Describe(Description<CharacterAnimationControllerMainScene>& d) {

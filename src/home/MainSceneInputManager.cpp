@@ -19,7 +19,7 @@ static MainSceneBottomPanel* FindBottomPanel() {
 }
 
 void MainSceneInputManager::TouchStarted(Vec3 touchPosition) {
-    EndDrag(_lastTouchX);  // an end that never came
+    EndDrag(_lastTouchX);  // the previous touch never ended
     const MainSceneBottomPanel* const bar = FindBottomPanel();
     const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() &&
                          !DialogService::Instance().IsAnyActiveDialog() &&
@@ -36,7 +36,7 @@ void MainSceneInputManager::TouchMoved(Vec3 touchPosition) {
         const float way = touchPosition.x - _lastTouchX;
         if (std::abs(way) < LeastDragDistance) return SceneInputManager::TouchMoved(touchPosition);
         _lastTouchX += std::copysign(LeastDragDistance, way);  // the pages begin to move without a jump
-        SceneInputManager::TouchCancelled(touchPosition);      // the button under the finger is not meant
+        SceneInputManager::TouchCancelled(touchPosition);      // a drag must not press the button under the finger
         _drag = Drag::Running;
         bar->StartScroll();
     }

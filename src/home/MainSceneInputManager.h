@@ -2,7 +2,8 @@
 
 #include "app/input/SceneInputManager.h"
 
-/// Of the home scene, where the back key asks whether to leave the game, and a drag along the page bar moves the pages.
+/// The input manager of the home scene: the back key asks whether to quit, and dragging along the page bar moves the
+/// pages.
 class MainSceneInputManager final : public SceneInputManager {
 public:
     void TouchStarted(Vec3 touchPosition) override;

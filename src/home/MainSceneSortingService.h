@@ -2,7 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// By how much dialogs of the home scene raise the orders of what must lie above themselves.
+/// The order offsets that home-scene dialogs apply to things that must be drawn above them.
 class MainSceneSortingService final : public MainSceneScoped<MainSceneSortingService> {
 public:
     static constexpr int CoinSpriteRotatePartyDialogOffset = 11000;

@@ -30,7 +30,7 @@ void MainSceneUI::ChangePage(int pageIndex, bool animated) {
     UserFlowStatisticsService::Instance().SetCurrentState(Pages->GetCurrentUserFlowState());
 }
 
-/// What still flies lands nowhere any more, so the counters of the next home scene hold nothing back.
+/// Rewards in flight will never land, so clear the delayed amounts for the next home scene.
 void MainSceneUI::OnDestroy() {
     if (!ScopeManager::IsScopeActive(ServiceScopeEnum::ApplicationScope)) return;
     if (auto* const lives = LifeService::Find()) lives->ClearIncomingUnlimitedLives();

@@ -5,7 +5,7 @@
 class Pages;
 class Panels;
 
-/// Root of the home scene's interface. Looked up; none while the home scene is closed.
+/// The root of the home scene's UI. It exists only while the home scene is open.
 class MainSceneUI final : public Component, public MainSceneScoped<MainSceneUI> {
 public:
     static void Describe(Description<MainSceneUI>& d);
@@ -14,7 +14,7 @@ public:
     Ref<::Pages> Pages;
 
     void Initialize();
-    /// The one way to turn to another page. Beyond the ends the last one stays.
+    /// The only way to change the page. An index beyond either end is clamped.
     void ChangePage(int pageIndex, bool animated);
 
     void OnCreate() override { RegisterSelf(); }

@@ -16,7 +16,7 @@ void CeilItem::SetPhysicalCell(Cell* cell) {
     if (!_logicalCell && Removed) cell = nullptr;
     if (cell == _physicalCell) return;
     if (_physicalCell) _physicalCell->ClearPhysicalItemIfSame(this);
-    _physicalCell = cell;  // the cell names its ceil item by itself
+    _physicalCell = cell;  // the cell tracks its ceil item itself
     if (cell && cell->FloorItem()) cell->FloorItem()->OnItemEnterCell.Raise();
 }
 

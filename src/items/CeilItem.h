@@ -14,9 +14,9 @@ public:
     ItemLayer GetItemLayer() const override { return ItemLayer::Ceil; }
     void OnItemSetToCell() override;
 
-    /// An item falls into the covered cell.
+    /// Called when an item falls into the covered cell.
     virtual void UpdateOnFallBehind() {}
-    /// False: a glove's hit on this cell reaches nothing in it.
+    /// If false, a glove's hit reaches nothing else in this cell.
     virtual bool CanBeExplodedUnderByGlove() const { return true; }
 
 protected:

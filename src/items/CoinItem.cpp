@@ -38,7 +38,7 @@ void CoinItem::Execute(const ExecuteBy& executeBy) {
 }
 
 void CoinItem::PlayCollectAnimation(const ExecuteBy& executeBy) {
-    Removed = true;  // one that springs out of a special item lies over a cell, too: no hit may reach it there
+    Removed = true;  // a coin spawned by a special item is also over a cell, but must not be hit there
     SetPhysicalCell(nullptr);
     ChangeSorting(SortingService::Instance().GetSortingForCollection());
     StartTurning(*_animator);

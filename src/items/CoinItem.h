@@ -9,12 +9,12 @@ class CoinItem final : public ItemBase {
 public:
     static void Describe(Description<CoinItem>& d);
 
-    /// To the coin display. A hit of type `Self` says that nothing on the board was hit.
+    /// Flies to the coin display. A hit of type `Self` means that nothing on the board was hit.
     void PlayCollectAnimation(const ExecuteBy& executeBy);
     void DestroyItem() override;
     void OnRecycle() override;
 
-    /// Slowly, from a chance place at which the coin shows its face.
+    /// Spins slowly, starting at a random point where the coin shows its face.
     static void StartTurning(Animator& animator);
 
 protected:

@@ -85,7 +85,7 @@ void CubeItem::PlayExplodeParticle(ExecuteType executeType) {
 }
 
 void CubeItem::Execute(const ExecuteBy& executeBy) {
-    // Drawn into a special item, it does not burst.
+    // A cube that merges into a special item doesn't burst.
     if (executeBy.ExecuteType != ExecuteType::Self) PlayExplodeParticle(executeBy.ExecuteType);
     ItemBase::Execute(executeBy);
     if (ExecutionService::IsMagnetRelated(executeBy.ExecuteType))
@@ -106,7 +106,7 @@ void CubeItem::Remove() {
     LevelStatistics::Instance().CubeExecuted(color);
 }
 
-// ---- the way to its goal ----
+// ---- flight to the goal ----
 
 void CubeItem::SetCollectSettings(float collectDelay, bool canCreateSpecialItem,
                                   std::shared_ptr<CubeCollectAnimationSettings> settings) {
@@ -233,7 +233,7 @@ void CubeItem::KillAnimationSequences() {
     _magnetWiggleSequence.Kill();
     _glowSequence.Kill();
     _collectToSpecialItemSequence.Kill();
-    // It may have gone back to its pool, and on to another cube.
+    // The particle may have been recycled and reused on another cube.
     if (MagnetTrailReachedParticle && MagnetTrailReachedParticle->Object()->IsBelow(Object()))
         PoolingExtensions::Recycle(*MagnetTrailReachedParticle);
     MagnetTrailReachedParticle = nullptr;

@@ -7,27 +7,27 @@ class BaseCollectAnimation;
 class CubeCollectAnimationSettings;
 class ParticleController;
 
-/// The coloured tile the player taps. When it is removed it flies to its goal or into a collector of its colour, else
-/// it goes back to the pool at once.
+/// The coloured tile that the player taps. When removed, it flies to its goal or to a collector of its colour;
+/// otherwise it is recycled at once.
 class CubeItem : public ItemBase {
 public:
     static void Describe(Description<CubeItem>& d);
 
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
-    /// Also while it stands on the board, for shuffles.
+    /// May be called while the cube is on the board, as shuffles do.
     void SetMatchType(::MatchType matchType);
     bool CanBeUsedDiceBooster() const override { return true; }
 
     bool IsHinted = false;  // shows which special item its group would make
-    /// With the size of its group; 0 clears the hint.
+    /// Takes the size of the cube's group; 0 clears the hint.
     void UpdateHint(int hintSize) override;
 
     // ---- where a removed cube goes ----
-    /// Before its group is executed. `settings` is shared by the group.
+    /// Call before the cube's group is executed. `settings` is shared by the group.
     void SetCollectSettings(float collectDelay, bool canCreateSpecialItem,
                             std::shared_ptr<CubeCollectAnimationSettings> settings);
     void ResetCollectSettings() { SetCollectSettings(0, false, nullptr); }
-    /// A glove or wall takes its colour.
+    /// True if a glove or wall collects its colour.
     bool IsCollectable() const { return IsCollectable(MatchType); }
     static bool IsCollectable(::MatchType color);
     void StartCollectToGoal();
@@ -38,13 +38,13 @@ public:
     void DestroyItem() override;
 
     // ---- effects that others play on it ----
-    /// It is drawn into a special item that is being made.
+    /// Plays the effect of merging into a new special item.
     void PlayCollectToSpecialItem(float endAlpha, float duration);
-    /// A magnet's ray holds it.
+    /// Plays while a magnet's ray holds the cube.
     void PlayMagnetWiggleAnimation();
     void PlayGlowAnimation();
     void KillAnimationSequences();
-    Ref<ParticleController> MagnetTrailReachedParticle;  // left on it by the ray
+    Ref<ParticleController> MagnetTrailReachedParticle;  // attached by the ray
 
     static bool IsSmokeSubParticleDisabled(ExecuteType executeType);
 

@@ -7,6 +7,6 @@ class InvisibleItem final : public ItemBase {
 public:
     static void Describe(Description<InvisibleItem>& d) { d.Base<ItemBase>(); }
 
-    /// Somebody places an item here: whoever booked the cell decides what becomes of it.
+    /// Called when an item is placed here, so that whoever reserved the cell can decide what happens to it.
     Callback<Cell&, ItemBase&> OnSetItemToCellCalledForInvisibleItem;
 };

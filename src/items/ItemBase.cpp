@@ -34,7 +34,7 @@ void ItemBase::Initialize(const Data::Level::ItemData& itemData, const Asset<::I
     ItemType = itemData.itemtype();
     GoalType = GoalTypeExtensions::ToGoalType(itemData);
     if (ItemFall)
-        Application::Retire(std::move(ItemFall));  // of an earlier life, which may have ended within its own step
+        Application::Retire(std::move(ItemFall));  // left from the item's previous use, and possibly still on the stack
     ItemFall = MakeItemFall();
     _executors.clear();
     SetLayerCount(1);
@@ -71,7 +71,7 @@ void ItemBase::SetLogicalCell(Cell* cell) {
 }
 
 void ItemBase::SetPhysicalCell(Cell* cell) {
-    if (!LogicalCell() && Removed) cell = nullptr;  // a late step of a dying item must not take the cell again
+    if (!LogicalCell() && Removed) cell = nullptr;  // a removed item must not reoccupy the cell
     Cell* const previous = _physicalCell;
     if (cell == previous && (!cell || cell->PhysicalItemWithoutCeilItem() == this)) return;
     if (previous) previous->ClearPhysicalItemIfSame(this);
@@ -173,7 +173,7 @@ void ItemBase::Remove() {
     if (ItemBase* const child = _childItem; child && cell) {
         child->SetParentItem(nullptr);
         LevelStrategyService::Instance().SetChildItemToParentCell(*child, *cell);
-        child->AddExecutors(_executors);  // the wave that freed it passes it by
+        child->AddExecutors(_executors);  // the wave that freed the child must not hit it
         child->OnParentItemRemove.Raise();
         OnChildItemRemoved.Raise(child);
     } else {
@@ -192,7 +192,7 @@ void ItemBase::OnBeforeRemove() {
 }
 
 void ItemBase::DestroyItem() {
-    // A stacked item may belong to a pool: it must not die with this object.
+    // Detach a stacked item: it may belong to a pool and must not be destroyed with this object.
     if (_childItem) _childItem->Object()->SetParent(Object()->Parent(), Keep::World);
     ::Destroy(Object());
 }

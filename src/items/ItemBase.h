@@ -22,9 +22,9 @@ class ItemData;
 }
 enum class AudioTag;
 
-/// Everything that stands on a cell. Items are made and placed by the item builder and hit through `TryExecute`, at
-/// most once by each wave. An item keeps two links: its logical cell owns it in the rules, its physical cell lies under
-/// its body.
+/// Base of everything on a cell. Items are created and placed by `ItemBuilder` and hit through `TryExecute`, at most
+/// once per wave. An item has two cells: the logical one owns it in the rules, and the physical one is where it is
+/// drawn.
 class ItemBase : public Component, public IPoolable {
 public:
     static void Describe(Description<ItemBase>& d);
@@ -41,7 +41,7 @@ public:
     bool IsPlaceholderItem = false;
     bool IsTutorialItem = false;
     bool Removed = false;         // has left the board logically
-    bool DestroyOnRemove = true;  // kinds that fly away after removal clear it
+    bool DestroyOnRemove = true;  // cleared by items that fly away after removal
     bool SnappingToCell = false;  // waits in the fall engine's queue
     int IncomingPlaneMissileHit = 0;
 
@@ -50,7 +50,7 @@ public:
     virtual void SetLogicalCell(Cell* cell);
     virtual Cell* PhysicalCell() const { return _physicalCell; }
     virtual void SetPhysicalCell(Cell* cell);
-    /// The logical cell, or none while the item falls.
+    /// Returns the logical cell, or null while the item falls.
     Cell* CurrentCell() const;
     ItemBase* ParentItem() const { return _parentItem; }
     void SetParentItem(ItemBase* parent);
@@ -58,13 +58,13 @@ public:
     void SetChildItem(ItemBase* child);
     ItemBase* RootItem();
     ItemBase* LeafItem();
-    /// The item that owns a body of several cells; every other item is its own.
+    /// Returns the giant item for a placeholder, and the item itself otherwise.
     virtual ItemBase* MasterItem() { return this; }
     virtual void SetLocalPosition(Vec3 position);
     virtual Vec3 GetLocalPosition() const { return Object()->LocalPosition(); }
 
     // ---- hits ----
-    /// The one door for a hit.
+    /// The only entry point for a hit.
     void TryExecute(const ExecuteBy& executeBy);
     void TryExecuteByGlove(const ExecuteBy& executeBy);
     void ForcedExecute();
@@ -72,10 +72,10 @@ public:
         _executors.insert(executors.begin(), executors.end());
     }
     void ClearExecutors() { _executors.clear(); }
-    /// Doomed: takes no further hits.
+    /// True if the item is about to be removed and takes no further hits.
     virtual bool WillBeRemoved() const { return _willBeRemoved; }
     virtual void SetWillBeRemoved(bool willBeRemoved) { _willBeRemoved = willBeRemoved; }
-    /// Booked as the target of a flight in progress.
+    /// True if something in flight has reserved it as its target.
     virtual bool Reserved() const { return _reserved; }
     virtual void SetReserved(bool reserved) { _reserved = reserved; }
     virtual int LayerCount() const { return _layerCount; }
@@ -129,8 +129,7 @@ protected:
     virtual std::unique_ptr<FallDeformAnimation> GetFallDeformAnimation();
     virtual std::unique_ptr<WrongMoveAnimation> GetWrongMoveAnimation();
     virtual bool IsExecutionConditionsMet(const ExecuteBy& executeBy);
-    /// A glove asks for no colour and no kind of hit: what a kind refuses otherwise counts only when it refuses it here
-    /// too.
+    /// A glove ignores the usual conditions on colour and hit type. Override this to refuse a glove's hit too.
     virtual bool IsExecutionConditionsMetForGloveItem(const ExecuteBy& executeBy) {
         return ItemBase::IsExecutionConditionsMet(executeBy);
     }
@@ -141,14 +140,13 @@ protected:
     virtual void IncreaseScore();
     virtual void OnBeforeRemove();
 
-    /// An effect from its pool, put where the item is, among the board's effects. It does not play yet. None when there
-    /// is none.
+    /// Spawns a pooled effect at the item's position without playing it. Returns null if there is no such effect.
     ParticleController* SpawnParticle(const Template<ParticleController>& source) const;
-    ParticleController* SpawnParticle(int index) const;  // of the kind's resources
+    ParticleController* SpawnParticle(int index) const;  // index into the item's resources
     void PlayParticle(int index, ::MatchType color = ::MatchType::None) const;
     void PlayHitEffect(AudioTag sound, int particle, ::MatchType color = ::MatchType::None) const;
 
-    Ref<SceneObject> _relativeContainer;                // where a stacked child hangs
+    Ref<SceneObject> _relativeContainer;                // parent of a stacked child
     std::vector<Ref<SpriteRenderer>> _spriteRenderers;  // sorted together, in this order
     Asset<::ItemResourcesObject> _resources;
     std::unique_ptr<FallDeformAnimation> _fallDeformAnimation;
@@ -156,7 +154,7 @@ protected:
 
 private:
     void ClearEvents();
-    /// Of an item that is going: nobody may find it through its stack any more.
+    /// Unlinks a removed item from its stack, so that it can't be found through it.
     void ForgetStack();
 
     Cell* _logicalCell = nullptr;

@@ -56,7 +56,7 @@ ItemData ItemGroup::GetRandomItemData() {
     return candidates.back()->itemdata();
 }
 
-/// Goals that have been filled as often as the level allows leave every group; one may be left with nothing.
+/// A goal whose fill limit is reached is removed from every group, which may leave a group empty.
 ItemData ItemGroup::GetSubstitute() {
     if (!std::exchange(_emptyDrawLogged, true))
         LogManager::LogWarning(LogTag::Level, "An item group has nothing left to draw: cubes come instead.");

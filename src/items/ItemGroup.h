@@ -11,12 +11,12 @@ class ItemRatioData;
 /// holds fewer items of their goal than the rule allows.
 class ItemGroup {
 public:
-    /// `levelColors`: what cubes the level has, for a draw from a group that has run empty.
+    /// `levelColors` are the level's cube colours, used when the group has run empty.
     explicit ItemGroup(std::vector<int> levelColors = {});
     ~ItemGroup();
     ItemGroup(const ItemGroup&) = delete;
 
-    float TotalRatio = 0;  // of `ItemRatioList`
+    float TotalRatio = 0;  // sum over `ItemRatioList`
     std::vector<Data::Level::ItemRatioData> ItemRatioList;
     std::vector<Data::Level::ItemRatioData> ItemWithCountOfRuleRatioList;
 
@@ -26,7 +26,7 @@ public:
     void RecalculateTotalRatio();
 
     Data::Level::ItemData GetRandomItemData();
-    /// Of both lists.
+    /// Returns the records of both lists.
     std::vector<const Data::Level::ItemData*> GetGroupItems() const;
 
 private:

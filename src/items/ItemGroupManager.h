@@ -12,16 +12,16 @@ public:
     /// In the order of registration.
     const std::vector<std::pair<int, std::unique_ptr<ItemGroup>>>& ItemGroups() const { return _itemGroups; }
 
-    /// An id can be taken once; a second group is refused with an exception.
+    /// Throws if the id is already taken.
     ItemGroup& RegisterItemGroup(int groupId, std::unique_ptr<ItemGroup> group);
     bool HasItemGroupRegistered(int groupId) const { return Find(groupId) != nullptr; }
-    /// None for an unknown id.
+    /// Returns null for an unknown id.
     ItemGroup* Find(int groupId) const;
     /// An unknown id throws.
     ItemGroup& operator[](int groupId) const;
 
     void RemoveFromAllItemGroups(int goalType);
-    /// After the ratios of records were changed.
+    /// Call after changing the ratios of records.
     void RecalculateTotalRatio();
 
 private:

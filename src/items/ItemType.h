@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Item kinds as stored in level files; they travel as plain numbers.
+/// Item kinds as stored in level files; they are passed around as plain integers.
 namespace ItemType {
 enum : int {
     PlaceholderItem = -1,

@@ -4,7 +4,7 @@
 
 class Cell;
 
-/// Lies over the board and takes every tap on it: to the selected booster, or to the match under the finger.
+/// Covers the board and routes every tap to the selected booster or to the match under the finger.
 class GamePlayArea final : public InteractableObject {
 public:
     static void Describe(Description<GamePlayArea>& d) { d.Base<InteractableObject>(); }

@@ -2,7 +2,7 @@
 
 #include "app/input/SceneInputManager.h"
 
-/// Of a level, where the back key asks whether to leave it.
+/// The input manager of a level, where the back key asks whether to leave.
 class GamePlayInputManager final : public SceneInputManager {
 protected:
     void OnEscapeButtonActivated() override;

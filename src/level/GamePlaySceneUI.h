@@ -27,7 +27,7 @@ public:
     SettingsMenuController* SettingsMenu() const;
 
     static void CreateUI();
-    /// What the usual modes show, each from its template below "Prefabs/".
+    /// Creates the standard panels from templates under "Prefabs/".
     void CreatePanels(const std::string& topPanel, const std::string& bottomPanel, const std::string& background);
     void Destroy() override;
 

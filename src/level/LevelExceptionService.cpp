@@ -48,8 +48,7 @@ std::optional<GridPoint> LevelExceptionService::TryGetPredefinedPlaneTargetCoord
 }
 
 bool LevelExceptionService::CanTriggerNoPossibleMovesCondition() const {
-    // Without the lessons of levels 9 and 11 nobody would ever complete them, and a board without moves would hang for
-    // good.
+    // Without the tutorials of levels 9 and 11 they would never be completed, and a board without moves would hang.
     NOT_BUILT_YET("hammer and wrecking-ball lessons");
     return true;
 }

@@ -5,8 +5,8 @@
 #include "app/scopes/ServiceScope.h"
 #include "app/util/Direction.h"
 
-/// Early levels teach by a scripted board: where the first plane lands, which way the first rocket points. Every other
-/// level gets the neutral answer. "Once" means once in each attempt.
+/// Scripts the board of early levels for teaching: where the first plane lands, which way the first rocket points. All
+/// other levels get neutral values. "Once" means once per attempt.
 class LevelExceptionService final : public LevelSessionScoped<LevelExceptionService> {
 public:
     LevelExceptionService();
@@ -21,7 +21,7 @@ public:
     int GetPlaneProgressFillMultiplier();                               // once
     std::optional<GridPoint> TryGetPredefinedPlaneCellCoordinates();    // once
     std::optional<GridPoint> TryGetPredefinedPlaneTargetCoordinates();  // for the first three targets
-    /// False while the level must not end before its lesson is done.
+    /// Returns false while the level must wait for its tutorial to finish.
     bool CanTriggerNoPossibleMovesCondition() const;
     bool IsNotHammerTutorialLevel() const { return _levelNo != 9 || IsHammerTutorialCompleted; }
     bool IsNotWreckingBallTutorialLevel() const { return _levelNo != 11 || IsWreckingBallTutorialCompleted; }

@@ -8,7 +8,7 @@
 
 Routine LevelStartAnimation::PlayShowAnimation() {
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
-    StateService& state = StateService::Instance();  // ends with the attempt, and so does this task
+    StateService& state = StateService::Instance();  // safe to keep: this task ends with the attempt too
     state.FallLock.Increase();
     state.InputLock.Increase();
     ui.SetSettingsMenuEnabled(false);

@@ -3,7 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Routine.h"
 
-/// Board and panels slide in when a level opens; nothing falls and no tap counts until they stand.
+/// Slides in the board and panels when a level opens. Falls and taps are locked until they arrive.
 class LevelStartAnimation {
 public:
     Routine PlayShowAnimation();

@@ -43,7 +43,7 @@ void ClearNegativeZeros(Message& message) {
 std::string Encode(const Message& message) {
     if (!HoldsFloats(*message.GetDescriptor())) return message.SerializeAsString();
 
-    // The runtime leaves out 0 but writes -0; the format leaves out whatever equals 0.
+    // The protobuf runtime omits 0 but writes -0; our format omits both.
     const std::unique_ptr<Message> copy(message.New());
     copy->CopyFrom(message);
     ClearNegativeZeros(*copy);

@@ -10,13 +10,13 @@ class Message;
 
 namespace Protocol {
 
-/// The bytes that travel, and that some messages are stored as.
+/// Returns the wire format, which is also how some messages are stored.
 std::string Encode(const google::protobuf::Message& message);
 
-/// False when the bytes are no valid encoding; `message` is of no use then.
+/// Returns false if the bytes are invalid, in which case `message` must not be used.
 [[nodiscard]] bool DecodeInto(google::protobuf::Message& message, std::string_view bytes);
 
-/// The whole message or nothing. Fields that this version does not know are kept and encoded again.
+/// Returns nullopt if the bytes are invalid. Unknown fields are kept and encoded again.
 template <class M> [[nodiscard]] std::optional<M> Decode(std::string_view bytes) {
     std::optional<M> message(std::in_place);
     if (!DecodeInto(*message, bytes)) message.reset();

@@ -22,7 +22,7 @@ using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 using Json = nlohmann::ordered_json;
 
-/// Hidden in every message, so that a new one with such a field is safe from its first day.
+/// These names are hidden in every message, so that new messages are covered automatically.
 constexpr std::array<std::string_view, 4> HiddenNames = {"token", "receipt", "replySignature", "autoLoginId"};
 /// The store's signature, under a harmless name.
 constexpr std::string_view HiddenField = "Tessar.Protobuf.Messages.ValidatePaymentMessage.message";
@@ -31,7 +31,7 @@ bool IsHidden(const FieldDescriptor& field) {
     return std::ranges::find(HiddenNames, field.name()) != HiddenNames.end() || field.full_name() == HiddenField;
 }
 
-/// With the digits that the float has; widened to a double, 0.1 would read 0.10000000149011612.
+/// Keeps the float's own digits; widened to a double, 0.1 would read 0.10000000149011612.
 Json ToJson(float value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";

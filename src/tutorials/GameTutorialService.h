@@ -3,7 +3,7 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-/// The lessons inside a level.
+/// The tutorials inside a level.
 class GameTutorialService final : public GamePlayScoped<GameTutorialService> {
 public:
     /// The first levels are played without counting moves.
@@ -18,6 +18,6 @@ public:
     void Update() {}
     void EndCurrentTutorial() {}
     void ListUpcomingTutorials() { NOT_BUILT_YET("in-level lessons"); }
-    /// True when a lesson starts with the level; event animations then wait for its end.
+    /// Returns true if a tutorial starts with the level; event animations then wait for it to end.
     bool TryTriggerLevelSessionStartTutorial() { return false; }
 };

@@ -54,7 +54,7 @@ TEST(CameraService, FitsTheBoardToEveryScreen) {
     }
 }
 
-TEST(CameraService, KnowsWhatTheDeviceHides) {
+TEST(CameraService, ReportsTheSafeAreaOffsets) {
     TestEngine engine;
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     Screen::SetSafeArea({{0, 96}, {1080, 1824}});

@@ -86,7 +86,7 @@ TEST(BezierUtils, PutsALoopIntoAPath) {
     EXPECT_EQ(curve.WayPoints[17], Vec3(5, 0, 0));
 }
 
-TEST(MoveToCurve, CarriesAnObjectThere) {
+TEST(MoveToCurve, MovesAnObjectToTheTarget) {
     TestEngine engine;
     RoutineRunner runner;
     SceneObject* const marker = CreateObject("Marker");

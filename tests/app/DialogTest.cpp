@@ -81,7 +81,7 @@ TEST_F(Dialogs, MoveDownWhenOneBelowCloses) {
     EXPECT_FALSE(IsShown(above));  // never shown again on the way
 }
 
-TEST_F(Dialogs, TakeTheTouches) {
+TEST_F(Dialogs, BlockTouchesOnWhatIsBelow) {
     const ActionButton* const button = MakeButton({4.6f, -6}, 0, 0.2f);
     engine.Tap({4.6f, -6});
     EXPECT_EQ(Presses(), 1);
@@ -141,7 +141,7 @@ TEST_F(Dialogs, AskBeforeTheGameIsLeft) {
     EXPECT_EQ(ReadLog("Quited from game.").size(), 1u);
 }
 
-TEST_F(Dialogs, ShareABackdropThatFadesByWhatIsLeft) {
+TEST_F(Dialogs, ShareABackdropWhosePartialFadesAreShorter) {
     ModalBackdropService& backdrop = ModalBackdropService::Instance();
     struct Case {
         float from, to, seconds;

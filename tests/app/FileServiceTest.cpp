@@ -47,7 +47,7 @@ TEST_F(LevelFiles, AreSearchedFromTheLatestTestToTheFallback) {
 }
 
 // Everything under Levels/ in the packaged folder can be played.
-TEST_F(LevelFiles, OfTheGameAreSound) {
+TEST_F(LevelFiles, ShippedWithTheGameAreValid) {
     int count = 0;
     for (const int levelType : {0, 1})
         for (const std::string& path : FileService::Instance().GetAllLevelNames(levelType)) {

@@ -9,7 +9,7 @@ constexpr auto Lane = FlowTaskLaneType::GamePlayInitialize;
 
 class FlowTaskLanes : public testing::Test {
 protected:
-    /// Tells what happens to it.
+    /// A task that records what happens to it.
     struct Teller final : FlowTask {
         Teller(int order, FlowTaskLanes& test, const char* mark = "")
             : FlowTask(order), test(test), name(std::to_string(order) + mark) {}
@@ -42,14 +42,14 @@ protected:
     std::string Said() { return std::exchange(said, ""); }
 
     std::string said;
-    TestEngine engine;  // ends first
+    TestEngine engine;  // destroyed first
 };
 
 }  // namespace
 
 TEST_F(FlowTaskLanes, RunOneTaskAfterTheOther) {
     for (int order : {30, 4, 22}) Add(order);
-    Add(22, {}, "b");  // takes the other's place, which never began
+    Add(22, {}, "b");  // replaces the other task, which never began
     Add(5)->isWanted = false;
     Add(6)->isAvailable = false;
     EXPECT_EQ(Said(), "");
@@ -58,7 +58,7 @@ TEST_F(FlowTaskLanes, RunOneTaskAfterTheOther) {
     EXPECT_TRUE(Lanes().Contains(Lane, 5, {.completed = true}));
     EXPECT_EQ(
         Lanes().EnumerateTasks(Lane, {.active = true, .upcoming = true, .completed = true, .running = true}).size(),
-        5u);  // the running one once
+        5u);  // the running task is listed once
     engine.StepSeconds(0.5f);
     EXPECT_EQ(Said(), "end4 kill6 run22b end22b run30 end30 ");
     EXPECT_FALSE(Lanes().IsLaneActive(Lane));
@@ -67,7 +67,7 @@ TEST_F(FlowTaskLanes, RunOneTaskAfterTheOther) {
     Add(4);
     Lanes().Consume(Lane);
     engine.StepSeconds(0.2f);
-    EXPECT_EQ(Said(), "start4 run4 end4 ");  // after the end it may come again
+    EXPECT_EQ(Said(), "start4 run4 end4 ");  // it can be registered again after the lane has ended
 }
 
 TEST_F(FlowTaskLanes, TakeLateTasks) {

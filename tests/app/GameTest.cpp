@@ -37,7 +37,7 @@ protected:
     TestEngine engine{{.game = &game}};
 };
 
-/// What would show something left behind.
+/// Counts that would reveal a leak.
 struct Traces {
     int objects = World::Get().ObjectCount(), components = World::Get().ComponentCount();
     int tweens = ActiveTweenCount(), routines = ActiveRoutineCount(), handlers = detail::HandlerBase::Count;
@@ -52,7 +52,7 @@ struct Traces {
 
 TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
     engine.Step();
-    Scenes().OpenMainScene();  // nobody interrupts the first change
+    Scenes().OpenMainScene();  // the first scene change can't be interrupted
     EXPECT_EQ(ReadLog("can not be interrupted!").size(), 1u);
     ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
     EXPECT_NEAR(Time::Real(), SceneManager::MinFakeWaitTime + 0.3, 0.1);
@@ -107,7 +107,7 @@ TEST_F(RunningGame, LeavesNothingBehindWhenScenesChange) {
         ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
         engine.StepSeconds(3);  // home tasks have run
     };
-    visitLevel();  // the first visit fills what stays: services, pools
+    visitLevel();  // the first visit creates the long-lived services and pools
     const Traces before;
     visitLevel();
     EXPECT_EQ(Traces(), before);
@@ -173,7 +173,7 @@ TEST_F(RunningGame, HoldsHomeTasksUntilTheEpisodePageIsFree) {
 
     home.LogicLock.Increase();
     std::make_shared<HomeTask>(MainSceneFlowTaskOrder::CoinCollect, runs)
-        ->Register(FlowTaskLaneType::LevelSessionStart, {});  // any lane means home
+        ->Register(FlowTaskLaneType::LevelSessionStart, {});  // always goes to the home lane
     engine.StepSeconds(2);
     pages.CurrentPageIndex = Pages::ShopPageIndex;
     home.LogicLock.Decrease();
@@ -215,7 +215,7 @@ TEST_F(RunningGame, DemandsAnUpdateOnlyForAReadableVersion) {
     };
     for (const auto& [version, isRequired] :
          {Case{"99.0.0", true}, {"a.b.c", true}, {"1.2", true}, {"1.2.3.4", true}, {"0.0.1", false}}) {
-        ForcedUpdateUtils::UpdateForcedUpdateVersion(version);  // what can't be read changes nothing
+        ForcedUpdateUtils::UpdateForcedUpdateVersion(version);  // an invalid version changes nothing
         EXPECT_EQ(ForcedUpdateUtils::IsForcedUpdateRequired(), isRequired) << version;
     }
     GeneralDao::Instance().SetForcedUpdateVersion("a.b.c");

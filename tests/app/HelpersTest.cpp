@@ -92,7 +92,7 @@ TEST(BitwiseUtils, PacksNumbers) {
     EXPECT_EQ(BitwiseUtils::GetNumberOfSetBits(0b1011), 3);
 }
 
-TEST(SortedValueDictionary, KnowsItsEnds) {
+TEST(SortedValueDictionary, TracksItsMinimumAndMaximum) {
     SortedPairList<int, int64_t> list;
     for (const auto& [score, id] : {std::pair{5, 100}, {3, 200}, {5, 50}}) list.Add(score, id);
     EXPECT_EQ(list.SortedList(), (std::vector<std::pair<int, int64_t>>{{3, 200}, {5, 50}, {5, 100}}));
@@ -130,7 +130,7 @@ TEST(JsonUtils, AppendsNumbers) {
     EXPECT_EQ(JsonUtils::Split(json["c"], ','), (std::vector<std::string>{"1", "", "2"}));
 }
 
-TEST(GuidUtil, MakesShortOnes) {
+TEST(GuidUtil, CreatesShortGuids) {
     for (int i = 0; i < 50; ++i) {
         const std::string guid = GuidUtil::NewShortGuid();
         EXPECT_EQ(guid.size(), 22u);
@@ -140,7 +140,7 @@ TEST(GuidUtil, MakesShortOnes) {
     }
 }
 
-TEST(RewardType, BecomesInventory) {
+TEST(RewardType, ConvertsToInventoryIds) {
     for (const auto& [type, counted, unlimited] : {std::tuple{RewardType::Life, 1, 30},
                                                    {RewardType::Star, 4, 4},
                                                    {RewardType::AnvilGlove, 11, 41},

@@ -3,7 +3,7 @@
 #include "app/ReadLog.h"
 #include "engine/test/TestEngine.h"
 
-TEST(LockCounter, ReportsWhatWasUnlockedTooOften) {
+TEST(LockCounter, ReportsAnUnbalancedDecrease) {
     TestEngine engine;
     LockCounter lock("Door");
     lock.Increase();
@@ -21,7 +21,7 @@ TEST(LockCounter, ReportsWhatWasUnlockedTooOften) {
 
 TEST(LockCounterGroup, LowersItsMembersOnceWithTheLastHolder) {
     LockCounter given("given"), a("a"), b("b");
-    given.Increase();  // by whoever built the list
+    given.Increase();  // the builder of the list raises it
     LockCounterGroup group({&given});
     group.Unlock();
     group.AddLock(&a);  // nobody holds the group

@@ -59,7 +59,7 @@ TEST_F(GameLog, ZipsAllButTheOpenFile) {
     zip_discard(archive);
 }
 
-TEST_F(GameLog, AnswersWhereNothingCanBeWritten) {
+TEST_F(GameLog, KeepsWorkingWhenNothingCanBeWritten) {
     Files::Write(folder + "/logs", "a file in the folder's place");
     for (size_t i = 0; i < LogFileWriter::MaxWaitingCount + 10; ++i) LogManager::LogInfo(LogTag::Debug, "waiting");
     std::optional<bool> isMade;
@@ -71,8 +71,8 @@ TEST_F(GameLog, AnswersWhereNothingCanBeWritten) {
     EXPECT_EQ(isMade, false);
     const std::clock_t before = std::clock();
     usleep(200'000);
-    EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 10);  // it waits, and doesn't try all the time
-    // With the way free again, the newest lines are still there.
+    EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 10);  // the writer sleeps instead of retrying constantly
+    // Once the folder is writable again, the newest lines are written.
     Files::Delete(folder + "/logs");
     const auto lines = ReadLog();
     ASSERT_EQ(lines.size(), LogFileWriter::MaxWaitingCount + 1);

@@ -19,7 +19,7 @@ TEST(VelmarXorShiftRandom, RepeatsTheKnownNumbers) {
     }
 }
 
-TEST(VelmarXorShiftRandom, LeavesTheZeroSeed) {
+TEST(VelmarXorShiftRandom, DoesNotGetStuckOnAZeroSeed) {
     VelmarXorShiftRandom random(0);
     std::unordered_set<int> values;
     for (int i = 0; i < 50; ++i) values.insert(random.Next(0, 1000));
@@ -30,7 +30,7 @@ TEST(RandomService, ShufflesWithAFixedNumberOfDraws) {
     TestEngine engine;
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     RandomService shuffling, drawing;
-    // Both are seeded by the engine, one after the other: bring them to the same place.
+    // The engine seeds them differently, so give both the same state.
     shuffling = drawing;
     std::vector<int> list{1, 2, 3, 4, 5}, expected = list;
     shuffling.Shuffle(list);

@@ -16,7 +16,7 @@ inline std::vector<std::string> ReadLog() {
     return lines;
 }
 
-/// Those with this text in them.
+/// Returns only the lines that contain `text`.
 inline std::vector<std::string> ReadLog(const std::string& text) {
     std::vector<std::string> lines = ReadLog();
     std::erase_if(lines, [&](const std::string& line) { return line.find(text) == std::string::npos; });

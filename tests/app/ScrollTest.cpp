@@ -39,7 +39,7 @@ protected:
         area = made;
         return made;
     }
-    /// Of one tall child.
+    /// Creates a list with one tall child.
     VerticalScrollableArea* MakePlainList(float length, MovementType movement) {
         auto* const made = MakeList<VerticalScrollableArea, DefaultScrollContent>();
         made->MovementType = movement;
@@ -73,7 +73,7 @@ protected:
         }
         area->ScrollContentToTop();
     }
-    /// Of the rows that have views, from the top.
+    /// Returns the rows that have views, from the top.
     std::vector<int> Shown() const {
         std::vector<RowView*> views = content->Object()->GetComponentsBelow<RowView>();
         StableSortBy(views, [](RowView* view) { return -view->Object()->Position().y; });
@@ -108,7 +108,7 @@ TEST_F(ScrollLists, FollowTheFingerBeyondAThreshold) {
     engine.Step();
     engine.Touch({0, 2.8f}, TouchPhase::Cancelled);
     engine.StepSeconds(1);
-    EXPECT_NEAR(Y(), 5.8f, 0.001f);  // no throw
+    EXPECT_NEAR(Y(), 5.8f, 0.001f);  // no inertia
     for (int i = 0; i < 5; ++i) Drag({{0, -2}, {0, 2}, {0, 2}, {0, 2}});
     EXPECT_FLOAT_EQ(Y(), 17);
     area->SetOffsets(0, 2);
@@ -116,7 +116,7 @@ TEST_F(ScrollLists, FollowTheFingerBeyondAThreshold) {
     EXPECT_FLOAT_EQ(Y(), 19);
 }
 
-TEST_F(ScrollLists, RunOnWhenThrown) {
+TEST_F(ScrollLists, KeepMovingAfterAFlick) {
     MakePlainList(400, MovementType::Clamped);
     struct Case {
         float step, seconds;
@@ -161,7 +161,7 @@ TEST_F(ScrollLists, StretchAtTheirEnds) {
     EXPECT_NEAR(Y(), 3, 0.001f);
 }
 
-TEST_F(PooledLists, HoldViewsForWhatIsSeen) {
+TEST_F(PooledLists, HoldViewsOnlyForVisibleRows) {
     Fill(200);
     EXPECT_EQ(Shown(), (std::vector<int>{0, 1, 2, 3, 4, 5, 6}));
     size_t most = 0;

@@ -33,7 +33,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ServiceScopes, GiveNumbersThatNeverComeAgain) {
+TEST_F(ServiceScopes, NeverReuseIds) {
     EXPECT_EQ(ScopeManager::GetScopeId(ServiceScopeEnum::None), -2);
     EXPECT_EQ(ScopeManager::GetScopeId(Kind), -1);
     ScopeManager::CreateScope(ServiceScopeEnum::None);
@@ -53,7 +53,7 @@ TEST_F(ServiceScopes, EndInOrderWhateverFails) {
     Speaker<1>::Instance();
     Speaker<2>::Instance();
     scope.CreateSceneObject("Part")->AddComponent<Part>();
-    EXPECT_EQ(Speaker<3>::Find(), nullptr);  // looking makes none
+    EXPECT_EQ(Speaker<3>::Find(), nullptr);  // `Find` doesn't create it
     Speaker<3>::Instance();
     EXPECT_THROW(scope.RegisterService(std::make_shared<Speaker<1>>()), std::logic_error);
     for (const char* name : {"task1 ", "task2 "})
@@ -86,7 +86,7 @@ TEST_F(ServiceScopes, EndInOrderWhateverFails) {
     EXPECT_EQ(ReadLog("LevelSessionScope destroyed!").size(), 2u);
 }
 
-TEST_F(ServiceScopes, TakeTheirObjectsAlongAtOnceWhileQuitting) {
+TEST_F(ServiceScopes, DestroyTheirObjectsAtOnceWhileQuitting) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     ScopeManager::CreateScope(Kind);
     ScopeManager::LevelSessionScope()->CreateSceneObject("Part")->AddComponent<Part>();

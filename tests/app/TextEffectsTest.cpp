@@ -61,7 +61,7 @@ TEST_F(TextEffects, BendALine) {
     }
 }
 
-TEST_F(TextEffects, FitNamesIntoTheirRoom) {
+TEST_F(TextEffects, TruncateNamesToFit) {
     Text* const text = MakeText("");
     text->SetText("Öst.");
     const float room = text->PreferredWidth() + 0.001f;

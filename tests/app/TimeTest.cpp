@@ -45,7 +45,7 @@ protected:
     TimeService* time;
 };
 
-TEST_F(Clocks, TellSecondsAndTheLocalMidnight) {
+TEST_F(Clocks, ReportSecondsAndTheLocalMidnight) {
     int seconds = 0;
     const auto counting = time->OnSecondPass.Subscribe([&] { ++seconds; });
     EXPECT_EQ(time->LeftLocalTimeUntilNextMidnightInSeconds(), 10 * 3600);

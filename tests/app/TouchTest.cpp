@@ -118,7 +118,7 @@ TEST_F(Touches, FindMaskedButtonsInsideTheirWindowOnly) {
     EXPECT_EQ(Presses(), 0);
 }
 
-TEST_F(Touches, TakenAwayByTheSystemPressNothing) {
+TEST_F(Touches, CancelledByTheSystemPressNothing) {
     ActionButton* const button = MakeButton({0, 0});
     engine.Step();
     engine.Touch({0, 0}, TouchPhase::Began);

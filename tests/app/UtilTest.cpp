@@ -55,7 +55,7 @@ TEST(FileTagUtil, ReplacesOnlyWhatIsTagged) {
     }
 }
 
-TEST(Constants, NumbersVersions) {
+TEST(Constants, ConvertsVersionsToNumbers) {
     for (const auto& [text, number] :
          {std::pair{"1.34.2", 34002}, {"1.0.0", 0}, {"2.1.5-beta", 1001005}, {"1.34", 33999}, {"one", 0}})
         EXPECT_EQ(Constants::CalculateBundleVersion(text), number) << text;

@@ -79,7 +79,7 @@ TEST_F(Boosters, ANewAttemptInMidSwingLeavesNoLockBehind) {
     }
 }
 
-TEST_F(Boosters, OnlyWhatWasPaidComesBack) {
+TEST_F(Boosters, OnlyPaidBoostersAreRefunded) {
     TestLevel level("rgbbrr/grbbrr/grbbrr", {.shuffles = true});
     auto& inventory = InventoryService::Instance();
     BoosterService::Instance().InitializeBoosters();
@@ -127,7 +127,7 @@ TEST_F(Boosters, GivenSpecialItemsWaitForACube) {
     }
 }
 
-TEST_F(Boosters, WhatWasBoughtAndNotPlacedGoesWithTheAttempt) {
+TEST_F(Boosters, UnplacedItemsAreDestroyedWithTheAttempt) {
     TestLevel level("rgb/grb");
     SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::BombItem, ItemType::RocketItem});
     level.Step(10);

@@ -74,7 +74,7 @@ TEST(Falls, EndAboveWhatStandsStill) {
     EXPECT_EQ(level.Picture(), "g/c/./.");
 }
 
-/// However likely they are. What a column lists comes in all the same.
+/// The limit applies however likely the items are. Items listed for a column still enter.
 TEST(Fills, BringNoMoreGoalItemsThanAreAskedFor) {
     TestLevel level(
         "a/././././././.",

@@ -44,7 +44,7 @@ TEST(Grid, LinksCellsAcrossHoles) {
     EXPECT_EQ(NameOf(grid.Item(Vec2(1.6f, 0))), "none");
 }
 
-TEST(Grid, KeepsBothEndsOfALinkRight) {
+TEST(Grid, KeepsCellAndItemLinksConsistent) {
     TestLevel level("r/y/b");
     ItemBase *const red = level.ItemAt(0, 2), *const yellow = level.ItemAt(0, 1), *const blue = level.ItemAt(0, 0);
     EXPECT_EQ(red->ItemFall->ItemBelow.Get(), yellow->Object());
@@ -63,7 +63,7 @@ TEST(Grid, IsRebuiltByARetry) {
     const ExecuteBy hit(ExecuteType::Forced, ExecuteClass::User);
     EXPECT_GE(hit.ExecuteId, 1);
     level.At(0, 0).FallLockCounter.Increase();
-    level.At(2, 0).FallLockCounter.Increase();  // items that fall through the hole would wait for good
+    level.At(2, 0).FallLockCounter.Increase();  // items that fall through the hole would wait forever
     level.At(0, 0).SetReserved(true);
     level.At(1, 0).TryExecuteLogicalItem(hit);
     EXPECT_EQ(level.ItemAt(1, 0), nullptr);
@@ -76,7 +76,7 @@ TEST(Grid, IsRebuiltByARetry) {
     EXPECT_EQ(ExecuteBy(ExecuteType::Forced, ExecuteClass::User).ExecuteId, 1);
 }
 
-TEST(Level, StandsStillWhenAFaultKeepsItFromBeingFinished) {
+TEST(Level, DoesNotRunWhenBuildingItFails) {
     struct BrokenGoals final : LevelGoalService {
         void Initialize(const Data::Level::LevelData&) override {
             throw std::runtime_error("a display without a template");

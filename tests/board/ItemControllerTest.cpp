@@ -38,7 +38,7 @@ public:
 };
 REGISTER_COMPONENT(TestGlove);
 
-/// An item of a class that only this test has, on the cell.
+/// Places an item of a test-only class on the cell.
 template <class T> T* Put(TestLevel& level, int x, int y) {
     T* const item = CreateObject("TestItem", level.Grid().Container.Get())->template AddComponent<T>();
     item->Initialize(Data::Level::ItemData(), nullptr);
@@ -103,7 +103,7 @@ static std::string Columns(const std::vector<GeneratorTarget>& targets) {
     return columns;
 }
 
-TEST(ItemControllers, BirdsGoToTheTopOfTheBoardAndRatherToCubes) {
+TEST(ItemControllers, BirdsGoToTheTopOfTheBoardAndPreferCubes) {
     struct Case {
         const char* board;
         std::set<std::string> columns;

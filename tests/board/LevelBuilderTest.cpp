@@ -48,7 +48,7 @@ TEST(ItemGroups, AreFoldedIntoEachOther) {
     EXPECT_FLOAT_EQ((*groups)[5].TotalRatio, 6);
     EXPECT_EQ((*groups)[8].ItemRatioList.size(), 2u);
 
-    // Nothing to draw from: a colour of the level comes instead, and is complained of once.
+    // With nothing to draw from, a level colour is used and the problem is logged once.
     for (int i = 0; i < 20; ++i) {
         const ItemData cube = (*groups)[7].GetRandomItemData();
         EXPECT_TRUE(cube.itemtype() == 1 && cube.color() >= 1 && cube.color() <= 3);
@@ -125,7 +125,7 @@ TEST(ItemBuilder, KeepsTheFirstOfTwoItemsInACell) {
     EXPECT_EQ(cubes, 1);
 }
 
-TEST(ItemBuilder, DropsWhatIsMadeElsewhereIntoItsCell) {
+TEST(ItemBuilder, LetsAnItemCreatedElsewhereFallIntoItsCell) {
     TestLevel level("./.");
     ItemData cube;
     cube.set_itemtype(ItemType::CubeItem);
@@ -151,10 +151,10 @@ TEST(LevelBuilder, StartsEveryBuildFromTheFile) {
     EXPECT_EQ(LevelBuilder::GridContainer(), container);
 }
 
-// Files damaged at random: refused, or good enough to be built and played.
+// A randomly damaged file is either rejected or can be built and played.
 TEST(LevelBuilder, SurvivesAnyFile) {
     LevelData sound = MakeSmallLevel();
-    sound.clear_version();  // text that is no text only fills the console
+    sound.clear_version();  // invalid UTF-8 would only flood the console
     const std::string file = sound.SerializeAsString();
     uint32_t seed = 7;
     const auto random = [&](size_t below) { return size_t((seed = seed * 1664525u + 1013904223u) >> 8) % below; };
@@ -203,7 +203,7 @@ TEST(BorderBuilder, PutsATileOnEveryCorner) {
     EXPECT_EQ(border.CreateBorderMask()->GetComponentsBelow<SpriteRenderer>().size(), 0u);
 }
 
-// As many balloons wait as the board can hold at one time.
+// The pool holds as many balloons as can be on the board at once.
 TEST(GamePlayPools, FitTheLevel) {
     struct Case {
         int goal, rule, balloons, particles;

@@ -83,7 +83,7 @@ TEST(LevelDataRules, RefuseWhatWouldBreakTheGame) {
     }
 }
 
-TEST(LevelDataRules, WriteOutWhatAFileLeavesOpen) {
+TEST(LevelDataRules, FillInOmittedValues) {
     LevelData level = MakeSmallLevel();
     level.mutable_columndata(0)->clear_autofillcolumndata();
     for (const int target : {12, 0, -5, -1}) level.add_planemachinetargets(target);

@@ -41,7 +41,7 @@ TEST(Matches, ChooseTheComboOfTheHighestTwo) {
     }
 }
 
-/// However many cubes of the group it touches.
+/// An item is hit once, however many cubes of the group it touches.
 TEST(Matches, HitWhatLiesBesideThemOnce) {
     TestLevel level("rcr/rrr", {.adjust = [](auto& data) {
                         data.mutable_columndata(1)->mutable_celldata(1)->mutable_itemdata(0)->set_layercount(3);

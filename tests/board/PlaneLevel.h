@@ -11,8 +11,8 @@ public:
     PlaneLevel(std::string_view picture, std::vector<int> targets, Options options = {});
 
     PlaneProgressBarController& Bar() const;
-    /// Points that no item has earned and no spark carries.
+    /// Adds points directly, without an item or sparks.
     void AddPoints(int points);
-    /// Steps until a plane has been on its way for so long.
+    /// Steps until a plane has been flying for `seconds`.
     void RunIntoFlight(float seconds);
 };

@@ -71,7 +71,7 @@ TEST(PlaneMachine, RocketsBringAPlane) {
     EXPECT_EQ(Complaints(level), std::vector<std::string>());
 }
 
-TEST(PlaneMachine, LandsOnACubeRatherOneWithoutAHint) {
+TEST(PlaneMachine, PrefersACubeWithoutAHint) {
     for (const auto& [before, after] :
          {std::pair("cyc", "cPc"), std::pair("rrrrry", "rrrrrP"), std::pair("rrrrrB", "")}) {
         SCOPED_TRACE(before);
@@ -103,7 +103,7 @@ static void Place(Cell& cell, int itemType) {
 }
 
 /// Nothing falls through its cell, and the plane lands there although its cube has gone.
-TEST(PlaneMachine, KeepsItsPlace) {
+TEST(PlaneMachine, ReservesItsTargetCell) {
     PlaneLevel level("b/g/y/.", {1});
     level.AddPoints(1);
     level.RunIntoFlight(0.2f);
@@ -119,7 +119,7 @@ TEST(PlaneMachine, KeepsItsPlace) {
     EXPECT_EQ(Complaints(level), std::vector<std::string>());
 }
 
-TEST(PlaneMachine, TurnsAwayFromWhatTakesItsPlace) {
+TEST(PlaneMachine, RetargetsWhenItsCellIsTaken) {
     for (const float moment : {0.1f, 0.6f, 1.0f}) {
         SCOPED_TRACE(moment);
         PlaneLevel level("byb", {1});
@@ -187,7 +187,7 @@ TEST(PlaneMachine, AllLandBeforeMovesAreOffered) {
     EXPECT_EQ(Generator().CurrentScore, 5);
 }
 
-/// A plane without a cube to land on must not keep the level from its end.
+/// A plane without a cube to land on must not keep the level from ending.
 TEST(PlaneMachine, WithoutACubeTheLevelStillEnds) {
     for (const char* const board : {"Rcc", "Rcy"}) {
         SCOPED_TRACE(board);

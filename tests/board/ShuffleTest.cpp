@@ -11,7 +11,7 @@ static std::string Sorted(std::string picture) {
     return picture;
 }
 
-/// Cubes change places among themselves; what else there is stays.
+/// Only cubes change places; all other items stay.
 TEST(Shuffles, AlwaysLeaveAMatch) {
     const std::string before = "rgb#/cRyc/bgrg";
     for (const bool animated : {false, true})
@@ -28,7 +28,7 @@ TEST(Shuffles, AlwaysLeaveAMatch) {
         }
 }
 
-/// Of cubes that all differ, one takes the colour of its neighbour.
+/// If all cubes differ, one takes the colour of its neighbour.
 TEST(Shuffles, MakeAPairWhereThereIsNone) {
     for (const bool animated : {false, true})
         for (const char* const board : {"yb/gp", "y/b/g", "ybg"}) {
@@ -51,8 +51,8 @@ TEST(Shuffles, NeedTwoCubesSideBySide) {
     EXPECT_EQ(ReadLog("no available neighbor cells").size(), 1u);
 }
 
-/// At whatever moment, by the next shuffle or the next attempt: no cube is left over, none is missing, no lock stays.
-TEST(Shuffles, MayBeCutShort) {
+/// Whenever the next shuffle or a retry interrupts it, no cube is left over or missing and no lock stays held.
+TEST(Shuffles, CanBeInterrupted) {
     TestLevel level("y/b/g/p");
     GameManager& game = *level.Level().GameManager;
     for (int frames = 0; frames < 76; frames += 3)

@@ -93,7 +93,7 @@ constexpr int EndlessRefillGroup = BoardPicture::DefaultGroup;
 std::shared_ptr<LevelData> WriteLevel(std::string_view picture, const TestLevel::Options& options) {
     auto level = std::make_shared<LevelData>();
     WriteBoard(picture, *level);
-    level->set_levelno(100);  // beyond all lessons
+    level->set_levelno(100);  // past all tutorials
     level->set_move(options.moves);
     level->add_planemachinetargets(-1);
     for (const auto& [type, amount] : options.goals) {
@@ -166,7 +166,7 @@ private:
 
 }  // namespace
 
-/// The game's layers decide what a touch hits; nothing else of it starts.
+/// Provides the game's layers for touch queries and starts nothing else.
 struct LayersOnly final : Game {
     void OnLaunch() override {}
     std::vector<std::string> TouchLayers() const override { return StudioGame().TouchLayers(); }
@@ -233,7 +233,7 @@ void TestLevel::Retry() {
 }
 
 void TestLevel::RunUntilSettled(float seconds) {
-    constexpr int quietFramesNeeded = 5;  // what one frame ends, the next may follow up
+    constexpr int quietFramesNeeded = 5;  // something that ends in one frame may start more in the next
     int quietFrames = 0;
     const auto isSettled = [&] {
         const StateService& state = StateService::Instance();

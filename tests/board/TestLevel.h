@@ -43,7 +43,7 @@ public:
         std::vector<std::pair<int, int>> goals = {};  // goal type, amount
         /// By column, from the left: what falls in, the first letter first.
         std::vector<std::string> refill = {};
-        /// Cubes that fall in ever after, drawn at random: "rgb".
+        /// The colours of the random cubes that follow, e.g. "rgb".
         std::string endlessRefill = {};
         /// Items on the floor or above the main ones: pictures as large as the board.
         std::string floor = {}, ceil = {};
@@ -52,29 +52,29 @@ public:
         uint32_t seed = 1;
         /// For `Engine().Screenshot`.
         bool graphics = false;
-        /// The last word on the level file.
+        /// Applies final changes to the level data.
         std::function<void(Data::Level::LevelData&)> adjust = {};
     };
     explicit TestLevel(std::string_view picture);
     TestLevel(std::string_view picture, Options options);
     ~TestLevel();
 
-    /// As a finger does: press and release on the cell.
+    /// Presses and releases on the cell, as a finger does.
     void Tap(int x, int y);
     void Step(int frames = 1);
-    /// Steps until nothing moves and no lock is held; a failure of the test when that does not happen in time. Then
-    /// every lock counter must be back at zero and no cell may hold a removed item.
+    /// Steps until nothing moves and no lock is held, and fails the test on timeout. Then checks that every lock
+    /// counter is zero and that no cell holds a removed item.
     void RunUntilSettled(float seconds = 30);
     /// Won, lost, or waiting for a dialog.
     bool IsOver() const;
     /// A new attempt at the same level.
     void Retry();
-    /// Closes the level; nothing of it may be asked any more.
+    /// Closes the level; it must not be queried afterwards.
     void Leave();
 
-    /// The items as they stand in the rules; short rows are filled up with '.'.
+    /// Returns the logical items; short rows are padded with '.'.
     std::string Picture(ItemLayer layer = ItemLayer::Main) const;
-    /// Of everything that decides how the board goes on. Equal seeds and taps give equal numbers, frame for frame.
+    /// Hashes all state that affects play. Equal seeds and taps give equal checksums, frame for frame.
     uint64_t Checksum() const;
 
     ::Level& Level() const;

@@ -78,7 +78,7 @@ TEST_F(Database, GoesOnAfterAFailedStatement) {
     EXPECT_EQ(ReadLog("active transaction").size(), 3u);
 }
 
-TEST_F(Database, MakesATableWholeOrNotAtAll) {
+TEST_F(Database, CreatesATableAtomically) {
     NoteDao::IsBroken = true;
     EXPECT_THROW(NoteDao::Instance(), std::runtime_error);
     NoteDao::IsBroken = false;
@@ -86,10 +86,10 @@ TEST_F(Database, MakesATableWholeOrNotAtAll) {
     EXPECT_EQ(ReadLog("'note' table created in ud0").size(), 1u);
     NoteDao::Instance().DeleteByPrimaryKey(1);
     Restart();
-    EXPECT_TRUE(NoteDao::Instance().GetAllEntries().empty());  // no first rows for a table that exists
+    EXPECT_TRUE(NoteDao::Instance().GetAllEntries().empty());  // an existing table gets no initial rows
 }
 
-TEST_F(Database, CachesTheVeryRecordsThatCallersHold) {
+TEST_F(Database, CachesTheSameRecordsThatCallersHold) {
     NoteDao& notes = NoteDao::Instance();
     const auto note = std::make_shared<NoteEntity>(7, "a");
     notes.InsertOrUpdateEntity(note);
@@ -102,11 +102,11 @@ TEST_F(Database, CachesTheVeryRecordsThatCallersHold) {
     EXPECT_EQ(notes.FindByPrimaryKey(7), successor);
     EXPECT_EQ(notes.GetAllEntries().back()->Text, "c");
     EXPECT_THROW(notes.InsertEntity(note), DatabaseError);
-    EXPECT_EQ(notes.FindByPrimaryKey(7), successor);  // what failed is not remembered
+    EXPECT_EQ(notes.FindByPrimaryKey(7), successor);  // a failed write is not cached
 
     EXPECT_EQ(notes.FindByPrimaryKey(8), nullptr);
     UserDatabase().ExecuteUpdate("INSERT INTO note VALUES(8, 'late', 0)");
-    EXPECT_NE(notes.FindByPrimaryKey(8), nullptr);  // a miss neither
+    EXPECT_NE(notes.FindByPrimaryKey(8), nullptr);  // nor is a miss
     notes.DeleteEntity(successor);
     EXPECT_EQ(notes.FindByPrimaryKey(7), nullptr);
 
@@ -115,7 +115,7 @@ TEST_F(Database, CachesTheVeryRecordsThatCallersHold) {
     EXPECT_EQ(notes.FindByPrimaryKey(1)->Text, "first");
 }
 
-TEST_F(Database, GivesOutIds) {
+TEST_F(Database, AssignsIds) {
     InboxDao& inbox = InboxDao::Instance();
     const auto life = std::make_shared<InboxEntity>("Ann", 5);
     inbox.DeleteEntity(life);  // not stored yet
@@ -126,7 +126,7 @@ TEST_F(Database, GivesOutIds) {
     EXPECT_EQ(inbox.GetAllEntries().front()->ToString(), "1 | Bea - 5");
     inbox.DeleteEntity(life);
     inbox.InsertOrUpdateEntity(life);
-    EXPECT_EQ(life->Id, 2);  // never the old one again
+    EXPECT_EQ(life->Id, 2);  // ids are never reused
     inbox.DropAndCreateTable();
     inbox.AddEntity("Cid", 2);
     EXPECT_EQ(inbox.GetAllEntries().front()->Id, 1);

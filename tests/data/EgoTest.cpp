@@ -19,7 +19,7 @@ protected:
         if (!TimeService::Find())
             ScopeManager::ApplicationScope()->CreateSceneObject("Time")->AddComponent<TimeService>()->Initialize();
     }
-    /// What it costs, or -1.
+    /// Returns the price paid, or -1.
     static int Buy() {
         const int before = InventoryService::Instance().Coins();
         StateService::Instance().InputLock.Increase();  // as the last move did
@@ -30,7 +30,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ExtraMoves, GetDearerWithinOneAttempt) {
+TEST_F(ExtraMoves, CostMoreWithEachPurchaseInAnAttempt) {
     InventoryService::Instance().SetCurrentLevel(31);
     InventoryService::Instance().SetCoins(14'399);
     const int moves = LevelMoveService::Instance().MovesLeft();

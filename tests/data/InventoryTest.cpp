@@ -21,7 +21,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Inventory, WelcomesANewPlayer) {
+TEST_F(Inventory, GivesANewPlayerTheStartingAmounts) {
     EXPECT_EQ(InventoryDao::Instance().GetAllEntries().size(), 23u);
     EXPECT_EQ(
         Own().GetInventoryMetaData().ShortDebugString(),
@@ -90,7 +90,7 @@ TEST_F(Inventory, RunsUnlimitedItems) {
     Own().SetItemAmount(InventoryType::UnlimitedRocket, Now() - 3600, {.sync = false});
     EXPECT_FALSE(Own().GetItemData(InventoryType::Rocket)->IsUnlimited());
     Own().AddItemAmount(InventoryType::UnlimitedRocket, 600, {.sync = false});  // from now, as the old period is over
-    Own().AddUnlimitedAmount(InventoryType::UnlimitedRocket, 3100, {.sync = false});  // on top
+    Own().AddUnlimitedAmount(InventoryType::UnlimitedRocket, 3100, {.sync = false});  // extends the running period
     Own().AddUnlimitedAmount(InventoryType::Rocket, 900, {.sync = false});            // has no period
     const auto rocket = Own().GetItemData(InventoryType::Rocket);
     EXPECT_EQ(rocket->EndTime, Now() + 3700);
@@ -160,7 +160,7 @@ TEST_F(Inventory, AppliesTheServersChanges) {
     }
 }
 
-TEST_F(Inventory, StaysWholeWhenTheServersCannotBeStored) {
+TEST_F(Inventory, IsUnchangedWhenAServerUpdateCannotBeStored) {
     DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
     Own().SetCoins(70);
     database.ExecuteUpdate(
@@ -182,7 +182,7 @@ TEST_F(Inventory, KeepsFlagsOfThePlayer) {
     EXPECT_EQ(type.LevelMoveSegment(), 5);
 }
 
-TEST(InventoryTypes, HaveTwins) {
+TEST(InventoryTypes, HaveCountedAndUnlimitedVariants) {
     struct Case {
         int type, counted, unlimited, item;
     };

@@ -21,15 +21,15 @@
 #include "engine/platform/Files.h"
 #include "engine/test/TestEngine.h"
 
-/// Plays in a process of its own, kills it in the middle, and looks whether all that was earned is still there.
+/// Plays in a child process, kills it in mid-play, and checks that everything earned was saved.
 class KilledPlayer {
 public:
-    /// What is wrong afterwards, or nothing. The arguments make this program call `Play`.
+    /// Returns a description of what was lost, or an empty string. `arguments` must make this program call `Play`.
     static std::string PlayAndKill(std::vector<std::string> arguments, unsigned seed) {
         std::string folder = (std::filesystem::temp_directory_path() / "killed-player-XXXXXX").string();
         if (!mkdtemp(folder.data())) return "no folder";
         const pid_t player = Spawn(arguments, folder);
-        // Every other one in the first moments of a new player, which would be hit too rarely else.
+        // Every other run kills a new player in the first moments, which would otherwise be tested too rarely.
         const bool isNewPlayer = seed % 2;
         while (!Files::Exists(folder + (isNewPlayer ? "/progress" : "/born")) && waitpid(player, nullptr, WNOHANG) == 0)
             usleep(50);
@@ -87,7 +87,7 @@ private:
         const int coins = InventoryService::Instance().Coins(),
                   round = UserPropertiesDao::Instance().GetKey("round", 0);
         std::ostringstream problem;
-        // One more change may be stored than the player came to note.
+        // One more change may have been stored than the child had time to record.
         const bool isLastNoted = coins == CoinsAfter((stored + 1) / 2) && round == stored / 2;
         const bool isOneAhead = coins == CoinsAfter((stored + 2) / 2) && round == (stored + 1) / 2;
         if (!isLastNoted && !isOneAhead)

@@ -87,7 +87,7 @@ TEST_F(Lives, CanBeUnlimited) {
     Own().AddUnlimitedLives(7200);
     Own().AddIncomingUnlimitedLives(7200);
     EXPECT_EQ(Own().State(), LifeState::Unlimited);
-    EXPECT_EQ(Own().VisualState(), LifeState::Filling);  // the heart still flies
+    EXPECT_EQ(Own().VisualState(), LifeState::Filling);  // the heart is still flying
     EXPECT_TRUE(Own().TryUseLife());
     EXPECT_EQ(Stored(), 0);
     Own().AddIncomingUnlimitedLives(-7200);
@@ -99,7 +99,7 @@ TEST_F(Lives, CanBeUnlimited) {
     EXPECT_EQ(Own().UnlimitedTimeText(), "01:00:00");
     SetNow(start + 3601);
     EXPECT_EQ(Own().UnlimitedTimeText(), "59:59");
-    EXPECT_EQ(Stored(), 2);  // the refill runs on below
+    EXPECT_EQ(Stored(), 2);  // the refill continues meanwhile
     Restart();
     EXPECT_EQ(Own().State(), LifeState::Unlimited);
     SetNow(start + 7200);

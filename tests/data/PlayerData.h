@@ -42,7 +42,7 @@ protected:
     }
     static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 
-    /// Databases and what was set aside, without logs and settings.
+    /// Lists the database files, including damaged ones, without logs and settings.
     static std::vector<std::string> DatabaseFiles() {
         std::vector<std::string> names = Files::List(Files::PersistentFolder());
         std::erase_if(names,

@@ -61,7 +61,7 @@ TEST_F(PlayerFiles, MoveWithAllTheirChanges) {
     UserService::SetUser(4711);
     EXPECT_FALSE(old.IsOpen());
     EXPECT_THROW(const_cast<DatabaseService&>(old).ExecuteUpdate("DELETE FROM inventory"),
-                 DatabaseError);  // somebody kept the old one
+                 DatabaseError);  // a stale reference to the old player's service
     EXPECT_EQ(Coins(), 111);
 }
 
@@ -157,7 +157,7 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
 TEST_F(PlayerFiles, SurviveALoginThatWasCutOff) {
     SetCoins(111);
     Quit();
-    ASSERT_TRUE(Files::Move(Path("ud0"), Path("ud4711")));  // and then the battery was empty
+    ASSERT_TRUE(Files::Move(Path("ud0"), Path("ud4711")));  // simulates a crash right after the rename
     Start();
     EXPECT_EQ(Coins(), 111);
     EXPECT_EQ(UserService::Instance().UserId(), 4711);

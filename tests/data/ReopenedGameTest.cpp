@@ -21,7 +21,7 @@ TEST_F(ReopenedGame, GoesOnWhereItWasLeft) {
     const int coins = InventoryService::Instance().Coins();
     EXPECT_GT(coins, 2000);
 
-    Restart();  // closed in the middle of the show
+    Restart();  // closed during the win animations
     ASSERT_TRUE(IsAtHome());
     const TopPanel& top = *MainSceneUI::Instance().Panels->TopPanel;
     EXPECT_EQ(top.CoinPanel->CoinAmountText->GetText(), std::to_string(coins));

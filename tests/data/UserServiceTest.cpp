@@ -41,7 +41,7 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
     EXPECT_FALSE(UserService::Instance().HasNickname());
 }
 
-TEST_F(UserProfile, IsSignedInBeforeAnybodyActs) {
+TEST_F(UserProfile, IsSignedInBeforeListenersRun) {
     std::string heard;
     const auto listening = DatabaseHelperService::Instance().OnUserChanged.Subscribe([&] {
         heard += std::to_string(UserService::Instance().UserId()) + " " + UserService::Instance().Token() + ",";

@@ -99,7 +99,7 @@ TEST_F(Home, ADragTakesTheMovingPagesOver) {
     EXPECT_NEAR(before, caught + 1, 0.2f);  // where the finger found them
     EXPECT_NEAR(touch(2, TouchPhase::Moved), before + 1.25f, 0.01f);
 
-    // What the page plays by now must not be left.
+    // The page can't be left while it plays a sequence.
     MainSceneStateService::Instance().PageLock.Increase();
     touch(3, TouchPhase::Ended);
     engine->StepSeconds(1);
@@ -175,7 +175,7 @@ TEST_F(Home, TheNextLevelDoesNotResizeTheStudio) {
     EXPECT_EQ(camera.ScreenHeight, height);
 }
 
-TEST_F(Home, LeavingInMidFlightHoldsNothingBack) {
+TEST_F(Home, LeavingInMidFlightClearsDelayedRewards) {
     auto& lives = LifeService::Instance();
     lives.AddUnlimitedLives(600);
     lives.AddIncomingUnlimitedLives(600);

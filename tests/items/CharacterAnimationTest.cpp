@@ -15,7 +15,7 @@ protected:
 
     Orvo() { level.Step(); }
     static CharacterAnimationService& Moods() { return CharacterAnimationService::Instance(); }
-    /// The next clip that is one of these, within some steps.
+    /// Returns true if one of these clips plays within `steps` steps.
     bool Reaches(std::initializer_list<StateId> clips, int steps = 12) {
         for (; steps > 0; --steps)
             if (const StateId next = controller.GetNextAnimationHash();
@@ -81,7 +81,7 @@ TEST_F(Orvo, LikesCombosOnlyWithMovesToSpare) {
     EXPECT_EQ(controller.TargetMood, Controller::MoodDefault);
 }
 
-TEST_F(Orvo, IsInAGoodMoodForTheWholeLesson) {
+TEST_F(Orvo, IsInAGoodMoodForTheWholeTutorial) {
     level.Step();
     Moods().OnTutorialStarted();
     Moods().OnLevelLost();

@@ -28,8 +28,8 @@ TEST(CubeItem, ShowsWhatItsGroupWouldMake) {
     }
 }
 
-/// The column nearest to the goal leaves first, the logic lock lasts until the last one has arrived, and a stopped one
-/// tells so.
+/// The column nearest to the goal leaves first, the logic lock is held until the last cube arrives, and a stopped
+/// flight reports that it stopped.
 TEST(CubeItem, FliesToItsGoalColumnByColumn) {
     TestLevel level("rrrrr");
     std::vector<ItemBase*> group;
@@ -52,7 +52,7 @@ TEST(CubeItem, FliesToItsGoalColumnByColumn) {
     EXPECT_EQ(arrived, (std::vector{4, 3, 1, 0}));
     EXPECT_EQ(stopped, 1);
     EXPECT_NEAR(Distance(group[0]->Object()->Position(), goal), 0, 0.001f);
-    EXPECT_EQ(StateService::Instance().LogicLock.Count(), 1);  // of the stopped one: it ends with the attempt
+    EXPECT_EQ(StateService::Instance().LogicLock.Count(), 1);  // held by the stopped flight until the attempt ends
     level.Level().ClearCollectionAnimations();
     StateService::Instance().LogicLock.Clear();
 }

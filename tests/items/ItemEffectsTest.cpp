@@ -10,8 +10,8 @@ static ParticleController* SpawnCubeBurst() {
     return PoolingExtensions::Spawn(LoadTemplate<ParticleController>("ItemParticles/CubeExplodeParticle"));
 }
 
-/// A wobble that comes again begins from rest; nothing is left of either.
-TEST(ItemEffects, AnswerEachWrongTapFromRest) {
+/// A repeated wobble starts from the rest pose, and both leave no trace.
+TEST(ItemEffects, StartEachWrongTapWobbleFromRest) {
     TestLevel level("r");
     ItemBase* const cube = level.ItemAt(0, 0);
     const SceneObject* const body = cube->RelativeContainer();
@@ -41,7 +41,7 @@ TEST(ItemEffects, SquashWhatLands) {
     EXPECT_EQ(cube->RelativeContainer()->LocalPosition(), Vec3());
 }
 
-/// Nobody else's later use of a pooled effect may be cut short.
+/// A delayed recycle must not interrupt a later use of the pooled effect.
 TEST(ItemEffects, GoBackToTheirPoolOnce) {
     TestLevel level("r");
     ParticleController* const effect = SpawnCubeBurst();

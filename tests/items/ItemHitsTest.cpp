@@ -170,7 +170,7 @@ TEST(ItemHits, StickAFallingJarToItsCell) {
     EXPECT_EQ(level.Picture(), "./././j/././.");
 }
 
-/// What fell behind it stays on the board, or comes in again.
+/// Items that were falling behind it stay on the board or re-enter it.
 TEST(ItemHits, StickAFallingJarBelowAHole) {
     TestLevel level("#/j/././.", {.endlessRefill = "b"});
     ASSERT_TRUE(level.Engine().StepUntil(
@@ -181,7 +181,7 @@ TEST(ItemHits, StickAFallingJarBelowAHole) {
     EXPECT_FALSE(level.At(0, 4).LogicalItem());
 }
 
-/// Without a display to fly to, too: none may be lost. Two waves at a time take a coin once.
+/// No coin is lost, even without a display to fly to. Two simultaneous waves collect a coin once.
 TEST(ItemHits, CollectPartyCoins) {
     TestLevel level("$$");
     for (const Type type : {Type::Rocket, Type::Bomb})
@@ -192,7 +192,7 @@ TEST(ItemHits, CollectPartyCoins) {
     EXPECT_EQ(GoalTypeCountService::Instance().GetGoalTypeAmount(GoalType::CoinGoal), 1);
 }
 
-/// Whatever the last attempt left in the middle, the next one begins with whole items.
+/// The next attempt starts with intact items, whatever the last one interrupted.
 TEST(ItemHits, EndWithTheAttempt) {
     const std::string start = "aAcCfGjlm/rgbuqOkrr";
     TestLevel level(start);
@@ -211,7 +211,7 @@ TEST(ItemHits, EndWithTheAttempt) {
 }
 
 /// Missiles that are on their way count: only the last one needed finishes the item.
-TEST(ItemHits, AreForeseenByMissiles) {
+TEST(ItemHits, ArePredictedByMissiles) {
     TestLevel::Options options;
     AdjustCorner(options, [](auto& record) { record.set_layercount(2); });
     TestLevel level("c", options);

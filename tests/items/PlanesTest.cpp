@@ -67,14 +67,14 @@ TEST(Planes, AimAtWhatIsWorthMost) {
     }
 }
 
-/// Something flies to that cell and nobody can hit what keeps it.
+/// A cell reserved for something in flight holds an item that can't be hit.
 TEST(Planes, LeaveReservedPlacesAlone) {
     TestLevel level("?r");
     level.ItemAt(0, 0)->SetWillBeRemoved(true);
     EXPECT_EQ(Targets(level), ".x");
 }
 
-TEST(Planes, CountEarlierMissilesIn) {
+TEST(Planes, AccountForEarlierMissiles) {
     struct Case {
         const char* board;
         int layers;
@@ -107,7 +107,7 @@ TEST(Planes, CountEarlierMissilesIn) {
 
 // ---- one missile ----
 
-/// Sent to an item by hand and flown to its end.
+/// Sends a missile to an item and runs until it has finished.
 static void Launch(TestLevel& level, const Template<PlaneMissileSubItem>& source, ItemBase* target,
                    const std::function<void(PlaneMissileSubItem&)>& onTheWay = {}) {
     PlaneMissileSubItem* const missile = PoolingExtensions::Spawn(source, level.Grid().Container.Get());
@@ -197,7 +197,7 @@ TEST(Planes, HoldTheirCellUntilTakeOff) {
     }
 }
 
-/// Seconds from the tap to each salvo. Waits and speeds along the path make them.
+/// Checks the seconds from the tap to each salvo, which result from the waits and speeds along the path.
 TEST(Planes, FireTheirSalvosInTime) {
     struct Case {
         const char* board;
@@ -227,7 +227,7 @@ TEST(Planes, FireTheirSalvosInTime) {
     }
 }
 
-/// Each is drawn over the next one; back in their pool they are equals again.
+/// Each airplane is drawn over the next; their orders are restored when they are recycled.
 TEST(Planes, FormationsStartFromTheOrdersOfTheirTemplate) {
     TestLevel level("ccccc/...../PP.PP", {.adjust = [](auto& file) {
                         for (int x = 0; x < 5; ++x) SetLayers(file, x, 2, 9);
@@ -250,8 +250,8 @@ TEST(Planes, FormationsStartFromTheOrdersOfTheirTemplate) {
     EXPECT_EQ(orders(), first);
 }
 
-/// Above the dimmed board, and late enough to read what is said there.
-TEST(Planes, ForATutorialTakeTheirTime) {
+/// They are drawn above the dimmed board and wait long enough for the player to read the text.
+TEST(Planes, WaitLongerInATutorial) {
     TestLevel level("cccc/..../P...");
     level.ItemAt(0, 0)->IsTutorialItem = true;
     level.Tap(0, 0);
@@ -273,7 +273,7 @@ TEST(Planes, ForATutorialTakeTheirTime) {
     EXPECT_TRUE(level.Grid().Container->GetComponentsBelow<ParticleSystem>().empty());
 }
 
-// ---- whatever happens in the middle of it ----
+// ---- interruptions ----
 
 static const std::pair<const char*, int> Boards[] = {  // with the frames that the flight takes
     {"rcgy/rPby/rgbr/gryb", 170},
@@ -290,7 +290,7 @@ static std::vector<std::string> Complaints(TestLevel& level) {
     return lines;
 }
 
-TEST(Planes, LetARetryBeginAnew) {
+TEST(Planes, LeaveNothingBehindOnARetry) {
     for (const auto& [board, frames] : Boards) {
         TestLevel level(board, {.endlessRefill = "rgby"});
         for (int moment = 1; moment <= Moments; ++moment) {

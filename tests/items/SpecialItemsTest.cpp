@@ -85,7 +85,7 @@ TEST(SpecialItems, ReachTheirCells) {
     }
 }
 
-/// Every cube of the colour, and the cells of both, become rockets, upright and across in turn.
+/// Every cube of the colour and the cells of both items become rockets, alternately vertical and horizontal.
 TEST(SpecialItems, MagnetMultipliesRockets) {
     TestLevel level("ccccc/crccc/ccMRc/ccccc/ccccc", {.goals = {{GoalType::MagnetGoal, 9}, {GoalType::RocketGoal, 9}}});
     level.Tap(2, 2);
@@ -100,8 +100,8 @@ static void SetLayers(Data::Level::LevelData& level, int x, int y, int layers) {
     level.mutable_columndata(x)->mutable_celldata(y)->mutable_itemdata(0)->set_layercount(layers);
 }
 
-/// When a layer of a crate goes, in seconds from the tap.
-TEST(SpecialItems, KeepTheirTime) {
+/// Checks when each layer of a crate breaks, in seconds from the tap.
+TEST(SpecialItems, HitAtTheExpectedTimes) {
     constexpr double Merge = 0.3, Blast = 0.083;
     constexpr double MadeBy8 = Merge + 8 / 14.0 + 0.5083 + 0.3;  // a magnet's items go off, the farthest 8 cells away
     constexpr double Flight = 1.78;                              // of airplane and missile
@@ -177,7 +177,7 @@ TEST(SpecialItems, StayAwayWhenTheyGoOffOutsideTheBoard) {
     EXPECT_EQ(level.Picture(), "r");
 }
 
-/// Made by another, it counts for the goal and for nothing else.
+/// An item created by another item counts for the goal but scores nothing.
 TEST(SpecialItems, ScoreOnlyWhenThePlayerMadeThem) {
     TestLevel level("RgR");
     const LevelScoreService& score = LevelScoreService::Instance();
@@ -191,7 +191,7 @@ TEST(SpecialItems, ScoreOnlyWhenThePlayerMadeThem) {
     EXPECT_EQ(score.CurrentScore - before, ItemScoreConstants::RocketItem);
 }
 
-// ---- whatever happens in the middle of it ----
+// ---- interruptions ----
 
 static const std::pair<const char*, int> Boards[] = {
     // with the frames that the effect takes
@@ -210,7 +210,7 @@ static std::vector<std::string> Complaints(TestLevel& level) {
     return lines;
 }
 
-TEST(SpecialItems, LetARetryBeginAnew) {
+TEST(SpecialItems, LeaveNothingBehindOnARetry) {
     for (const auto& [board, frames] : Boards) {
         TestLevel level(board, {.endlessRefill = "rgby"});
         for (int moment = 1; moment <= Moments; ++moment) {
@@ -243,7 +243,7 @@ TEST(SpecialItems, LetTheLevelBeLeft) {
     }
 }
 
-/// The effect itself wins the level: it goes on to its end.
+/// An effect that wins the level still runs to its end.
 TEST(SpecialItems, LetTheLevelBeWon) {
     for (const auto& [board, frames] : Boards) {
         SCOPED_TRACE(board);
@@ -258,7 +258,7 @@ TEST(SpecialItems, LetTheLevelBeWon) {
     }
 }
 
-TEST(SpecialItems, RepeatThemselves) {
+TEST(SpecialItems, AreDeterministic) {
     for (const auto& [board, frames] : Boards) {
         SCOPED_TRACE(board);
         const auto play = [&, board = board] {

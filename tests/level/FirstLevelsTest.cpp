@@ -9,7 +9,7 @@
 #include "play_levels/HeadlessLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
-// The lessons of the first levels point at cells of these boards.
+// The tutorials of the first levels point at cells of these boards.
 
 using Cells = std::set<std::pair<int, int>>;
 
@@ -70,7 +70,7 @@ TEST(FirstLevels, FiveGivesThePlaneSomethingToBomb) {
         EXPECT_GE(std::count_if(cell->MatchNeighbors.begin(), cell->MatchNeighbors.end(), IsWanted), 3);
     }
     EXPECT_EQ(Level::Instance().Data->planemachinetargets(0),
-              1);  // the first special item fills the bar: the lesson waits for the plane
+              1);  // the first special item fills the bar, since the tutorial waits for the plane
 }
 
 TEST(FirstLevels, NineElevenAndFourteenAreWorthABooster) {

@@ -42,7 +42,7 @@ protected:
         while (LifeService::Instance().CurrentLifeAmount() > left) LifeService::Instance().TryUseLife();
     }
 
-    /// A player who has no free offer any more.
+    /// Uses a player whose free offer is already spent.
     EgoDialog* WaitForPaidOffer(int coins) {
         InventoryService::Instance().SetCurrentLevel(EgoService::LastFreeEgoLevel + 1);
         SetCoins(coins);
@@ -53,7 +53,7 @@ protected:
     }
 };
 
-/// A level in which live events have something to lose.
+/// A level in which the player has live-event progress to lose.
 struct LevelAtStake final : MainLevelStrategy {
     bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override {
         return quitWarning.ShowEventWarnings({.directorsFavor = true});
@@ -95,7 +95,7 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         const int moves = LevelMoveService::Instance().MovesLeft(), reward = LevelScoreService::Instance().CoinReward;
         EXPECT_GE(moves, 3);
         EXPECT_GE(reward, LevelScoreService::BaseCoinReward() + moves);
-        EXPECT_EQ(Coins(), coins + reward);  // booked before the show
+        EXPECT_EQ(Coins(), coins + reward);  // granted before the animations
         EXPECT_EQ(UserPropertiesDao::Instance().StarAmount(), stars + 1);
         EXPECT_EQ(InventoryService::Instance().CurrentLevel(), levelNo + 1);
 
@@ -125,7 +125,7 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
     ExpectNoErrors();
 }
 
-TEST_F(LevelEnd, ATapSkipsTheShow) {
+TEST_F(LevelEnd, ATapSkipsTheWinAnimations) {
     for (const float when : {1.0f, 3.4f, 4.5f}) {  // the emblem, rays in flight, special items going off
         SCOPED_TRACE(when);
         OpenLevel(7);
@@ -178,7 +178,7 @@ TEST_F(LevelEnd, ARefusedOfferLosesTheLevelOnce) {
     Tap(close);
     engine->StepSeconds(1.1f);
     EXPECT_TRUE(offer->LevelQuitWarning->Object()->IsActive() && !offer->EgoContentContainer->IsActive());
-    // Now it is meant. The character takes half a second to react.
+    // This time the refusal is final. The character takes half a second to react.
     for (const ActionButton* const button : {&close, &buy, &close, &buy}) Tap(*button);
     ASSERT_TRUE(WaitForDialog<LevelRetryDialog>());
     engine->StepSeconds(3);

@@ -38,7 +38,7 @@ protected:
         engine->StepSeconds(0.6f);
     }
 
-    /// Where everything of the panels is drawn.
+    /// Returns the layer and order of every renderer in the panels.
     static std::vector<std::pair<int, int>> Sortings() {
         std::vector<std::pair<int, int>> sortings;
         for (SceneObject* const panel : {Top().Object(), Bottom().Object()})
@@ -101,7 +101,7 @@ TEST_F(Panels, SlideInWhileNothingElseHappens) {
 }
 
 /// The last moves of a won level shake everything.
-TEST_F(Panels, StayAwayAlthoughTheyShook) {
+TEST_F(Panels, StayHiddenAfterAShake) {
     OpenLevel(1);
     const float top = Top().Object()->Position().y;
     Interface().ShakeAll(0.3f, 0.15f, 0.15f);
@@ -134,7 +134,7 @@ TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
     engine->StepSeconds(0.5f);
     EXPECT_TRUE(isTicked());
 
-    // A new attempt shows the same goal anew, whatever was on its way.
+    // A new attempt resets the goal's display, whatever was still in flight.
     Level::Instance().Retry();
     goals = &LevelGoalService::Instance();
     EXPECT_EQ(goals->Goals().front().GoalDisplay.Get(), &display);
@@ -212,7 +212,7 @@ TEST_F(Panels, ASelectedBoosterDimsAllButItsButton) {
                             part->Order() < 50)
                     << part->Name();
         }
-    Tap(*Bottom().HammerButton);  // lies in the dark: only puts the dice back
+    Tap(*Bottom().HammerButton);  // behind the dimmed screen, so it only deselects the dice
     engine->StepSeconds(0.5f);
     EXPECT_FALSE(BoosterService::Instance().IsBoosterSelected());
     EXPECT_EQ(Sortings(), before);
@@ -245,7 +245,7 @@ TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
     const auto countPlaced = [] {
         return SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes().size();
     };
-    Level::Instance().Retry();  // no slide this time that would hold the first tap back
+    Level::Instance().Retry();  // a retry has no slide-in that would block the first tap
     SpecialItemBoosterService::Instance().SetSelectedPrelevelBoosters({InventoryType::Rocket, InventoryType::Bomb});
     ASSERT_TRUE(engine->StepUntil(
         [&] {

@@ -2,8 +2,8 @@
 #include "play_levels/HeadlessLevel.h"
 #include "play_levels/RandomPlayer.h"
 
-// Somebody who taps at any time, uses boosters, buys moves and starts over in the middle of everything finds a sound
-// board whenever it rests: on each level of the game, and on as many boards that nobody would author.
+// A random player taps at any time, uses boosters, buys moves and retries in mid-move. The board must be consistent
+// whenever it rests, on every level of the game and on as many random boards.
 class Soak : public testing::TestWithParam<uint32_t> {};
 
 TEST_P(Soak, TheBoardNeverLocksUp) {
@@ -12,7 +12,7 @@ TEST_P(Soak, TheBoardNeverLocksUp) {
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, Soak, testing::Range(0u, 40u));
 
-// Boosters, bought moves and planes included: whatever decides about the board draws from the seed alone.
+// Everything that affects the board depends on the seed alone, including boosters, bought moves and planes.
 TEST(Replay, RepeatsALongGameFrameForFrame) {
     const auto play = [](uint32_t seed) {
         std::vector<uint64_t> frames;

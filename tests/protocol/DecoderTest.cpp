@@ -13,7 +13,7 @@
 using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
-/// A false length must not reserve what it promises: such an allocation ends the test.
+/// A forged length must not cause a large allocation; this limit aborts the test if it does.
 extern "C" const char* __asan_default_options() { return "max_allocation_size_mb=16"; }
 
 namespace {
@@ -46,7 +46,7 @@ public:
         }
     }
 
-    /// Cut, with some bits flipped, or noise of any length.
+    /// Truncates the bytes, flips some bits, or replaces them with noise.
     std::string Spoil(std::string bytes) {
         const int way = Below(3);
         if (way == 0) bytes.resize(Below(static_cast<int>(bytes.size()) + 1));
@@ -93,7 +93,7 @@ private:
 
 }  // namespace
 
-TEST(Decoder, SurvivesSpoiltBytesOfEveryMessage) {
+TEST(Decoder, SurvivesCorruptBytesOfEveryMessage) {
     constexpr int InputsPerMessage = 650;
     google::protobuf::LogSilencer silencer;
     Inputs inputs;

@@ -109,7 +109,7 @@ TEST(MessageCodec, ReadsWhatOthersWriteDifferently) {
     }
 }
 
-TEST(MessageCodec, RefusesWhatIsNoEncoding) {
+TEST(MessageCodec, RejectsInvalidBytes) {
     const std::string deepGroups = std::string(100'000, '\x7B') + std::string(100'000, '\x7C');
     struct Case {
         const char* what;

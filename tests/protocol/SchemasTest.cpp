@@ -28,7 +28,7 @@ bool WorksAtFirstUse(const google::protobuf::Message& type, const char* hex) {
 bool UseHttp() { return WorksAtFirstUse(Http::GenericMessage::default_instance(), "08 01 18 01"); }
 bool UseSocket() { return WorksAtFirstUse(Socket::GenericMessage::default_instance(), "08 01 10 01"); }
 
-/// What a command prints, "failed" when it fails.
+/// Returns a command's output, or "failed".
 std::string Shell(const std::string& command) {
     std::FILE* pipe = popen((command + " 2>&1").c_str(), "r");
     std::string output;
@@ -39,7 +39,8 @@ std::string Shell(const std::string& command) {
 
 }  // namespace
 
-/// Both have a `GenericMessage` and `MessageTypes`. Each order gets a process of its own, so that its first use is one.
+/// Both schemas define `GenericMessage` and `MessageTypes`. Each order runs in its own process, so that it really is
+/// the first use.
 TEST(SchemasDeathTest, TwoOfThemWorkInOneProgramInAnyOrder) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(std::exit(UseHttp() && UseSocket() ? 0 : 1), testing::ExitedWithCode(0), "");

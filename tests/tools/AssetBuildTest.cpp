@@ -123,7 +123,7 @@ TEST_F(AssetBuild, PngFilesAreTakenAsTheyAre) {
 }
 
 // Stretched and repeated sprites sample the pixel beyond their edge.
-TEST_F(AssetBuild, EdgesGoOnInTheSpaceBetweenSprites) {
+TEST_F(AssetBuild, EdgesExtendIntoThePaddingBetweenSprites) {
     const std::string halves =
         R"(<rect width="10" height="20" fill="#f00"/><rect x="10" width="10" height="20" fill="#0f0"/>)";
     WriteSvg("Plain", "0 0 20 20", halves);
@@ -184,7 +184,7 @@ TEST_F(AssetBuild, ChangesReachTheDataAndVanishedFilesLeaveIt) {
     EXPECT_EQ(Pixel("Sprites/A", 0, 0), (Rgba{0, 0, 255, 255}));
 }
 
-TEST_F(AssetBuild, BrokenFilesAreToldWithTheirLineAgainAndAgainUntilMended) {
+TEST_F(AssetBuild, BrokenFilesAreReportedWithTheirLineUntilFixed) {
     const struct {
         const char* path;
         const char* good;

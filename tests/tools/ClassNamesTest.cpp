@@ -2,8 +2,8 @@
 #include <fstream>
 #include <map>
 
-// The game's classes stand in no namespace, and everything is linked into one program. Two classes of one name compile
-// without a word there, and objects of the one then run with the functions of the other.
+// The game's classes are in no namespace and are all linked into one program. Two classes with the same name compile
+// without a warning, and objects of one then run the functions of the other.
 TEST(ClassNames, AreUnique) {
     std::map<std::string, std::string> places;  // by name with its namespace
     const auto read = [&places](const std::filesystem::path& file) {

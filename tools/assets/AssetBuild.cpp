@@ -19,12 +19,12 @@ namespace {
 
 using Path = std::filesystem::path;
 
-constexpr int Version = 3;  // raise it when the same assets give other data
+constexpr int Version = 3;  // increase it when the same assets produce different data
 
 struct Source {
     uintmax_t size = 0;
     int64_t time = 0;
-    uint64_t hash = 0;  // 0 until it is asked for
+    uint64_t hash = 0;  // 0 until first computed
     bool done = false;  // its copy in the data folder is up to date
 
     bool LooksLike(const Source& other) const { return size == other.size && time == other.time; }
@@ -59,7 +59,7 @@ Sources Scan(const Path& assets) {
     return sources;
 }
 
-/// What the data folder was made of: a line for all sources, one for those of sprites, then one for each source.
+/// What the data folder was built from: one line for all sources, one for the sprite sources, then one per source.
 struct State {
     std::string stamp, sprites;
     Sources sources;
@@ -96,7 +96,7 @@ bool IsSprite(const Path& path) {
     return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png");
 }
 bool IsLevel(const Path& path) { return path.extension() == ".level"; }
-/// Where a source lands below the data folder; empty if it does not go there by itself.
+/// Returns a source's path in the data folder, or an empty path if it has no file of its own there.
 Path TargetOf(const Path& path) {
     if (IsSprite(path) || path.filename() == "sprites.json") return {};
     return IsLevel(path) ? Path(path).replace_extension(".tessar") : path;
@@ -145,7 +145,7 @@ public:
     }
 
 private:
-    /// Answers the stamp of what was built, nothing after a problem: the next run shall tell it again.
+    /// Returns the stamp of what was built, or an empty string after a problem, so that the next run reports it again.
     std::string BuildSprites(Sources& sources, const std::string& stampBefore) {
         Sources involved;
         std::vector<Path> drawings, rules;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr uint64_t DrawingVersion = 2;  // raise it when Draw gives another picture
+constexpr uint64_t DrawingVersion = 2;  // increase it when Draw's output changes
 using SpriteAtlasFormat::PageSize;
 constexpr int Border = 1;  // repeated edge pixels around each sprite: two between neighbours
 
@@ -61,14 +61,14 @@ void FindPlace(const std::filesystem::path& assets, const std::filesystem::path&
         sprite.place = raster.place;
         sprite.drawn = true;
     } catch (const std::exception& failure) {
-        // The drawing library tells the line inside its sentence.
+        // The drawing library gives the line number inside its message.
         const std::string text = failure.what();
         const size_t line = text.find("on line ");
         Problems::Add(assets / sprite.source->file, line == text.npos ? 0 : std::atoi(text.c_str() + line + 8), text);
     }
 }
 
-/// The smallest page of at most PageSize in both directions; false if the sprites need more.
+/// Finds the smallest page up to PageSize in both directions. Returns false if the sprites don't fit.
 bool Lay(Page& page) {
     std::vector<PackedRect> best;
     int bestArea = PageSize * PageSize + 1;
@@ -102,7 +102,7 @@ bool FitsOnePage(std::span<Sprite* const> sprites) {
     return Pack(rects, PageSize, PageSize);
 }
 
-/// Neighbours by name share a page: what belongs together is named alike and shown together.
+/// Sprites with similar names share a page, since they are usually shown together.
 std::vector<Page> LayPages(std::vector<Sprite>& sprites) {
     std::vector<Page> pages;
     std::map<std::string, std::vector<Sprite*>> atlases;
@@ -143,8 +143,8 @@ std::vector<Page> LayPages(std::vector<Sprite>& sprites) {
     return pages;
 }
 
-/// Copies a sprite with its border: the edge goes on outside, a tiled one with its opposite edge. So neither stretched
-/// nor repeated sprites show a seam.
+/// Copies a sprite and extends its edge into the border (the opposite edge if tiled), so that neither stretched nor
+/// repeated sprites show a seam.
 void Paint(const std::filesystem::path& cache, const Sprite& sprite, const Page& page, std::vector<uint32_t>& pixels) {
     const std::string content = ReadFile(CacheFile(cache, sprite));
     const int width = sprite.place.width, height = sprite.place.height, border = page.single ? 0 : Border;
@@ -227,7 +227,7 @@ std::string IndexOf(const std::vector<Sprite>& sprites, const std::vector<Page>&
     return std::string(BytesOf(header)) + pageList + entryList + names;
 }
 
-/// A running game may still read the pages of the index before.
+/// A running game may still read the pages of the previous index.
 void RemoveOld(const std::filesystem::path& folder, const std::set<std::string>& used, std::chrono::minutes age) {
     std::error_code ignored;
     for (const auto& file : std::filesystem::directory_iterator(folder, ignored))

@@ -12,7 +12,7 @@
 
 /// What the steps of the asset build share.
 
-/// Collects what is wrong with the assets, so that one run tells all of it. Usable from any thread.
+/// Collects the problems in the assets, so that one run reports them all. Thread-safe.
 class Problems {
 public:
     /// `line` 0: the whole file.
@@ -25,7 +25,7 @@ std::string ReadFile(const std::filesystem::path& path);
 void WriteFile(const std::filesystem::path& path, std::string_view content);
 
 std::string Compress(const void* bytes, size_t size);  // as one LZ4 block
-/// False if it does not give exactly `size` bytes.
+/// Returns false unless the result is exactly `size` bytes.
 bool Decompress(std::string_view block, void* bytes, size_t size);
 
 uint64_t Hash(std::string_view bytes, uint64_t seed = 0);
@@ -33,7 +33,7 @@ std::string HexName(uint64_t hash);
 
 int LineAt(std::string_view text, size_t position);
 
-/// Runs `work(i)` for every i below `count` on all cores. What it throws becomes a problem.
+/// Runs `work(i)` for every i below `count` on all cores. Exceptions are reported as problems.
 template <class F> void InParallel(size_t count, F&& work) {
     std::atomic<size_t> next = 0;
     const auto run = [&] {

@@ -8,5 +8,6 @@ struct PackedRect {
     int x = 0, y = 0;  // set by the packer
 };
 
-/// Places all rectangles inside width x height without turning any. False, with places unset, if they do not fit.
+/// Places all rectangles inside width x height without rotating any. Returns false and sets no positions if they don't
+/// fit.
 bool Pack(std::vector<PackedRect>& rects, int width, int height);

@@ -73,7 +73,7 @@ Surface ReadPng(const std::filesystem::path& path, RasterPlace& place) {
     return surface;
 }
 
-/// Cuts the transparent borders off, but for one pixel: it softens the edge when the sprite is drawn between pixels.
+/// Trims the transparent borders except for one pixel, which softens the edge at subpixel positions.
 void Trim(RasterPlace& place, const uint32_t* pixels, int stride, int width, int height) {
     int left = width, top = height, right = 0, bottom = 0;
     for (int y = 0; y < height; ++y)

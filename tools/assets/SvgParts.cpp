@@ -58,7 +58,7 @@ std::string OnlyParts(std::string_view svg, const std::vector<std::string>& ids)
         part->kept = true;
     }
 
-    // What holds a part stays too, but not what lies beside it.
+    // A part's ancestors are kept, but not their other children.
     std::vector<bool> holdsPart(elements.size());
     for (size_t i = elements.size(); i-- > 0;)
         if ((elements[i].kept || holdsPart[i]) && elements[i].parent >= 0) holdsPart[size_t(elements[i].parent)] = true;

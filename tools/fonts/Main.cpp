@@ -26,7 +26,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr uint64_t Version = 2;  // raise it when the same glyphs get another picture
+constexpr uint64_t Version = 2;  // increase it when the glyphs' pictures change
 
 // French, German, Italian, Portuguese, Spanish and Turkish, with what is printed around words and numbers.
 constexpr std::u32string_view Letters =

@@ -8,8 +8,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-/// Runs jobs 0, 1... in one process for each core, since there is only one board in a process. Each answers with plain
-/// values; what comes back is in no order, and jobs are missing whose process died.
+/// Runs jobs 0, 1... in one process per core, since a process can hold only one board. Results must be plain values.
+/// They come back in no particular order, and jobs whose process died are missing.
 template <class Result> std::vector<Result> OnAllCores(int jobs, const std::function<Result(int job)>& run) {
     static_assert(std::is_trivially_copyable_v<Result> && sizeof(Result) <= 4096, "sent in one piece");
     int channel[2];

@@ -73,7 +73,7 @@ std::string BoardAudit::FindLeftEffects(const Grid& grid) {
         faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
     VisitRoots([&](const SceneObject& root) {
         for (const IPoolable* const object : root.GetComponentsBelow<IPoolable>(Inactive::Include)) {
-            const bool isLent = object->Source && !object->IsInPool;  // neither idle nor a template
+            const bool isLent = object->Source && !object->IsInPool;  // spawned, and neither idle nor a template
             if (isLent && !object->PooledObject()->IsBelow(grid.Container.Get()))
                 faults += object->PooledObject()->Name() + " is lent and not on the board\n";
         }

@@ -5,15 +5,15 @@
 
 class Grid;
 
-/// What must hold whenever a board rests and the level goes on.
+/// Checks the invariants of a resting board in a running level.
 class BoardAudit {
 public:
-    /// Every fault in a line of its own; empty for a sound board. Locks that are still held, dead items in cells, and
-    /// items that were lent by a pool or made for the board and stand nowhere.
+    /// Returns one line per fault, or an empty string: locks still held, dead items in cells, and spawned items that
+    /// are in no cell.
     static std::string FindFaults(const Grid& grid);
-    /// Some seconds later: effects, and whatever else a pool has lent, that have not gone back.
+    /// Call some seconds later. Returns the effects and other pooled objects that were never recycled.
     static std::string FindLeftEffects(const Grid& grid);
 
-    /// Of everything that decides how the board goes on.
+    /// Hashes all state that affects play.
     static uint64_t Checksum(const Grid& grid);
 };

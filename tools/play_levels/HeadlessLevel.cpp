@@ -42,7 +42,7 @@ using Data::Level::LevelData;
 
 namespace {
 
-/// The game's layers decide what a touch hits; nothing else of it starts.
+/// Provides the game's layers for touch queries and starts nothing else.
 class LayersOnly final : public Game {
 public:
     void OnLaunch() override {}
@@ -58,7 +58,7 @@ TestEngine::Options WithLayers(TestEngine::Options options) {
 
 }  // namespace
 
-/// Counts moves and goals; the end is only written down.
+/// Counts moves and goals, and only records how the level ends.
 class HeadlessLevel::Strategy final : public DefaultLevelStrategy {
 public:
     End HowItEnded = End::None;
@@ -183,7 +183,8 @@ void HeadlessLevel::BuyMoves() {
     _quietFrames = 0;
 }
 
-/// There are no dialogs here, not all that stands in the way is a goal, and a board may run out of cubes.
+/// Filters the log lines to expect here: there are no dialogs, not every obstacle is a goal, and a board may run out of
+/// cubes.
 static bool IsExpected(const std::string& line) {
     static constexpr const char* expected[] = {"There is no dialog template", "Goal display with goal type",
                                                "There is no possible cell to create PlaneMachine"};

@@ -18,7 +18,7 @@ class LevelData;
 /// animation. Nothing but the seed, the taps and the lengths of the frames decides how it goes.
 class HeadlessLevel {
 public:
-    /// Of the main levels, as built; an exception when it can't be read.
+    /// Reads a built main level. Throws if it can't be read.
     static std::shared_ptr<Data::Level::LevelData> ReadFile(int levelNo);
 
     explicit HeadlessLevel(int levelNo, uint32_t seed = 1) : HeadlessLevel(ReadFile(levelNo), seed) {}
@@ -29,12 +29,12 @@ public:
 
     void Tap(GridPoint cell);
     void Frame(float seconds = 1 / 60.f);
-    /// False when the board still moves after `seconds`.
+    /// Returns false if the board is still moving after `seconds`.
     bool RunUntilRest(float seconds = 30, float frameSeconds = 1 / 60.f);
-    /// Nothing falls, flies or holds a lock, and what the last frames ended has started nothing new; or it is over.
+    /// True if nothing has fallen, flown or held a lock for a few frames, or if the level is over.
     bool IsAtRest() const { return IsOver() || _quietFrames > 5; }
 
-    /// After every frame.
+    /// Called after every frame.
     std::function<void()> OnFrame;
 
     enum class End { None, Won, OutOfMoves, NoPossibleMoves };
@@ -43,10 +43,10 @@ public:
     int Shuffles() const { return _shuffles; }
 
     void Retry();
-    /// Goes on after the last move, with special items thrown onto the board as the dearest offer does.
+    /// Continues after the last move, with special items added as in the most expensive offer.
     void BuyMoves();
 
-    /// Warnings and errors so far, of the game and of the engine: none, on a sound board.
+    /// Returns the game's and the engine's warnings and errors so far; empty if all is well.
     std::string Complaints();
 
     ::Grid& Grid() const;

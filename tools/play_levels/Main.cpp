@@ -1,8 +1,8 @@
 // play_levels [-n GAMES] [-m] [-p] [LEVEL | FIRST-LAST]...
 // play_levels -r SEED MOVES
 //
-// Plays levels with a simple player and prints how they went; with -m, how many moves it needs when it may take all it
-// likes; with -p, the boards. -r plays one run of the random player again, for whoever looks for a fault.
+// Plays levels with a simple bot and prints the results. -m prints how many moves it needs when they are unlimited; -p
+// prints the boards. -r replays one run of the random player, for debugging.
 
 #include <cstdio>
 #include <cstring>
@@ -25,7 +25,7 @@ struct Game {
     int level, seed;
     enum End { Won, OutOfMoves, NoPossibleMoves, Hung } end;
     int moves, movesLeft, shuffles;
-    float seconds;  // on the board's clock
+    float seconds;  // in game time
 };
 
 /// Levels that never run out of moves end here at the latest.

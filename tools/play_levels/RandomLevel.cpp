@@ -29,7 +29,7 @@ public:
         level->set_width(width);
         level->set_height(height);
         level->set_move(10 + Choose(40));
-        level->add_planemachinetargets(6 + Choose(5));  // with fewer, planes feed on planes
+        level->add_planemachinetargets(6 + Choose(5));  // with a lower target, planes would keep earning more planes
         AddGroups(*level, colors);
         AddGoals(*level);
         for (int x = 0; x < width; ++x) {

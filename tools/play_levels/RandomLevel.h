@@ -7,6 +7,6 @@ namespace Data::Level {
 class LevelData;
 }
 
-/// A board nobody would author: any shape with holes anywhere, every kind of item next to every other, on bubbles, in
-/// cages and and falling in.
+/// Creates a random board: any shape with holes anywhere, and every kind of item next to every other, on bubbles, in
+/// cages and in the refill.
 std::shared_ptr<Data::Level::LevelData> MakeRandomLevel(uint32_t seed);

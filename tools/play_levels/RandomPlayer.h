@@ -6,24 +6,24 @@
 class Cell;
 class HeadlessLevel;
 
-/// Taps wherever and whenever it likes, swings boosters, buys moves and starts over in the middle of everything. Looks
-/// the board over whenever it rests.
+/// Taps at random places and times, uses boosters, buys moves and retries in mid-move. Audits the board whenever it
+/// rests.
 class RandomPlayer {
 public:
     RandomPlayer(HeadlessLevel& level, uint32_t seed) : _level(level), _chance(seed) {}
 
-    /// The seed decides about everything: a level of the game or a random one, equal or uneven frames.
+    /// The seed decides everything: a real or a random level, even or uneven frames.
     static std::string PlayAnything(uint32_t seed, int moves);
 
     /// Frames of 8 to 100 ms instead of equal ones.
     bool HasUnevenFrames = false;
-    /// Until so many moves are made. The first faults found, in words; empty when all was well.
+    /// Plays that many moves. Returns the first faults found, or an empty string.
     std::string Play(int moves);
 
 private:
     int Choose(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }
     Cell& AnyCell();
-    /// One that does something, if a few looks find it.
+    /// Returns a cell with a valid move, if a few random tries find one.
     Cell& AnyMove();
     void UseBooster();
     void Frames(int count);

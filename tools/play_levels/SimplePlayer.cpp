@@ -15,11 +15,11 @@
 namespace {
 
 constexpr float CubeOfGoal = 1, ObstacleOfGoal = 3, ObstacleInTheWay = 0.6f, AnyCube = 0.05f;
-constexpr float NextMove = 0.6f;  // what it is worth, compared to this one
+constexpr float NextMove = 0.6f;  // weight of the next move relative to this one
 
 bool IsWanted(const ItemBase& item) { return LevelGoalService::Instance().IsGoalAvailable(item.GoalType); }
 
-/// The last ones are hunted.
+/// An obstacle is worth more when few are left.
 float WorthOfObstacle(const ItemBase& item) {
     if (!IsWanted(item)) return 0;
     return ObstacleOfGoal * (1 + 3 / float(LevelGoalService::Instance().GetGoalCount(item.GoalType)));
@@ -194,7 +194,7 @@ float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* 
     else if (planes)
         worth = best * (isPair ? 9 : 4);
 
-    // Kept for better days, unless there are hardly any left.
+    // Special items are saved for later, unless few moves are left.
     float keeps = 0;
     for (const auto& [count, value] : {std::pair(rockets, 4.f), {bombs, 7.f}, {magnets, 9.f}, {planes, 6.f}})
         keeps += float(std::min(count, 2)) * value;

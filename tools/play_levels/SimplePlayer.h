@@ -15,7 +15,7 @@ class SimplePlayer {
 public:
     explicit SimplePlayer(uint32_t seed) : _chance(seed) {}
 
-    /// None when nothing can be tapped.
+    /// Returns nullopt if nothing can be tapped.
     std::optional<GridPoint> ChooseMove(const Grid& grid);
 
 private:

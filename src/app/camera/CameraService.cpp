@@ -7,7 +7,7 @@
 #include "protocol/level/LevelData.pb.h"
 
 static float Aspect() { return float(Screen::Width()) / float(Screen::Height()); }
-/// The size at which exactly the width of a board fits.
+/// The camera size at which a board's width fits exactly.
 static float BaseSize() { return CameraService::ColumnSizeToShow / (2 * Aspect()); }
 static bool IsWide(AspectRatio ratio) { return ratio == AspectRatio::RatioLow || ratio == AspectRatio::Ratio3x4; }
 static bool IsLongLevel(const Data::Level::LevelData* levelData) { return levelData && levelData->height() > 10; }

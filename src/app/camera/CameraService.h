@@ -27,11 +27,11 @@ public:
     // World units, as of the last `SetCameraSize`.
     float ScreenWidth = 0, ScreenHeight = 0;
     float PixelPerUnit = 0;
-    float TopSafeOffset = 0, BottomSafeOffset = 0;  // hidden behind the device's edges
+    float TopSafeOffset = 0, BottomSafeOffset = 0;  // the parts of the screen outside the safe area
     AspectRatio Ratio = AspectRatio::Ratio9x16;
     Event<> OnCameraSizeChanged;
 
-    /// For the selected level, or for the home scene when there is none.
+    /// Fits the selected level, or the home scene if no level is selected.
     void CalculateCameraSize();
     void SetCameraSize(float orthographicSize);
     float CalculateOrthographicWithLevelData(const Data::Level::LevelData* levelData = nullptr);
@@ -39,7 +39,7 @@ public:
     float CalculateOrthographicSizeForLargeLevel(const Data::Level::LevelData* levelData) const;
     void CalculateRatio();
 
-    /// How much interface or dialogs grow so that they look the same on a widened view.
+    /// Returns the scale that keeps the UI or dialogs the same size on screen when the view is widened.
     float GetCameraScale(bool useForDialog = false) const;
 
     float GetTopPosition(bool safe) const { return ScreenHeight * 0.5f - (safe ? TopSafeOffset : 0); }

@@ -9,10 +9,10 @@ public:
     static bool IsBitSet(int64_t value, int position) { return value >> (position & 63) & 1; }
     static void ChangeBit(int32_t& value, int position, bool set);
     static void ChangeBit(int64_t& value, int position, bool set);
-    /// 0 for what is below zero.
+    /// Returns 0 for negative values.
     static int GetNumberOfSetBits(int64_t value);
 
-    // A number in `range` bits from `position` on. Both together stay below 32.
+    // Returns the `range` bits that start at `position`. Their sum must be below 32.
     static int64_t GetBitRange(int64_t value, int position, int range) {
         return (value & Mask(position, range)) >> position;
     }

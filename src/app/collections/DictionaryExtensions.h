@@ -6,7 +6,7 @@
 
 class DictionaryExtensions {
 public:
-    /// A text, written in quotes, or anything else, written bare: {"version":1.34.0}.
+    /// Strings are written in quotes, everything else bare: {"version":1.34.0}.
     struct Value {
         Value(std::string text) : text(std::move(text)), isText(true) {}
         Value(const char* text) : text(text), isText(true) {}
@@ -20,6 +20,6 @@ public:
         std::string text;
         bool isText = false;
     };
-    /// A flat object on one line, in the given order. Not yet encoded for an address.
+    /// Returns a flat JSON object on one line, in the given order. It is not URL-encoded.
     static std::string ToJsonString(const std::vector<std::pair<std::string, Value>>& dictionary);
 };

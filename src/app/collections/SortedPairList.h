@@ -17,7 +17,7 @@ public:
             place != _sortedList.end())
             _sortedList.erase(place);
     }
-    /// Gives the first pair with that value another key.
+    /// Replaces the key of the first pair with that value.
     void Modify(const TSorted& sorted, TKey value) {
         const auto place = Find(sorted);
         if (place == _sortedList.end()) return;
@@ -26,7 +26,7 @@ public:
     }
 
     const Pair& Item(size_t index) { return SortedList().at(index); }
-    /// In the order of this moment.
+    /// `index` refers to the current order, which may be unsorted.
     void SetItem(size_t index, Pair pair) { _sortedList.at(index) = std::move(pair), _sorted = false; }
     bool ContainsValue(const TSorted& sorted) { return Find(sorted) != _sortedList.end(); }
     bool ContainsKey(const TKey& key) const {
@@ -36,7 +36,7 @@ public:
         Sort();
         return _sortedList;
     }
-    // Not of an empty list.
+    // The list must not be empty.
     const Pair& Min() { return SortedList().front(); }
     const Pair& Max() { return SortedList().back(); }
     size_t Count() const { return _sortedList.size(); }

@@ -13,7 +13,7 @@ public:
         if (!_dictionary.emplace(key, value).second) throw std::invalid_argument("The key exists already");
         _sortedList.Add(std::move(value), key);
     }
-    /// Throws when there is none.
+    /// Throws if the key is missing.
     const TValue& Item(const TKey& key) const { return _dictionary.at(key); }
     void SetItem(const TKey& key, TValue value) {
         if (const auto place = _dictionary.find(key); place != _dictionary.end())
@@ -21,7 +21,7 @@ public:
         _sortedList.Add(value, key);
         _dictionary[key] = std::move(value);
     }
-    /// Null when there is none.
+    /// Returns null if the key is missing.
     const TValue* TryGetValue(const TKey& key) const {
         const auto place = _dictionary.find(key);
         return place == _dictionary.end() ? nullptr : &place->second;

@@ -10,7 +10,7 @@ public:
     static Vec3 GetQuadraticBezierPosition(Vec3 from, Vec3 control, Vec3 to, float t);
     static Vec3 GetCubicBezierPosition(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, float t);
 
-    /// At least two points, the ends with their own z. The last stretch is about twice as long as the others.
+    /// Returns at least two points; the end points keep their z. The last segment is about twice as long as the others.
     static std::vector<Vec3> GetBezierPoints(Vec3 from, Vec3 control1, Vec3 control2, Vec3 to, int stepCount);
     static std::vector<Vec3> GetBezierPoints(Vec3 from, Vec3 control, Vec3 to, int stepCount);
 };

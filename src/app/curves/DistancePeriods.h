@@ -15,7 +15,7 @@ public:
     float DiffDistance;  // never 0
 };
 
-/// From one speed to another along the way.
+/// Interpolates between two speeds over the distance.
 class SpeedDistancePeriod final : public AbstractDistancePeriod {
 public:
     SpeedDistancePeriod(float startDistance, float endDistance, float startSpeed, float endSpeed,
@@ -26,7 +26,7 @@ public:
     ::EasingFunction EasingFunction;
 };
 
-/// Faster with the time spent in it, up to a limit.
+/// Accelerates over time, up to a limit.
 class AcceleratedDistancePeriod final : public AbstractDistancePeriod {
 public:
     AcceleratedDistancePeriod(float startDistance, float endDistance, float initialSpeed, float acceleration,
@@ -37,7 +37,7 @@ public:
     float TotalTime = 0;
 };
 
-/// Slower with the time spent in it, down to a limit.
+/// Decelerates over time, down to a limit.
 class NegativeAcceleratedDistancePeriod final : public AbstractDistancePeriod {
 public:
     NegativeAcceleratedDistancePeriod(float startDistance, float endDistance, float initialSpeed, float acceleration,

@@ -7,7 +7,7 @@
 
 using F = EaseFunctions;
 
-/// Most ways out are the way in turned round, and the way through is one after the other.
+/// Most `Out` easings mirror `In`, and most `InOut` easings run one after the other.
 template <class Family> static float Mirrored(float k) { return 1 - Family::In(1 - k); }
 template <class Family> static float Joined(float k) {
     return k < 0.5f ? Family::In(2 * k) / 2 : (Family::Out(2 * k - 1) + 1) / 2;
@@ -50,7 +50,7 @@ static float Swing(float k) {
 }
 float F::Elastic::In(float k) { return k == 0 || k == 1 ? k : -std::exp2(10 * (k - 1)) * Swing(k - 1); }
 float F::Elastic::Out(float k) { return k == 0 || k == 1 ? k : std::exp2(-10 * k) * Swing(k) + 1; }
-/// Starts and ends a little off its place.
+/// Doesn't start exactly at 0 or end exactly at 1.
 float F::Elastic::InOut(float k) {
     const float a = 2 * k - 1;
     return a < 0 ? -0.5f * std::exp2(10 * a) * Swing(a) : 0.5f * std::exp2(-10 * a) * Swing(a) + 1;

@@ -83,6 +83,6 @@ enum class EaseType {
 
 class EaseUtil {
 public:
-    /// Throws `std::out_of_range` for a number that is no type.
+    /// Throws `std::out_of_range` for an unknown type.
     static EasingFunction GetEaseFunction(EaseType easeType);
 };

@@ -9,7 +9,7 @@
 /// A point that travels along way points. Whoever owns one steps it and puts the flying object where it is.
 class PathFollower {
 public:
-    /// At least two.
+    /// Needs at least two way points.
     explicit PathFollower(std::vector<Vec3> wayPoints);
     virtual ~PathFollower() = default;
 
@@ -21,14 +21,14 @@ public:
     float TotalMovedDistance = 0;
     Vec3 LastMoveVector;  // of the last step; at the start from the first way point to the second
     std::vector<std::shared_ptr<AbstractDistancePeriod>>
-        SpeedDistancePeriods;    // where they overlap the last one counts
+        SpeedDistancePeriods;    // where periods overlap, the last one wins
     float Speed = 0;             // units a second
-    float OverFlowDistance = 0;  // of the last step, beyond the end
+    float OverFlowDistance = 0;  // how far the last step went past the end
 
-    /// Of the whole path.
+    /// The length of the whole path.
     float Length() const;
 
-    /// By a frame of game time. True at the end of the path; it must not be called again then.
+    /// Advances by one frame of game time. Returns true at the end of the path; don't call it again after that.
     bool Update();
     virtual bool Update(float deltaTime);
 

@@ -7,7 +7,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/util/Math.h"
 
-/// Bends the time of a curve between two moments, in seconds from its start.
+/// Applies an easing to a time range of the curve, given in seconds from its start.
 struct EaseTimePeriod {
     EaseTimePeriod(float startTime, float endTime, ::EasingFunction easingFunction = {});
     float StartTime, EndTime, Duration;
@@ -26,7 +26,7 @@ public:
 
     Vec3 From, Control1, Control2, To;
     float Duration;
-    std::vector<EaseTimePeriod> EaseDurationPeriods;  // the first one that holds the time counts
+    std::vector<EaseTimePeriod> EaseDurationPeriods;  // the first period that contains the time applies
 
     Vec3 GetCubicPoint(float ratio) const;
     Vec3 GetQuadraticPoint(float ratio) const;
@@ -41,7 +41,7 @@ private:
 
 class TimeBasedBezierCurveExtensions {
 public:
-    /// In the world, from where the object is when the routine begins.
+    /// Moves in world space, starting from the object's position when the routine begins.
     static Routine MoveToCurve(Ref<SceneObject> transform, Vec3 controlPoint, Vec3 targetPosition, float duration,
                                EasingFunction easingFunction = {});
 };

@@ -43,7 +43,7 @@ void DialogBase::SetSortingOrder(int dialogOrder) {
 
 void DialogBase::PlayShowAnimation() {
     SetInteractionsActive(false);
-    // A dialog that comes back while it still pops in must not keep the size of that moment.
+    // A dialog that is shown again while popping in must not keep its intermediate scale.
     if (!ShowAnimation.IsActive()) _containerScale = RelativeContainer->LocalScale().x;
     ShowAnimation.Kill();
     ShowAnimation = Sequence(this);

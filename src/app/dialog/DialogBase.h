@@ -28,27 +28,27 @@ public:
     /// The area, in world units, in which a tap does not count as a tap on the backdrop. Size zero means no area.
     Vec2 TouchBlockSize, TouchBlockCenter;
 
-    /// The stack level its orders carry now.
+    /// The stack level that its sorting orders are currently shifted to.
     int DialogSortingOrder = 0;
     Sequence ShowAnimation;
-    Sequence CloseAnimation;  // of those that animate their closing
-    /// What a tap beside the dialog does.
+    Sequence CloseAnimation;  // used by dialogs that animate their closing
+    /// Runs when the player taps outside the dialog.
     Callback<> OnModalBackdropClickAction;
 
-    /// Wants the dimmed backdrop below it.
+    /// Whether the dimmed backdrop is shown behind it.
     virtual bool HasBackground() const { return true; }
-    /// Where the player is while this dialog is on top.
+    /// The user-flow state that analytics reports while this dialog is on top.
     virtual UserFlowState FlowState() const { return UserFlowState::None; }
     virtual void Show(ShowOptions options = {});
     virtual void ShowInternal(int dialogSortingOrder, bool animate);
     virtual void SetSortingOrder(int dialogOrder);
     virtual void PlayShowAnimation();
     virtual void OnShowAnimationCompleted() { SetInteractionsActive(true); }
-    /// Of everything touchable on its active objects.
+    /// Enables or disables everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
     virtual void SetActiveState(bool state);
     virtual void Close(CloseOptions options = {});
-    /// Whoever overrides it calls `OnCloseAnimationCompleted` in the end.
+    /// An override must call `OnCloseAnimationCompleted` when it has finished.
     virtual void PlayCloseAnimation(bool changeUserFlowState);
     virtual void OnCloseAnimationCompleted(bool changeUserFlowState);
     /// Lays the collider over the area that the template declares.
@@ -67,5 +67,5 @@ private:
     friend class DialogService;
     void ConnectCloseActions();
 
-    float _containerScale = 1;  // between two pop-ins
+    float _containerScale = 1;  // the resting scale, kept between pop-ins
 };

@@ -102,7 +102,7 @@ void DialogService::UpdateModalBackground(float targetDuration, float modalAlpha
         backdrop.SetSorting(SortingLayerUtils::DialogLayerId, order);
         backdrop.AssignOnClickAction(dialog->OnModalBackdropClickAction);
         backdrop.FadeIn(targetDuration, modalAlpha, delay);
-        SetTouchBlockAreaActive(false, order + 1);  // a dialog with a frame lays it out anew
+        SetTouchBlockAreaActive(false, order + 1);  // a dialog with a frame positions it again
         dialog->UpdateDialogTouchBlockArea(*_touchBlockCollider);
         return;
     }

@@ -14,13 +14,14 @@ public:
 
     DialogService();
 
-    /// "UI/GameQuitDialog". On top of the stack at once, but not shown yet. None when there is no such template.
+    /// Pushes a dialog such as "UI/GameQuitDialog" on the stack without showing it. Returns null if the template is
+    /// missing.
     template <class T> T* CreateDialog(const std::string& dialogPath = T::TemplatePath) {
         T* const dialog = Instantiate(ResourcesService::Instance().GetTemplate<T>(dialogPath), _dialogContainer.Get());
         Push(dialog, dialogPath);
         return dialog;
     }
-    /// Created, initialized and shown in place of the one below. None when there is no such template.
+    /// Creates, initializes and shows a dialog, hiding the one below. Returns null if the template is missing.
     template <class T, class... Args> T* OpenDialog(const std::string& dialogPath, Args&&... args) {
         T* const dialog = CreateDialog<T>(dialogPath);
         if (!dialog) return nullptr;
@@ -41,14 +42,14 @@ public:
     void ShowDialog(DialogBase& dialog, ShowOptions options = {});
     void CloseDialog(DialogBase& dialog, CloseOptions options = {});
     void CloseCurrentDialog(CloseOptions options = {});
-    /// From the top down; none below is shown again.
+    /// Closes from the top down, without showing the lower dialogs again.
     void CloseAllDialogs(CloseOptions options = {});
     /// Called by a dialog when its closing is over.
     void OnDialogClosed(bool changeUserFlowState);
     /// Hides or shows the others during a long animation.
     void SetDialogsActive(bool state, const DialogBase* exceptionDialog);
     void SetTouchBlockAreaActive(bool state, int sortingOrder);
-    /// For whoever unlocks the backdrop: a dialog may have opened without it.
+    /// Call after unlocking the backdrop, since a dialog may have opened without it meanwhile.
     void RestoreBackdrop();
     Routine WaitUntilAllDialogsClosed();
 
@@ -61,7 +62,7 @@ private:
     std::vector<Ref<DialogBase>> _dialogs;  // the last one on top
     Ref<BoxCollider> _touchBlockCollider;
     Ref<TouchBlockArea> _touchBlockArea;
-    DialogBase* _lastTopDialog = nullptr;  // before the last close; only compared
+    DialogBase* _lastTopDialog = nullptr;  // the top dialog before the last close; only compared, never dereferenced
     Subscription _sceneScopeCreated;
 };
 

@@ -11,7 +11,7 @@ public:
 
     Ref<SpriteRenderer> BackdropSprite;
 
-    /// None clears it.
+    /// An empty callback clears the action.
     void AssignAction(Callback<> action) { _onClick = std::move(action); }
     void Invoke() { _onClick(); }
 

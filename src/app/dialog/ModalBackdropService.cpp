@@ -54,7 +54,7 @@ void ModalBackdropService::FadeIn(float targetDuration, float modalAlpha, float 
     StopFade();
     _modalInteractable->SetActive(true);
     _modalBackdrop->Object()->SetActive(true);
-    _modalBackdrop->SetColor(Dusk.WithAlpha(_modalBackdrop->Alpha()));  // another colour may be left of a flash
+    _modalBackdrop->SetColor(Dusk.WithAlpha(_modalBackdrop->Alpha()));  // a flash may have left another colour
     const float share = (DefaultAlpha - _modalBackdrop->Alpha()) / DefaultAlpha;
     _modalSequence = Sequence(_modalBackdrop.Get());
     _modalSequence.AppendInterval(delay).Append(

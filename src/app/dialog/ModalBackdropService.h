@@ -14,7 +14,7 @@ public:
     static constexpr float DefaultAlpha = ModalDefaults::Alpha;
     static constexpr float DefaultDuration = ModalDefaults::Duration;
     static constexpr float DefaultDelay = ModalDefaults::Delay;
-    static constexpr Color Dusk = Color::Hex(0x1A1240, 0);  // of whatever dims the screen
+    static constexpr Color Dusk = Color::Hex(0x1A1240, 0);  // the colour of everything that dims the screen
 
     ModalBackdropService();
     void Destroy() override;
@@ -22,21 +22,21 @@ public:
     void SetSorting(int layerId, int order);
     int GetSortingOrder() const { return _modalBackdrop->Order(); }
     void SetMaskInteraction(MaskInteraction interaction) { _modalBackdrop->SetMaskInteraction(interaction); }
-    /// To the screen and a little more.
+    /// Scales it to slightly more than the screen.
     void ScaleModalBackdrop();
 
-    /// While locked it takes no fades and no actions.
+    /// While locked, it ignores fades and new actions.
     void Lock(bool value);
-    /// None clears it.
+    /// An empty callback clears the action.
     void AssignOnClickAction(Callback<> onClick);
-    /// The duration is that of the whole way from clear to `DefaultAlpha`; what is already dimmed takes less.
+    /// `targetDuration` is for a full fade from transparent to `DefaultAlpha`; a partial fade takes less.
     void FadeIn(float targetDuration = DefaultDuration, float modalAlpha = DefaultAlpha, float delay = DefaultDelay);
     void FadeOut(float targetDuration = DefaultDuration, float delay = DefaultDelay,
                  std::function<void()> onFadeOutComplete = {});
-    // At once, also while locked; both clear the action.
+    // These two act immediately, even while locked, and clear the action.
     void Hide();
     void ShowInstant(Color color);
-    /// Colours the screen and fades, with touches passing through. Gives way to whoever dims the screen for longer.
+    /// Tints the screen and fades out without blocking touches. Any lasting use of the backdrop takes priority.
     void Flash(Color color, float fadeDuration, int layerId, int order);
 
 private:

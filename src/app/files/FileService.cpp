@@ -48,7 +48,7 @@ std::shared_ptr<LevelData> FileService::LoadLevel(const std::string& levelName, 
     return TryLoadLevelData(LevelDataEnvironment::Fallback, FallbackLevelPath());
 }
 
-/// What is wrong with the file, or nothing.
+/// Returns an error message, or an empty string on success.
 static std::string Read(const std::string& path, LevelData& levelData) {
     if (Files::Size(path) > int64_t(LevelArchive::MaxFileBytes)) return "larger than any level";
     const auto bytes = Files::Read(path);

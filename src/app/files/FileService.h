@@ -23,14 +23,14 @@ public:
     /// Holds the folders of A/B tests.
     static std::string AbTestLevelsParentDirectory();
 
-    /// Empties the downloaded levels.
+    /// Deletes the downloaded levels.
     FileService();
     void ClearDownloadedLevels();
 
     /// Whether `LoadLevel` looks into the A/B folders at all.
     void TryLoadAbTestLevels(bool state) { _tryLoadAbTestLevels = state; }
 
-    /// None when not even the fallback level can be read.
+    /// Returns null if not even the fallback level can be read.
     std::shared_ptr<Data::Level::LevelData> LoadLevel(const std::string& levelName, const std::string& levelFolder,
                                                       bool prioritiseAbLevels);
     std::shared_ptr<Data::Level::LevelData> TryLoadLevelData(LevelDataEnvironment environment,
@@ -39,13 +39,13 @@ public:
     /// Paths of all main levels (type 0) or party levels (type 1).
     std::vector<std::string> GetAllLevelNames(int levelType) const;
 
-    /// Calls back with whether the levels are there.
+    /// The callback receives whether the levels are available.
     void DownloadOnlineLevels(std::function<void(bool)> onComplete = {});
-    /// Level files of an archive, without their folders. False when it is broken or holds anything unfit; nothing is
-    /// written then.
+    /// Extracts an archive's level files without their folders. Returns false and writes nothing if the archive is
+    /// broken or has invalid content.
     static bool ExtractZipToFolder(std::string_view archive, const std::string& outPath);
 
-    /// The folder of the later test comes first. Negative, zero or positive.
+    /// Sorts the folder of the later test first. Returns a negative number, zero or a positive number.
     static int DirectorySorterDescending(const std::string& x, const std::string& y);
 
 private:

@@ -33,12 +33,12 @@ std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string
         if (!IsLevelFileName(name)) continue;
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(zip.get(), i, 0), zip_fclose);
         if (!file) return std::nullopt;
-        // The size an entry claims is not to be trusted: one byte more than allowed is asked for.
+        // The declared size can't be trusted, so read one byte more than the limit to detect an oversized entry.
         std::string content(MaxFileBytes + 1, '\0');
         size_t length = 0;
         for (zip_int64_t read = 1; read > 0 && length < content.size(); length += size_t(read)) {
             read = zip_fread(file.get(), content.data() + length, content.size() - length);
-            if (read < 0) return std::nullopt;  // a wrong checksum too
+            if (read < 0) return std::nullopt;  // also catches a wrong checksum
         }
         total += length;
         if (length > MaxFileBytes || total > MaxTotalBytes) return std::nullopt;

@@ -5,15 +5,15 @@
 #include <string>
 #include <string_view>
 
-/// Level files out of a zip archive that came from outside.
+/// Reads level files from an untrusted zip archive.
 class LevelArchive {
 public:
     static constexpr const char* LevelFileEnding = ".tessar";
     static constexpr size_t MaxFileBytes = 1 << 20, MaxTotalBytes = 32 << 20;
     static constexpr int MaxEntries = 5000;
 
-    /// Contents by file name, without the folders they lie in; other files are passed over. None when the archive is
-    /// broken or larger than any real one.
+    /// Returns the contents by file name, without folders; other files are skipped. Returns nullopt if the archive is
+    /// broken or implausibly large.
     static std::optional<std::map<std::string, std::string>> Read(std::string_view archive);
 
 private:

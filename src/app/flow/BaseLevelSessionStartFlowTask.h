@@ -8,7 +8,7 @@ public:
     explicit BaseLevelSessionStartFlowTask(LevelSessionStartFlowTaskOrder order) : FlowTask(int(order)) {}
 
     void Register(FlowTaskFlags flags = {}) { Register(FlowTaskLaneType::LevelSessionStart, flags); }
-    /// Always the lane of the session start.
+    /// Always registers on the session-start lane.
     void Register(FlowTaskLaneType, FlowTaskFlags flags) override {
         FlowTask::Register(FlowTaskLaneType::LevelSessionStart, flags);
     }

@@ -5,7 +5,7 @@
 
 Routine DelayFlowTask::Run() {
     InputManager* const input =
-        SceneManager::Instance().ActiveScene->GetInputManager();  // dies with the scene, as this does
+        SceneManager::Instance().ActiveScene->GetInputManager();  // destroyed with the scene, like this task
     input->UILock.Increase();
     co_await Seconds(_delay);
     input->UILock.Decrease();

@@ -2,7 +2,7 @@
 
 #include "app/flow/FlowTask.h"
 
-/// A pause in which buttons do not answer.
+/// Waits for a time, with the buttons locked.
 class DelayFlowTask final : public FlowTask {
 public:
     DelayFlowTask(FlowTaskLaneType laneType, int order, float delay, bool checkAlreadyCompleted)

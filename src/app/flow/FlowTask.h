@@ -6,7 +6,7 @@
 /// How a task joins its lane. Every registration states its own.
 struct FlowTaskFlags {
     bool forceUpcoming = false;          // waits for the lane's next start even if the lane runs
-    bool checkAlreadyCompleted = false;  // refused when an equal one has had its turn since the lane started
+    bool checkAlreadyCompleted = false;  // refused if an equal task has run since the lane started
     bool checkRunning = false;           // refused while an equal one runs
 };
 
@@ -19,20 +19,20 @@ public:
     FlowTask(const FlowTask&) = delete;
 
     const int Order;
-    /// From registration until the lane takes or drops it.
+    /// True from registration until the lane runs or drops it.
     bool Waiting = false;
 
-    /// A lane holds one of several equal tasks, the latest.
+    /// Of several equal tasks, a lane keeps only the latest.
     virtual bool IsEqual(const FlowTask& other) const { return Order == other.Order; }
 
     virtual void Register(FlowTaskLaneType laneType, FlowTaskFlags flags);
-    /// Asked at the task's turn: false kills it instead.
+    /// Called when the task's turn comes; returning false kills it instead.
     virtual bool IsAvailablePreCheck() { return true; }
-    /// Asked when the lane starts: false drops it unrun.
+    /// Called when the lane starts; returning false drops the task.
     virtual bool OnLaneStartedPreCheck() { return IsAvailablePreCheck(); }
     virtual void OnLaneStarted() {}
     virtual Routine BeforeRun();
     virtual Routine Run() = 0;
-    /// Replaced, found unavailable or thrown away with its lane.
+    /// Called when the task is replaced, unavailable, or discarded with its lane.
     virtual void Kill() {}
 };

@@ -7,7 +7,7 @@ public:
     virtual bool IsConsumable() const { return true; }
 };
 
-/// Only while the home scene shows its episode page.
+/// Allows tasks only while the home scene shows its episode page.
 class MainSceneFlowTaskConsumerController final : public FlowTaskConsumerController {
 public:
     bool IsConsumable() const override;

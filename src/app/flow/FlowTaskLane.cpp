@@ -5,7 +5,7 @@
 #include "app/text/TypeName.h"
 #include "engine/util/Collections.h"
 
-/// Its routines live and die with this scope.
+/// Returns the scope that owns the lane's routines.
 static ServiceScopeEnum ScopeOf(FlowTaskLaneType laneType) {
     switch (laneType) {
         case FlowTaskLaneType::GamePlayInitialize: return ServiceScopeEnum::GamePlayScope;
@@ -69,7 +69,7 @@ void FlowTaskLane::TryRegister(std::shared_ptr<FlowTask> flowTask, FlowTaskList&
     Insert(list, std::move(flowTask));
 }
 
-/// At once, or, on a home lane that may not run now, in a turn of its own before the tasks that wait.
+/// Calls the action at once or, if the home lane may not run now, queues it ahead of the waiting tasks.
 void FlowTaskLane::CallOnActiveLane(std::function<void()> action) {
     if (_consumerController->IsConsumable() || _laneType != FlowTaskLaneType::MainScene) return action();
     Insert(*_activeTaskList, std::make_shared<OnLaneStartedCallFlowTask>(std::move(action)));
@@ -100,7 +100,7 @@ void FlowTaskLane::Consume() {
 }
 
 void FlowTaskLane::StartTasks() {
-    _areTasksStarted = true;  // what is registered from here on is started by that
+    _areTasksStarted = true;  // from here on, registering a task also starts it
     const FlowTaskList tasks = *_activeTaskList;
     for (auto task = tasks.rbegin(); task != tasks.rend() && _activeTaskList; ++task) {
         if (std::find(_activeTaskList->begin(), _activeTaskList->end(), *task) == _activeTaskList->end())
@@ -169,7 +169,7 @@ void FlowTaskLane::OnLaneKilled() {
         if (_areTasksStarted)
             task->Kill();
         else if (!FindEqual(_upcomingTaskList, *task))
-            Insert(_upcomingTaskList, task);  // never begun: they wait for the next time
+            Insert(_upcomingTaskList, task);  // never started, so they wait for the lane's next run
     }
     if (running) running->Kill();
     if (!GetKeepAlive(_laneType)) ::Log("Flow task lane " + EnumName(_laneType) + " is killed and cleared.");
@@ -189,7 +189,7 @@ void FlowTaskLane::Clear() {
     RefreshLane();
 }
 
-// ---- looking ----
+// ---- queries ----
 
 bool FlowTaskLane::Contains(const FlowTask& flowTask, FlowTaskSearch where) const {
     return FindEqual(EnumerateTasks(where), flowTask) != nullptr;

@@ -7,9 +7,9 @@
 
 /// Where to look for a task.
 struct FlowTaskSearch {
-    bool active = false;     // to be run since the lane started
-    bool upcoming = false;   // waiting for its next start
-    bool completed = false;  // has had its turn, the running one included
+    bool active = false;     // queued in the current run
+    bool upcoming = false;   // queued for the next run
+    bool completed = false;  // already run or running
     bool running = false;
 };
 
@@ -25,12 +25,12 @@ public:
     void Clear();
     bool Contains(const FlowTask& flowTask, FlowTaskSearch where) const;
     bool Contains(int order, FlowTaskSearch where) const;
-    /// As they are now: active, running, completed, upcoming.
+    /// Returns a snapshot in the order active, running, completed, upcoming.
     FlowTaskList EnumerateTasks(FlowTaskSearch where) const;
     void Log() const;
 
     bool IsActive() const { return _isActive; }
-    /// The last run came to its end.
+    /// Returns true if the last run finished.
     bool Completed() const { return _completed; }
     int LastCompletedTaskOrder() const { return _lastCompletedTaskOrder; }
 
@@ -55,6 +55,6 @@ private:
     bool _isActive = false, _completed = false;
     bool _areTasksStarted = false;  // of the active list
     int _lastCompletedTaskOrder = 0;
-    int _run = 0;  // a routine of an earlier one has nothing more to say
+    int _run = 0;  // identifies the current run, so that routines of earlier runs are ignored
     Subscription _onScopeDestroyed;
 };

@@ -9,7 +9,7 @@ class IUserInput {
 public:
     virtual ~IUserInput() = default;
     virtual TouchState GetTouchState() const = 0;
-    /// In pixels.
+    /// Returns pixels.
     virtual Vec2 GetTouchPosition() const = 0;
 };
 

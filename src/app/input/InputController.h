@@ -9,7 +9,7 @@ class InputController final : public Component {
 public:
     static void Describe(Description<InputController>& d);
 
-    // In the world.
+    // Positions are in world space.
     Event<Vec3> TouchStarted, TouchMoved, TouchEnded;
     /// The system took the touch away.
     Event<Vec3> TouchCancelled;
@@ -17,7 +17,7 @@ public:
 
     void Initialize() { Enable(true); }
     void Enable(bool value) { _enabled = value; }
-    /// In pixels.
+    /// Returns pixels.
     Vec2 GetTouchPosition() const { return _inputService->GetTouchPosition(); }
 
     void OnCreate() override;

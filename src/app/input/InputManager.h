@@ -14,14 +14,14 @@ class InputManager {
 public:
     InputManager();
     virtual ~InputManager() = default;
-    /// A lock left held by the scene blocks no later one.
+    /// Locks that the scene still holds don't affect later scenes.
     void Destroy();
 
     /// While held, buttons and the dialogs' backdrop do nothing.
     LockCounter UILock{"UILock"};
     bool CheckInputIsLocked() const { return UILock.IsLocked(); }
 
-    /// What is hit, front to back. The list is reused by the next query.
+    /// Returns the hit objects, front to back. The next query reuses the list.
     const std::vector<InteractableObject*>& GetHitObjects(Vec2 touchPosition, uint32_t layerMask);
     InteractableObject* GetHitObject(Vec2 touchPosition, uint32_t layerMask);
 
@@ -32,7 +32,7 @@ public:
     virtual void EscapeButtonTriggered() = 0;
 
 protected:
-    /// Among what the running query has collected.
+    /// Searches the hits that the current query has collected.
     bool IsTargetMaskExist(const InteractableObject* targetMask) const;
 
     Ref<::Camera> Camera;

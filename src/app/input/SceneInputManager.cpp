@@ -7,11 +7,11 @@
 
 void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
-    AfterTouchEnd(position);  // an end that never came
+    AfterTouchEnd(position);  // the previous touch never ended
     const std::vector<InteractableObject*>& hits = GetHitObjects(position, TouchStartedLayerMask);
     if (hits.empty()) return OnTouchStartedWithoutHit(touchPosition);
 
-    // Both are found before either is told: what they do may query again.
+    // Select both before notifying either, since their handlers may run another query.
     if (!hits.front()->IsScroll()) _selectedHitObjectOnStart = hits.front();
     for (InteractableObject* const hit : hits) {
         if (hit->IsScroll()) _selectedVerticalScrollableArea = dynamic_cast<VerticalScrollableArea*>(hit);

@@ -18,7 +18,7 @@ protected:
     virtual void OnEscapeButtonActivated() = 0;
     virtual void OnTouchStartedWithoutHit(Vec3 touchPosition) = 0;
     virtual void OnTouchEndWithoutHit(Vec3 touchPosition) = 0;
-    /// Scroll areas get the moves.
+    /// Whether scroll areas receive touch moves.
     virtual bool ExceptionalSceneSpecificScrollCheck() const { return true; }
     virtual void AfterTouchMoved(Vec3 touchPosition) {}
 

@@ -6,7 +6,7 @@
 enum class MatchType { None, Yellow, Red, Blue, Green, Purple, Orange, Special };
 DESCRIBE_ENUM(MatchType, None, Yellow, Red, Blue, Green, Purple, Orange, Special);
 
-/// What moves the board still has; flags.
+/// Flags for the kinds of moves that the board still has.
 namespace MatchState {
 enum : int { None = 0, CubeItemMatchExist = 1, SpecialItemExist = 2, SpecialItemComboExist = 4 };
 }

@@ -4,8 +4,8 @@
 
 #include "app/log/LogManager.h"
 
-/// For steps that others must follow whatever happens: what this one throws is logged and reported. True when it threw
-/// nothing.
+/// Runs a step that must not keep later steps from running: exceptions are logged and reported. Returns true if it
+/// didn't throw.
 template <class F> bool Attempt(LogTag tag, const std::string& what, F&& step) {
     try {
         step();

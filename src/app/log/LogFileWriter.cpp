@@ -18,7 +18,8 @@ LogFileWriter::LogFileWriter(std::string folder)
       _logFilePath(_logsFolder + "/tessar.log"),
       _archiveLogFilePath(_logsFolder + "/tessar_archive.log"),
       _logThread([this] { Run(); }) {
-    Files::CreateFolder(_logsFolder);  // at once: whoever starts after the log finds the player's folder, too
+    // Create it now, so that code that starts after the log finds the player's folder.
+    Files::CreateFolder(_logsFolder);
 }
 
 void LogFileWriter::Write(LogLevel level, LogTag tag, const std::string& message) {
@@ -40,7 +41,7 @@ void LogFileWriter::Run() {
     while (true) {
         {
             std::unique_lock lock(_queueLock);
-            // Without a file the queue stays long: the next try is a second away all the same.
+            // Without an open file the queue stays long, but the next attempt must still wait a second.
             _wake.wait_for(lock, std::chrono::seconds(1),
                            [&] { return !_isRunning || (canWrite && _waiting.size() >= MaxEntryCount); });
             if (!_isRunning) return;  // `Dispose` writes the rest
@@ -56,7 +57,7 @@ void LogFileWriter::Flush() {
 }
 
 bool LogFileWriter::Drain() {
-    if (!_file && !OpenFile()) return false;  // the lines go on waiting
+    if (!_file && !OpenFile()) return false;  // the lines stay queued
     std::deque<std::string> lines;
     {
         const std::lock_guard lock(_queueLock);
@@ -124,7 +125,7 @@ bool LogFileWriter::Compress() {
         }
         zip_file_set_mtime(archive, zip_uint64_t(entry), Time::ReadUtc() / 1000, 0);
     }
-    if (isGood && zip_close(archive) == 0) return true;  // only this writes the file
+    if (isGood && zip_close(archive) == 0) return true;  // closing is what writes the file
     zip_discard(archive);
     return false;
 }

@@ -14,14 +14,14 @@
 class LogFileWriter {
 public:
     static constexpr int64_t MaxFileSizeInByte = 2 * 1024 * 1024;
-    static constexpr size_t MaxEntryCount = 100;     // so many waiting lines wake the thread before its time
-    static constexpr size_t MaxWaitingCount = 5000;  // the oldest go first where no file can be opened
+    static constexpr size_t MaxEntryCount = 100;     // this many queued lines wake the thread early
+    static constexpr size_t MaxWaitingCount = 5000;  // if no file can be opened, the oldest lines are dropped
 
     explicit LogFileWriter(std::string folder);
     ~LogFileWriter() { Dispose(); }
 
     void Write(LogLevel level, LogTag tag, const std::string& message);
-    /// Writes what waits before it returns.
+    /// Writes the queued lines before it returns.
     void Flush();
     /// Puts all lines so far into the archive and zips it to "logs.zip" in the folder. False when that failed.
     bool Compress();
@@ -30,7 +30,7 @@ public:
 
 private:
     void Run();
-    bool Drain();  // with `_fileLock`; false when nothing can be written
+    bool Drain();  // requires `_fileLock`; returns false if nothing can be written
     bool OpenFile();
     void CloseFile();
     void ArchiveLogFile();

@@ -9,7 +9,7 @@ static std::mutex WriterLock;
 static std::shared_ptr<LogFileWriter> CurrentWriter;
 static bool IsDisposed = false;
 
-/// Opens the log on first use; none once it was closed.
+/// Opens the log on first use. Returns null once it has been closed.
 static std::shared_ptr<LogFileWriter> Writer() {
     const std::lock_guard lock(WriterLock);
     if (!CurrentWriter && !IsDisposed) {

@@ -27,7 +27,7 @@ public:
     static void Flush();
     /// Once, at quit: writes what is queued and ends the thread. Later lines are dropped.
     static void Dispose();
-    /// First of all, when the application loads.
+    /// Called first when the application loads.
     static void OnBeforeSplashScreen();
     /// The engine's own warnings and errors go into the same file.
     static void HandleNativeLogMessages(const EngineLogLine& line);

@@ -5,7 +5,7 @@
 #include "app/scopes/ServiceScope.h"
 #include "engine/util/Numbers.h"
 
-/// Reads numbers out of tables of texts.
+/// Reads numbers from tables of strings.
 class ConfigDataService final : public ApplicationScoped<ConfigDataService> {
 public:
     using Map = std::map<std::string, std::string>;

@@ -5,10 +5,10 @@
 /// The few values that are kept beside the databases.
 class PreferenceUtils {
 public:
-    /// As of the last start; "0.0.0" on the first one.
+    /// The version at the previous launch; "0.0.0" on the first launch.
     static std::string PreviousGameVersion() { return Preferences::GetText("GameVersion", "0.0.0"); }
     static void SetPreviousGameVersion(const std::string& version) { Preferences::SetText("GameVersion", version); }
-    /// Raised by an update that the champions league has to follow.
+    /// Set by an update after which the champions league must migrate its data.
     static bool IsClMigrationRequired() { return Preferences::GetInt("IsCLMigrationRequired") == 1; }
     static void SetIsClMigrationRequired(bool isRequired) { Preferences::SetInt("IsCLMigrationRequired", isRequired); }
     /// Level at which the duck race last warned; -1 for none.

@@ -2,10 +2,10 @@
 
 #include "app/platform/PreferenceUtils.h"
 
-/// What an update of the game has to bring along, once.
+/// Runs the one-time migrations after an update of the game.
 class VersionChangeUtils {
 public:
-    /// The champions league has to bring its data over, and then clears this.
+    /// The champions league migrates its data and then clears this flag.
     static bool IsClMigrationRequired() { return PreferenceUtils::IsClMigrationRequired(); }
     static void SetIsClMigrationRequired(bool isRequired) { PreferenceUtils::SetIsClMigrationRequired(isRequired); }
     static void OnVersionChange(const std::string& previousVersion, const std::string& newVersion);

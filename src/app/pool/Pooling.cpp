@@ -13,7 +13,7 @@ PoolingManager::PoolingManager(SceneObject* container) : _pooledObjectContainer(
 
 PoolingManager::Pool& PoolingManager::FindOrAddPool(IPoolable& source) {
     Pool& pool = _poolDictionary[&source];
-    // A template loaded anew may stand where one that was unloaded stood.
+    // A newly loaded template may have the address of one that was unloaded.
     if (!pool.source) pool = {source.PooledObject(), {}};
     return pool;
 }
@@ -119,7 +119,7 @@ void PoolingManager::ForgetTemplates() {
         if (pool.source && source->PoolingManager == this) source->PoolingManager = nullptr;
 }
 
-// ---- which manager ----
+// ---- choosing the manager ----
 
 static PoolingManager& ActiveScopeManager() {
     if (GamePlayPoolingService::Scope()) return GamePlayPoolingService::Instance();

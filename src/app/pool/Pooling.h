@@ -9,8 +9,8 @@
 
 class PoolingManager;
 
-/// What a component offers whose objects are taken from a pool and handed back. Whoever looks at a pooled object again
-/// in a later frame holds it as `Remembered`: it may have been recycled and reused.
+/// Implemented by components whose objects are pooled. To keep a pooled object across frames, hold it as `Remembered`,
+/// since it may be recycled and reused.
 class IPoolable {
 public:
     virtual ~IPoolable() = default;
@@ -21,9 +21,9 @@ public:
     ::PoolingManager* PoolingManager = nullptr;
 
     virtual SceneObject* PooledObject() const = 0;
-    /// After the object was activated.
+    /// Called after the object has been activated.
     virtual void OnSpawn() {}
-    /// Before anything else is changed.
+    /// Called before recycling changes anything.
     virtual void OnRecycle() {}
 };
 
@@ -53,7 +53,7 @@ public:
     int IdleCount(const IPoolable& source) const;
 
 protected:
-    /// The templates outlive the scope: the next spawn finds a manager again.
+    /// Unlinks the templates, which outlive the scope, so that the next spawn looks up a manager again.
     void ForgetTemplates();
 
 private:
@@ -77,7 +77,7 @@ class PoolingExtensions {
 public:
     static void InitializePool(IPoolable& source, PoolingManager& manager, int initialCount);
     static IPoolable* Spawn(IPoolable& source, SceneObject* parent = nullptr);
-    /// With a parent: below it at local position zero, unturned. None when the template is none.
+    /// With a parent, the copy gets local position and rotation zero. Returns null if the template is empty.
     template <class T> static T* Spawn(const Template<T>& source, SceneObject* parent = nullptr) {
         T* const prototype = source.Get();
         return prototype ? dynamic_cast<T*>(Spawn(*prototype, parent)) : nullptr;
@@ -105,7 +105,7 @@ class GamePlayPoolingService final : public PoolingManager, public GamePlayScope
 public:
     GamePlayPoolingService();
     void Initialize() {}
-    /// From the level being played.
+    /// Fills the pools for the items of the current level.
     void InitializeItemPools();
     void InitializeEventPools();
     void InitializeMarathonEventTemplates();

@@ -2,8 +2,7 @@
 
 #include "app/pool/Pooling.h"
 
-/// A pooled object that is looked up again in a later frame. Once it has gone back to its pool this is none, whoever
-/// uses the object by then.
+/// A reference to a pooled object that becomes null when the object is recycled, even if it is reused afterwards.
 template <class T> class Remembered {
 public:
     Remembered() = default;

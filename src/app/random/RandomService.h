@@ -6,17 +6,17 @@
 #include "app/random/VelmarXorShiftRandom.h"
 #include "app/scopes/ServiceScope.h"
 
-/// Every random decision of the game draws from here, in a fixed number of steps. The seed stands in the log. For mere
-/// looks there is the engine's `Random`.
+/// The source of every random gameplay decision; each draw takes a fixed number of steps, and the seed is logged.
+/// Cosmetic effects use the engine's `Random`.
 class RandomService final : public ApplicationScoped<RandomService> {
 public:
     RandomService();
 
-    /// From `min` up to, but never, `max`.
+    /// Returns a number in [min, max).
     int Random(int min, int max) { return _randomGenerator.Next(min, max); }
     float Random(float min, float max) { return _randomGenerator.Next(min, max); }
 
-    /// In place; draws one number less than there are elements.
+    /// Shuffles in place, drawing size - 1 random numbers.
     template <class List> void Shuffle(List& list) {
         for (int n = int(std::size(list)); n > 1;) {
             const int k = Random(0, n--);

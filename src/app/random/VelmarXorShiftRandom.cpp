@@ -17,7 +17,7 @@ VelmarXorShiftRandom::VelmarXorShiftRandom()
 
 VelmarXorShiftRandom::VelmarXorShiftRandom(int32_t seed)
     : _x(uint64_t(int64_t(seed)) << 3), _y(uint64_t(int64_t(seed)) >> 3) {
-    if (!_x && !_y) _x = 0x9E3779B97F4A7C15;  // from zero it would never leave zero
+    if (!_x && !_y) _x = 0x9E3779B97F4A7C15;  // an all-zero state would stay zero forever
 }
 
 uint32_t VelmarXorShiftRandom::Step() {

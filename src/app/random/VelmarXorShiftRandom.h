@@ -10,11 +10,11 @@ public:
     explicit VelmarXorShiftRandom(int32_t seed);
 
     int32_t Next();
-    /// From `min` up to, but never, `max`; the bounds may come in either order. `min` when they are equal.
+    /// Returns a number in [min, max), or `min` if they are equal. The bounds may come in either order.
     int32_t Next(int32_t min, int32_t max);
-    /// Rounding can make it `to` itself.
+    /// Rounding can make the result equal to `to`.
     float Next(float from, float to);
-    /// From 0 up to, but never, 1.
+    /// Returns a number in [0, 1).
     double NextDouble();
 
 private:

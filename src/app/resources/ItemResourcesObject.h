@@ -15,7 +15,7 @@ public:
     std::vector<Asset<Sprite>> Sprites;
     std::vector<Template<ParticleController>> Particles;
 
-    /// None, not a fault, where the kind has fewer.
+    /// Returns null, without an error, if the index is out of range.
     Asset<Sprite> GetSprite(int index) const {
         return size_t(index) < Sprites.size() ? Sprites[size_t(index)] : nullptr;
     }

@@ -10,15 +10,15 @@ class AudioClip;
 class EpisodeTemplateObject;
 class Material;
 
-/// Knows where every asset lies that the game loads by name. Sprite dictionaries and the resource sets of item kinds
-/// stay loaded for the whole run; everything else is looked up on each request. What is missing is answered with none.
+/// Knows the path of every asset that the game loads by name. Sprite dictionaries and item resources stay loaded for
+/// the whole run; everything else is looked up on each request. Missing assets are returned as null.
 class ResourcesService final : public ApplicationScoped<ResourcesService> {
 public:
     ResourcesService();
 
     Asset<AnimationCurvesObject> AnimationCurves;
 
-    /// "CubeItem". A set that once failed to load stays none until it is removed from the cache.
+    /// Takes a name such as "CubeItem". A failed load is cached as null until it is removed from the cache.
     const Asset<ItemResourcesObject>& LoadItemType(const std::string& itemName);
     void RemoveItemResourceFromDictionary(const std::string& itemName) {
         _itemResourcesObjectDictionary.erase(itemName);
@@ -54,7 +54,7 @@ public:
     int GetTeamBadgeSpriteCount() const;
     int GetAvatarSpriteCount() const;
 
-    /// By the sprites' own names.
+    /// Keyed by the sprites' own names.
     static std::unordered_map<std::string, Asset<Sprite>> GetSpriteNameDictionary(
         const SpriteDictionaryObject& container);
 

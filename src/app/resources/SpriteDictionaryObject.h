@@ -20,7 +20,7 @@ public:
 
     std::vector<SpriteDictionaryEntry> SpriteList;
 
-    /// None, with a warning, when the key is unknown.
+    /// Logs a warning and returns null if the key is unknown.
     Asset<Sprite> GetSprite(const std::string& key) const;
     /// In the order of the list.
     const std::vector<Asset<Sprite>>& GetAllSprites() const { return _allSprites; }

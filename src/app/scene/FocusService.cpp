@@ -36,7 +36,7 @@ void FocusService::OnFocusIn() {
 void FocusService::OnQuit() {
     struct CloseLog {
         ~CloseLog() { LogManager::Dispose(); }
-    } closeLog;  // whatever fails
+    } closeLog;  // closes the log even if a step throws
     Log("Quit from game.");
     ScopeManager::OnQuit();
 }

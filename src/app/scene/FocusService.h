@@ -2,7 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// Answers pause, resume and quit: notifications, a ping, fresh data for the home scene, and at the end the teardown.
+/// Handles pause, resume and quit: notifications, a ping, fresh data for the home scene, and the final teardown.
 class FocusService final : public Component, public ApplicationScoped<FocusService> {
 public:
     static void Describe(Description<FocusService>&) {}

@@ -16,7 +16,7 @@ public:
     Ref<SpriteRenderer> BackgroundRenderer;
 
     void Initialize();
-    /// Both end when it is fully shown or gone.
+    /// Both routines end when the screen is fully shown or hidden.
     Routine Show(bool fadeIn, std::string text);
     Routine Hide(bool fadeOut);
 

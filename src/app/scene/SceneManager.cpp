@@ -118,14 +118,15 @@ bool SceneManager::TryCancelCurrentSceneChange() {
         return false;
     }
     _sceneChangeRoutine.Kill();
-    if (ActiveScene && ActiveScene->IsInitialized()) DestroyActiveScene();  // else the next change does it
+    // Otherwise the next scene change destroys it.
+    if (ActiveScene && ActiveScene->IsInitialized()) DestroyActiveScene();
     return true;
 }
 
 void SceneManager::DestroyActiveScene() {
     const std::shared_ptr<IScene> scene = ActiveScene;
     if (!scene) return;
-    scene->Destroy();  // still the active one: its services ask for it
+    scene->Destroy();  // it must still be the active scene, since its services ask for it
     ActiveScene = nullptr;
     Application::Retire(scene);
 }
@@ -158,7 +159,8 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
             if (onScopeCreated) onScopeCreated();
             OnSceneScopeCreated.Raise();
         });
-    } catch (const std::exception& e) {  // what stands may still do; the loading screen would stay for ever
+        // Carry on with what has loaded; otherwise the loading screen would stay forever.
+    } catch (const std::exception& e) {
         LogManager::LogError(LogTag::Scene, EnumName(target) + " failed to open: " + e.what());
     }
 

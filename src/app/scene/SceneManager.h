@@ -19,8 +19,8 @@ public:
     SceneEnum PreviousSceneEnum = SceneEnum::None;
     Event<> OnSceneScopeCreated;
 
-    /// Main level that opens first. 0: the home scene, or level 1 for a new player; below 0: always the home scene.
-    /// Before the start.
+    /// The main level to open first; set it before start-up. 0 opens the home scene, or level 1 for a new player. A
+    /// negative value always opens the home scene.
     int FirstLevel = 0;
     /// Above 0, the level that the new player is given as soon as the user database is open. Set before the start.
     int PlayerLevel = 0;

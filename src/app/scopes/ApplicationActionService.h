@@ -2,9 +2,9 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// Announces what the whole game may want to know.
+/// Events of interest to the whole game.
 class ApplicationActionService final : public ApplicationScoped<ApplicationActionService> {
 public:
-    /// With the level's type.
+    /// Passes the level's type.
     Event<int> OnLevelWon;
 };

@@ -76,7 +76,7 @@ void BaseServiceScope::DeregisterOnDestroy(int registration) {
     std::erase_if(_onDestroy, [&](const auto& entry) { return entry.first == registration; });
 }
 void BaseServiceScope::OnDestroy() {
-    for (size_t i = 0; i < _onDestroy.size(); ++i) {  // one may add another
+    for (size_t i = 0; i < _onDestroy.size(); ++i) {  // a callback may register another
         const auto callback = _onDestroy[i].second;
         Contained(LogTag::Scope, _scopeObject ? _scopeObject->Name() : "scope", callback);
     }
@@ -122,12 +122,12 @@ void ScopeManager::CreateScope(ServiceScopeEnum kind) {
 
 void ScopeManager::DestroyScope(ServiceScopeEnum kind) {
     if (ServiceScope* scope = GetScope(kind)) {
-        OnScopeDestroyed().Raise(kind);  // listeners still find it in place
+        OnScopeDestroyed().Raise(kind);  // listeners can still access the scope
         scope->OnDestroy();
         const std::shared_ptr<ServiceScope> gone = std::move(Slots[size_t(kind)]);
         ++RegistryVersion;
         gone->DestroyScope();
-        Application::Retire(gone);  // with its services: one of them may have asked for this
+        Application::Retire(gone);  // keeps its services alive, since one of them may be the caller
     }
     LogManager::LogInfo(LogTag::Service, "--- " + EnumName(kind) + " destroyed! ---");
 }
@@ -153,7 +153,7 @@ void ScopeManager::OnQuit() {
     DestroyScope(ServiceScopeEnum::ApplicationScope);
 }
 
-// The next engine of a test run starts anew. The scene objects are gone already, component services among them.
+// Resets the scopes for the next engine in a test run. Scene objects, including component services, are already gone.
 static const EngineReset forgetScopes([] {
     for (auto slot = Slots.rbegin(); slot != Slots.rend(); ++slot) {
         const std::shared_ptr<ServiceScope> gone = std::move(*slot);

@@ -45,7 +45,7 @@ public:
         Add(typeid(T), service, service.get());
         return service.get();
     }
-    /// A component, which its scene object owns.
+    /// Registers a component; its scene object keeps ownership.
     template <class T> T* RegisterService(T* component) {
         Add(typeid(T), std::shared_ptr<IService>(std::shared_ptr<void>(), component), component);
         return component;
@@ -53,12 +53,12 @@ public:
     template <class T> T* GetService() const { return static_cast<T*>(Get(typeid(T))); }
     template <class T> void DeregisterService() { Remove(typeid(T)); }
 
-    /// Below the scope's root object, so that it dies with the scope.
+    /// Creates it under the scope's root object, so that it is destroyed with the scope.
     SceneObject* CreateSceneObject(std::string name);
     std::shared_ptr<Task> CreateTask(RoutineSource routine, bool autoStart = true,
                                      std::function<void()> onCompleted = {}, std::function<void()> onKill = {});
 
-    /// Runs in the order of registration, before anything is torn down. The number takes it back.
+    /// Callbacks run in registration order, before anything is torn down. Returns an id for unregistering.
     int RegisterOnDestroy(std::function<void()> callback);
     void DeregisterOnDestroy(int registration);
     void OnDestroy();
@@ -95,7 +95,8 @@ public:
     static constexpr int ScopeIdNotExist = -1, ScopeIdNone = -2;
 
     static void CreateScope(ServiceScopeEnum kind);
-    /// Event, destroy callbacks, slot emptied, tasks killed, services, objects.
+    /// In order: raises the event, runs the destroy callbacks, empties the slot, kills the tasks, destroys the services
+    /// and then the objects.
     static void DestroyScope(ServiceScopeEnum kind);
     static bool IsScopeActive(ServiceScopeEnum kind) { return GetScope(kind) != nullptr; }
     static bool IsLevelSessionExists() { return IsScopeActive(ServiceScopeEnum::LevelSessionScope); }
@@ -118,7 +119,7 @@ public:
     static bool IsApplicationQuit;
     static void OnQuit();
 
-    /// Changes whenever any registry does; `Instance` accessors remember what they found until then.
+    /// Changes whenever any registry changes, which invalidates the pointers cached by `Instance`.
     static inline uint32_t RegistryVersion = 1;
 };
 
@@ -148,7 +149,7 @@ public:
         throw NoSuchService(std::string(scope ? "service not registered in " : "no service without ") + EnumName(Kind));
     }
 
-    /// None when the scope or the service does not exist; never creates one.
+    /// Returns null if the scope or the service doesn't exist; never creates one.
     static T* Find() {
         if (_foundAt != ScopeManager::RegistryVersion) {
             const ServiceScope* const scope = ScopeManager::GetScope(Kind);

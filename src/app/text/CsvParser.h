@@ -9,7 +9,7 @@ class CsvParser {
 public:
     class Tokens : public std::vector<std::string> {
     public:
-        /// Empty beyond the end.
+        /// Returns an empty string if the index is out of range.
         const std::string& operator[](size_t index) const;
     };
     static Tokens Parse(std::string_view text);

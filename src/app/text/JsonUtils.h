@@ -10,7 +10,7 @@ public:
     static void AddIntArray(Json& jsonObject, std::string_view nodeName, std::span<const int> list) {
         AddIntArray(jsonObject, std::span(&nodeName, 1), list);
     }
-    /// The same at the end of a path of names.
+    /// Like the above, for a list at a path of names.
     static void AddIntArray(Json& jsonObject, std::span<const std::string_view> nodeNames, std::span<const int> list);
     /// Empty parts are kept.
     static std::vector<std::string> Split(const Json& jsonNode, char separator);

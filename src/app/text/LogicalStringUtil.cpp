@@ -36,7 +36,7 @@ bool LogicalStringUtil::Resolve(const std::string& text, const TestFunction& tes
         const std::string keyword = ToLower(piece);
         if (piece.empty()) {
             if (pieces.size() == 1) elements.push_back(testFunction(piece));
-            ++lastTerm;  // blanks never part two terms
+            ++lastTerm;  // spaces never separate terms
         } else if (piece == "(") {
             operands.push_back(LogicalStringOperand::SCOPE);
         } else if (piece == ")") {

@@ -5,8 +5,8 @@
 /// Cleans what players type.
 class RegexUtil {
 public:
-    /// Takes out markup, comments, doubled blanks and blanks at the start.
+    /// Removes markup, comments, repeated spaces and leading spaces.
     static std::string TrimTags(std::string text);
-    /// Takes out what the fonts of names and team texts don't have. Compare lengths to tell the player.
+    /// Removes characters that the fonts for names and team texts lack. Compare lengths to see if any were removed.
     static std::string TrimUnavailableCharacters(const std::string& text);
 };

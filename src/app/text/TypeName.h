@@ -3,6 +3,6 @@
 #include <string>
 #include <typeindex>
 
-/// A class as its source spells it, for log lines.
+/// Returns the demangled class name, for log lines.
 std::string TypeName(std::type_index type);
 template <class T> std::string TypeNameOf(const T& object) { return TypeName(typeid(object)); }

@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 
-/// For log lines about something that goes on for many frames.
+/// Throttles log lines about something that lasts many frames.
 class OncePerSecond {
 public:
     bool IsDue() {

@@ -12,14 +12,14 @@ public:
 
     const DateTime& CurrentDateTime() const { return _currentDateTime; }  // UTC
     int64_t CurrentTimeInSeconds() const { return _currentTimeInSeconds; }
-    /// What a clock on the wall shows, on the same scale. Compare it only with other local values.
+    /// Local wall-clock time. Compare it only with other local values.
     int64_t CurrentLocalTimeInSeconds() const { return _currentLocalTimeInSeconds; }
     int64_t NextLocalMidnightTimeInSeconds() const { return _nextLocalMidnightTimeInSeconds; }
     int64_t LeftLocalTimeUntilNextMidnightInSeconds() const {
         return _nextLocalMidnightTimeInSeconds - _currentLocalTimeInSeconds;
     }
 
-    /// Once for every change of the second, also a backward one; a frame that spans several raises it once.
+    /// Raised whenever the second changes, even backwards, but at most once per frame.
     Event<> OnSecondPass;
 
     void OnCreate() override { RegisterSelf(); }

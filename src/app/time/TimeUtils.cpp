@@ -5,7 +5,7 @@
 
 static int64_t ToSeconds(int64_t milliseconds) {
     return int64_t(std::nearbyint(double(milliseconds) / 1000));
-}  // a half to the even one
+}  // halves round to even
 
 int64_t TimeUtils::CurrentUnixTimeInSeconds() { return ToSeconds(Time::ReadUtc()); }
 int64_t TimeUtils::CurrentUnixTimeInMilliseconds() { return Time::ReadUtc(); }

@@ -5,7 +5,7 @@
 
 #include "engine/util/DateTime.h"
 
-/// Dates and unix seconds, and how durations are written. Seconds are rounded to the nearest, a half to the even one.
+/// Converts between dates and Unix seconds, and formats durations. Seconds are rounded, halves to even.
 class TimeUtils {
 public:
     static int64_t CurrentUnixTimeInSeconds();

@@ -32,7 +32,7 @@ void TimerService::DeregisterAction(const std::string& id) {
 void TimerService::TryTriggerRegisteredActions() {
     while (!_registeredTimedActions.empty()) {
         if (TimeService::Instance().CurrentTimeInSeconds() < _registeredTimedActions.begin()->first.first) return;
-        // Taken out first: one that fails must not come again every second and hold up the others.
+        // Remove it first, so that an action that throws isn't repeated every second and doesn't block the others.
         const auto due = _registeredTimedActions.extract(_registeredTimedActions.begin());
         const std::string& id = due.key().second;
         if (Attempt(LogTag::Timer, "Action with id: " + id, due.mapped()))

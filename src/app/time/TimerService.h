@@ -7,9 +7,10 @@ class TimerService final : public ApplicationScoped<TimerService> {
 public:
     TimerService();
 
-    /// A time that has passed is refused with a warning; now is early enough. One id may wait for several times.
+    /// A past time is refused with a warning; the current second is accepted. An id may be registered for several
+    /// times.
     void RegisterAction(const std::string& id, int64_t targetTime, std::function<void()> action);
-    /// The earliest one with that id.
+    /// Removes the earliest action with that id.
     void DeregisterAction(const std::string& id);
 
 private:

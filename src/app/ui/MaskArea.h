@@ -2,8 +2,8 @@
 
 #include "app/ui/touch/InteractableObject.h"
 
-/// The visible part of a masked list, for what hears touch ends only. Buttons need a `VerticalScrollableMaskArea`: this
-/// one is never found when a touch starts.
+/// The visible part of a masked list, for objects that only receive touch ends. Buttons need a
+/// `VerticalScrollableMaskArea`, because this one is never found when a touch starts.
 class MaskArea final : public InteractableObject {
 public:
     static void Describe(Description<MaskArea>& d);

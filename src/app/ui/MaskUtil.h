@@ -7,6 +7,6 @@ class MaskUtil {
 public:
     static SceneObject* CreateSquareMask(std::string name, SceneObject* parent);
     static SceneObject* CreateRoundedCornerMask(SceneObject* parent);
-    /// A rectangle with rounded corners; none when it is smaller than these.
+    /// Creates a rounded rectangle. Returns null if the size is too small for the corners.
     static SceneObject* CreateRoundedMask(Vec2 size, float cornerSize);
 };

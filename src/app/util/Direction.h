@@ -49,12 +49,12 @@ public:
         constexpr int angles[] = {0, 90, 45, 0, -45, -90, -135, 180, 135};
         return angles[Index(direction)];
     }
-    /// Place in `OrthogonalDirections`, -1 for the others.
+    /// Returns the index in `OrthogonalDirections`, or -1 for other directions.
     static constexpr int OrthogonalIndex(Direction direction) {
         const int index = Index(direction);
         return index % 2 == 1 ? index / 2 : -1;
     }
-    /// Of an offset of any length on a line or diagonal; else `None`.
+    /// Returns the direction of a straight or diagonal offset of any length, or `None` for other offsets.
     static constexpr Direction FindDirection(GridPoint offset) {
         const int x = offset.x, y = offset.y;
         if (x != 0 && y != 0 && x != y && x != -y) return Direction::None;

@@ -2,7 +2,7 @@
 
 enum class FadeState { FadeIn = 0, FadeOut = 1 };
 
-/// Alphas at both ends.
+/// The start and end alpha of each kind of fade.
 class FadeStateExtensions {
 public:
     static float GetStartValue(FadeState fadeState) { return fadeState == FadeState::FadeIn ? 0 : 1; }

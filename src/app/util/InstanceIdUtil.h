@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-/// Tells a pooled object from its earlier lives.
+/// Issues the ids that distinguish a pooled object from its earlier uses.
 class InstanceIdUtil {
 public:
     static uint32_t NextInstanceId() { return _instanceIdCounter++; }

@@ -65,7 +65,7 @@ void BoosterService::OfferToBuy(int boosterType) {
 
 void BoosterService::SelectBooster(int boosterType, bool useLock) {
     if (boosterType == _selectedBoosterType)
-        return DeselectBooster(true);  // first: a selected dice holds a lock itself
+        return DeselectBooster(true);  // checked first, since a selected dice holds a lock itself
     if (StateService::Instance().IsAnyLockActive())
         return LogManager::LogInfo(LogTag::Booster, "Can not select boosters while waiting for animations.");
     if (IsBoosterSelected()) return;
@@ -95,7 +95,7 @@ void BoosterService::DeselectBooster(bool playSound) {
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     ui.SetSortingLayerId(SortingLayerUtils::UiLayerId);
     if (ui.BottomPanelController) {
-        // The free one goes on glowing.
+        // The free booster keeps glowing.
         if (_selectedBoosterType == _freeBoosterType)
             ui.BottomPanelController->SetHighlightParticleSortingLayer(SortingLayerUtils::UiLayerId);
         else
@@ -124,7 +124,7 @@ void BoosterService::BoosterUsed() {
         const int before = inventory.GetItemAmount(type);
         inventory.TrySpendItemAmount(type, 1);
         TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type), name, "-1");
-        // An unlimited one costs nothing, so there is nothing to give back either.
+        // An unlimited booster costs nothing, so there is nothing to refund.
         if (inventory.GetItemAmount(type) < before) ++_usedBooster[type];
     }
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) {
@@ -144,7 +144,8 @@ void BoosterService::SetBoosterFreeForSession(int boosterType) {
 void BoosterService::GiveBackUsedBoosters() {
     for (const auto& [type, count] : _usedBooster) {
         InventoryChangedData::CacheCurrentInventory();
-        InventoryService::Instance().AddItemAmount(type, count, {.forced = true});  // whatever the player has by now
+        // Forced: the refund ignores the inventory limit.
+        InventoryService::Instance().AddItemAmount(type, count, {.forced = true});
         TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type),
                                               std::to_string(count));
     }

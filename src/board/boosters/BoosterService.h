@@ -7,27 +7,27 @@
 class Cell;
 class InGameBooster;
 
-/// The player's side of the boosters used during a level: selects one, applies it to the next tapped cell, pays for it.
-/// Types are inventory types.
+/// Handles the boosters used during a level: selects one, applies it to the next tapped cell and pays for it. Booster
+/// types are inventory types.
 class BoosterService final : public GamePlayScoped<BoosterService> {
 public:
     static constexpr int NoneSelected = -1;
 
     void InitializeBoosters();
-    /// At the end of an attempt.
+    /// Called at the end of an attempt.
     void ResetBoosters();
 
     bool IsBoosterSelected() const { return _selectedBoosterType != NoneSelected; }
     int SelectedBoosterType() const { return _selectedBoosterType; }
-    /// From its button. Offers to buy one when there is none left; a second call deselects.
+    /// Called by the booster's button. Offers a purchase if none are left; a second call deselects.
     void SelectBooster(int boosterType, bool useLock = true);
     void DeselectBooster(bool playSound = true);
-    /// Costs no move. A cell that the booster refuses leaves it selected.
+    /// Costs no move. If the booster can't be used on the cell, it stays selected.
     void TryActivateBooster(Cell& cell);
 
-    /// On the level that introduces it, for as long as the level is open.
+    /// Makes the booster free while the level that introduces it is open.
     void SetBoosterFreeForSession(int boosterType);
-    /// The level ended without possible moves: what was paid comes back.
+    /// Refunds the used boosters when the level ends with no possible moves.
     void GiveBackUsedBoosters();
 
 private:

@@ -6,7 +6,7 @@
 class DiceBooster final : public InGameBooster {
 public:
     static void Describe(Description<DiceBooster>&) {}
-    /// A board that can't be shuffled refuses it, so that none is spent for nothing.
+    /// Returns false if the board can't be shuffled, so that the booster isn't wasted.
     bool DoesWorkOnTargetCell(const Cell& cell) const override;
     void SetBoosterLock(bool state) override;
 

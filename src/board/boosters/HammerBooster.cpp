@@ -103,7 +103,7 @@ Routine HammerBooster::BoosterRoutine(Cell* cell) {
 
     SetFallLock(false);
     SetSorting(false);
-    // Hidden a moment before it is back at its button.
+    // Hide the hammer just before it gets back to its button.
     co_await Seconds(EaseDuration + ExitWaitDuration + ExitDuration - (EaseDuration - EnterWaitDuration) -
                      AnimationDelay - FallDelay - HideOffset);
     _animator->Play("Idle");

@@ -20,7 +20,7 @@ protected:
 
 private:
     void SetSorting(bool overUi);
-    /// How long it takes to reach the cell.
+    /// Returns the seconds that it takes to reach the cell.
     float PlayHitSequence(Vec2 start, Vec2 target);
 
     Ref<SceneObject> _container;

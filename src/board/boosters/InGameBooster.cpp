@@ -15,7 +15,7 @@ void InGameBooster::Hold(bool& held, bool state, LockCounter StateService::* loc
     StateService* const locks = StateService::Find();
     if (held == state) return;
     held = state;
-    if (!locks) return;  // it went with its attempt
+    if (!locks) return;  // the locks were destroyed with the attempt
     if (state)
         (locks->*lock).Increase();
     else

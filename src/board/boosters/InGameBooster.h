@@ -7,15 +7,15 @@ class Cell;
 class LockCounter;
 class StateService;
 
-/// A booster that the player uses on the board during a level. While it acts it holds the board's locks, each of them
-/// once, and lets go of them whichever way it ends.
+/// A booster that the player uses on the board during a level. While it acts it holds each of the board's locks once,
+/// and releases them however it ends.
 class InGameBooster : public Component {
 public:
     static void Describe(Description<InGameBooster>&) {}
 
     virtual void Initialize() {}
     virtual bool DoesWorkOnTargetCell(const Cell& cell) const = 0;
-    /// False when the cell is refused; otherwise the booster counts as used.
+    /// Returns false if it can't be used on the cell; otherwise the booster counts as used.
     bool TryUseBooster(Cell& cell);
     /// Held while the booster is selected, and while it acts.
     virtual void SetBoosterLock(bool state) {}
@@ -30,7 +30,7 @@ protected:
     void SetLogicLock(bool state);
     void SetInputLock(bool state);
     void SetFallLock(bool state);
-    /// Raises or lowers the lock of the running attempt unless that is done already.
+    /// Takes or releases a lock of the current attempt, unless it is already in that state.
     static void Hold(bool& held, bool state, LockCounter StateService::* lock);
 
 private:

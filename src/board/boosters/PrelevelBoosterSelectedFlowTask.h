@@ -5,7 +5,7 @@
 /// Hands the boosters chosen before the level to the session that starts.
 class PrelevelBoosterSelectedFlowTask final : public BaseLevelSessionStartFlowTask {
 public:
-    /// Inventory types.
+    /// Takes inventory types.
     explicit PrelevelBoosterSelectedFlowTask(std::vector<int> selectedPrelevelBoosters)
         : BaseLevelSessionStartFlowTask(LevelSessionStartFlowTaskOrder::PrelevelBoosterSelected),
           _selectedPrelevelBoosters(std::move(selectedPrelevelBoosters)) {}

@@ -5,13 +5,13 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// The rules of boosters that are placed before the first move: from which level they exist, which panel offers them,
-/// which unlimited ones are in force.
+/// The rules for boosters that are placed before the first move: when they unlock, which panel offers them, and which
+/// unlimited ones are active.
 class PrelevelBoosterService final : public ApplicationScoped<PrelevelBoosterService> {
 public:
     static constexpr int PrelevelUnlockLevel = 8;
 
-    /// Whenever a level is started: unlimited boosters go along by themselves.
+    /// Called at every level start; unlimited boosters are selected automatically.
     void CreateSelectedBoostersInfo();
     void InitializeGameplayPreLevelBoosterPanel();
     std::string GetPrelevelPanelPath() const;

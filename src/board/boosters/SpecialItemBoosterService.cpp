@@ -36,7 +36,7 @@ static constexpr float PlaceEffectTime = 0.285f;
 void SpecialItemBoosterService::Destroy() {
     _validMove.End();
     for (Sequence& sequence : std::exchange(_sequenceList, {})) sequence.Kill();
-    // No cell owns them yet, so the board would not take them along.
+    // No cell owns these items yet, so clearing the board would not destroy them.
     for (const Ref<SpecialItem>& item : std::exchange(_waitingItems, {}))
         if (item) item->DestroyItem();
 }
@@ -46,7 +46,7 @@ void SpecialItemBoosterService::SetWaitingItemToCell(SpecialItem& item, Cell& ce
     ItemBuilder::Instance().SetItemToCell(cell, item);
 }
 
-// ---- where and what ----
+// ---- choosing cells and items ----
 
 std::vector<Cell*> SpecialItemBoosterService::GetAvailableCells() const {
     std::vector<Cell*> plain, hinted;
@@ -77,7 +77,7 @@ int SpecialItemBoosterService::DetermineRocketBoosterDirection(const Cell& cell)
 
 int SpecialItemBoosterService::DetermineMagnetBoosterColor() const {
     std::map<MatchType, int> counts;
-    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)  // falling ones, too
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)  // includes falling items
         if (const ItemBase* const item = cell->LogicalItem(); item && item->ItemType == ItemType::CubeItem)
             ++counts[item->MatchType];
     std::vector<int> best;
@@ -169,7 +169,7 @@ void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
     }
 }
 
-// ---- bought and given ones ----
+// ---- bought and awarded boosters ----
 
 std::vector<SpecialItemCellPair> SpecialItemBoosterService::CreateSpecialItems(const std::vector<int>& itemTypes,
                                                                                PopulateType populateType) {
@@ -203,11 +203,11 @@ void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector
 }
 
 Routine SpecialItemBoosterService::WaitAndPopulateDirectorsFavorBoosters(std::vector<int> itemTypes) {
-    StateService& state = StateService::Instance();  // ends with the attempt, and so does this task
+    StateService& state = StateService::Instance();  // safe to keep: this task ends with the attempt too
     state.InputLock.Increase();
     state.DirectorsFavorWillBeThrownLock.Increase();
-    co_await NextFrame();  // what the move has emptied fills from then on
-    // A full progress bar holds the logic until its plane has landed, and the plane waits for this.
+    co_await NextFrame();  // cells emptied by the move start to fill in the next frame
+    // A full progress bar holds the logic lock until its plane lands, and the plane waits for us, so ignore that hold.
     co_await While([&] { return state.FallExist || state.LogicLock.Count() > (IncomingGeneratedPlaneExists ? 1 : 0); });
     state.DirectorsFavorWillBeThrownLock.Decrease();
     PopulateDirectorsFavorBoosters(itemTypes);
@@ -267,7 +267,7 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequence(const SpecialIte
     const Ref<SpecialItem> item = pair.SpecialItem;
     SceneObject* const object = item->Object();
     const bool isPlane = item->ItemType == ItemType::PlaneMachineItem;
-    object->SetActive(false);  // until its turn
+    object->SetActive(false);  // hidden until its turn
     Sequence sequence(Scope()->ScopeObject());
     sequence.AppendCallback([this, item, cell = pair.TargetCell] {
         item->ShowItem(true);
@@ -299,7 +299,7 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequenceFromPrelevel(cons
     sequence.AppendCallback([this, item, replaced, cell = pair.TargetCell] {
         item->ShowItem(true);
         if (ItemBase* const old = replaced.Get()) {
-            old->DestroyOnRemove = false;  // it is seen until the new one has landed
+            old->DestroyOnRemove = false;  // stays visible until the new item has landed
             old->Remove();
             old->UpdateHint(0);
         }

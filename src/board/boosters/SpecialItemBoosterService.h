@@ -14,16 +14,16 @@ class SpecialItem;
 
 struct SpecialItemCellPair {
     ::SpecialItem* SpecialItem = nullptr;
-    Cell* TargetCell = nullptr;  // none when no cell was left
+    Cell* TargetCell = nullptr;  // null if no cell was available
 };
 
-/// Brings special items onto the board that the player has chosen, bought or been given. They take the place of cubes,
-/// of those without a hint first.
+/// Places the special items that the player has chosen, bought or been given. They replace cubes, preferably cubes
+/// without a hint.
 class SpecialItemBoosterService final : public LevelSessionScoped<SpecialItemBoosterService> {
 public:
     void Destroy() override;
 
-    /// After each item's animation, and after a throw of the directors favor.
+    /// Raised after each item's animation, and after a Director's Favor throw.
     Event<> OnBoosterPopulationCompleted;
     /// The full progress bar's plane is on its way, or about to start.
     bool IncomingGeneratedPlaneExists = false;
@@ -40,23 +40,23 @@ public:
     }
     void AddFreePrelevelBoosterType(int inventoryType) { _freePrelevelBoosterInventoryTypes.insert(inventoryType); }
     void RemoveFreePrelevelBoosterType(int inventoryType) { _freePrelevelBoosterInventoryTypes.erase(inventoryType); }
-    /// The level ended without possible moves: what was paid comes back.
+    /// Refunds the placed boosters when the level ends with no possible moves.
     void GiveBackPlacedPrelevelBoosters();
 
     // ---- others ----
-    /// Item types that come with bought moves, onto free cells.
+    /// Places the item types that come with bought moves on free cells.
     void PopulateEgoBoosters(const std::vector<int>& itemTypes);
-    /// Those that the directors favor gives at the start of a level. Without a cube to take the place of they wait for
-    /// the first move that brings one.
+    /// Places the Director's Favor boosters at the start of a level. If there is no cube to replace, they wait for the
+    /// first move that brings one.
     void PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes, std::function<void()> onComplete = {});
     bool AreThereAvailableCellsForPopulate() const { return !GetAvailableCells().empty(); }
-    /// The orientation in which a rocket on that cell meets more goals.
+    /// Returns the orientation in which a rocket on that cell hits more goal items.
     int DetermineRocketBoosterDirection(const Cell& cell) const;
     void PlaceBoostersToGame(const std::vector<SpecialItemCellPair>& pairs);
 
 private:
     std::vector<Cell*> GetAvailableCells() const;
-    /// For as many of them as there are cells.
+    /// Creates as many of the items as there are cells available.
     std::vector<SpecialItemCellPair> CreateSpecialItems(const std::vector<int>& itemTypes, PopulateType populateType);
     Routine WaitAndPopulateDirectorsFavorBoosters(std::vector<int> itemTypes);
     SpecialItem* CreateSpecialItem(int itemType, PopulateType populateType, const Cell* targetCell);
@@ -71,9 +71,9 @@ private:
 
     std::vector<int> _selectedPrelevelBoosterInventoryTypes;  // to be placed next
     std::vector<int> _placedPrelevelBoostersInventoryTypes;
-    std::vector<int> _paidPrelevelBoostersInventoryTypes;  // of these, what the inventory really lost
+    std::vector<int> _paidPrelevelBoostersInventoryTypes;  // those that were actually deducted from the inventory
     std::set<int> _freePrelevelBoosterInventoryTypes;
     std::vector<Sequence> _sequenceList;
     std::vector<Ref<SpecialItem>> _waitingItems;  // made, and not on the board yet
-    Subscription _validMove;                      // while the directors favor waits for a cube
+    Subscription _validMove;                      // set while the Director's Favor waits for a cube
 };

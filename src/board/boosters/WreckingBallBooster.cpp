@@ -135,7 +135,7 @@ Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
     AudioService::Instance().Play(AudioTag::Gameplay_Booster_WreckingBall);
     co_await Seconds(AnimationDelay);
 
-    ShowTrails(true);  // not before: they raise dust even while they stand
+    ShowTrails(true);  // not earlier, since the trails emit dust even when standing still
     _hitParticle->Play();
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceWreckingBall);
     GamePlaySceneUI::Instance().ShakeAll(0.3f, 0.15f, 0.15f);

@@ -43,6 +43,6 @@ private:
     std::vector<Ref<SpriteRenderer>> _ballSpriteRenderers, _chainSpriteRenderers;
     Template<ParticleController> _executeParticle;
     Sequence _sequence;
-    std::array<float, 4> _gridLimits{};  // in the order of the trails
-    Vec2 _extraOffset;                   // where the ball comes from on wide screens
+    std::array<float, 4> _gridLimits{};  // in the same order as `_trails`
+    Vec2 _extraOffset;                   // shifts the ball's start on wide screens
 };

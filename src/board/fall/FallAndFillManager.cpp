@@ -19,7 +19,7 @@ void FallAndFillManager::Update() {
     UpdateItemFalls();
 }
 
-/// A new item for the column, if it has any, as far above the one below it as it needs to be.
+/// Creates the column's next item, if any, far enough above the item below it.
 static void Fill(Cell& target) {
     ItemBuilder& builder = ItemBuilder::Instance();
     ItemBase* const item = builder.CreateFillItemForColumn(target.Coordinate.x);
@@ -35,8 +35,8 @@ static void Fill(Cell& target) {
 
 void FallAndFillManager::CalculateFallAndFills() {
     if (StateService::Instance().FallLock.IsLocked()) return;
-    // From the bottom: cells that empty on the way become targets when their own row is reached, so a whole column
-    // moves up in one pass.
+    // Go from the bottom up: a cell emptied here is filled when its own row is reached, so a whole column is handled in
+    // one pass.
     for (int y = 0; y < _grid.Height; ++y) {
         for (int x = _grid.Width - 1; x >= 0; --x) {
             Cell& target = *_grid.Item(x, y);

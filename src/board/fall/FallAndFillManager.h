@@ -3,16 +3,16 @@
 class Grid;
 class ItemBase;
 
-/// Decides once a frame which item falls into which empty cell and where a new one enters, then moves all that fall.
+/// Decides each frame which item falls into which empty cell and where new items enter, then moves all falling items.
 class FallAndFillManager {
 public:
-    /// Kept between a new item and the one below it, beyond their size.
+    /// The extra gap between a new item and the one below it.
     static constexpr float FillGap = 0.5f;
 
     FallAndFillManager();
     void Update();
-    /// An item stops in mid-fall: what was coming down behind it takes the cells above it, and what is left enters the
-    /// column again from above.
+    /// Called when an item stops in mid-fall. The items falling behind it take the cells above it, and the rest
+    /// re-enter the column from the top.
     void RecalculateFallAndFills(ItemBase& exceptionalItem);
 
 private:
@@ -20,5 +20,5 @@ private:
     void UpdateItemFalls();
 
     Grid& _grid;
-    bool _enabled;  // a mode may have neither fall nor fill
+    bool _enabled;  // false in modes without falling and refilling
 };

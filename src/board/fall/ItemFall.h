@@ -9,7 +9,7 @@ class GiantItem;
 class ItemBase;
 class SceneObject;
 
-/// Moves one item down its column. `FallTo` gives the item its new logical cell at once; its body follows frame by
+/// Moves one item down its column. `FallTo` gives the item its new logical cell at once; its position follows frame by
 /// frame.
 class ItemFall {
 public:
@@ -21,21 +21,21 @@ public:
     virtual ~ItemFall() = default;
 
     void FallTo(Cell& target);
-    /// One frame; true while the item is moving or about to.
+    /// Advances one frame. Returns true while the item is moving or about to move.
     bool UpdateFall();
     virtual bool CanFall(Cell& target);
     bool IsFalling() const { return _state != FallState::Idle; }
-    /// Stops a falling item in the cell it is passing; what comes behind is dealt out anew.
+    /// Stops a falling item in the cell that it is passing; the items behind it are reassigned.
     void StopFallAndStickToCell();
 
-    /// Before the latest movement step.
+    /// The position before the latest step.
     Vec3 LastLocalPosition;
     /// The next item below in the column; kept by the grid.
     Ref<SceneObject> ItemBelow;
 
     Event<> OnFallStarted;
-    Event<float> OnFallEnded;   // speed
-    Event<float> OnHitFromTop;  // speed of what landed on this item
+    Event<float> OnFallEnded;   // passes the impact speed
+    Event<float> OnHitFromTop;  // passes the speed of the item that landed on this one
 
 protected:
     ItemBase& _itemBase;

@@ -36,7 +36,7 @@ ItemData LevelFillService::GetFillItemData(int column) {
     if (fills.size() == 1) return fills.front();
     ItemData record = std::move(fills.front());
     fills.pop_front();
-    // Making the item takes it off again, so that a predefined one counts once.
+    // A predefined item is already counted, and creating it decrements the count again, so add one back.
     if (const auto count = _availableFillCounts.find(GoalTypeExtensions::ToGoalType(record));
         count != _availableFillCounts.end())
         ++count->second;

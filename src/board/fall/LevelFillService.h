@@ -15,9 +15,8 @@ class ItemData;
 class LevelData;
 }  // namespace Data::Level
 
-/// What enters each column from above: items that were taken off the board in mid-fall, then the level file's own list,
-/// then its last record for ever. Once as many items of a goal have come as the goal asks for, random fills stop
-/// producing them.
+/// Decides what enters each column from above: first items that were taken off the board in mid-fall, then the level
+/// file's list, then its last record forever. Random fills stop producing a goal's items once enough have appeared.
 class LevelFillService final : public LevelSessionScoped<LevelFillService> {
 public:
     LevelFillService();
@@ -26,15 +25,15 @@ public:
     void Destroy() override;
 
     Data::Level::ItemData GetFillItemData(int column);
-    /// An item of that goal type was created, however it came.
+    /// Call whenever an item of that goal type is created, by any means.
     void DecreaseFillCount(int goalType);
-    /// False for cubes and special items.
+    /// Always returns false for cubes and special items.
     static bool ShouldRemoveFromItemGroup(int goalType);
 
     void ReturnItemsToFill(int column, const std::vector<ItemBase*>& items);
-    /// The oldest item waiting for that column, or none.
+    /// Returns the oldest item waiting to re-enter that column, or null.
     ItemBase* GetExceptionalItem(int column);
-    /// Off the board for now.
+    /// True if the item is off the board, waiting to re-enter.
     bool IsWaiting(const ItemBase& item) const;
     /// Column by column; each column's endless record comes last.
     std::vector<const Data::Level::ItemData*> GetPredefinedItems() const;

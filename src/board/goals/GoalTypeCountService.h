@@ -15,7 +15,7 @@ public:
 
     void IncreaseGoalType(int goalType) { ++_goalTypeCounts[goalType]; }
     void DecreaseGoalType(int goalType) { --_goalTypeCounts[goalType]; }
-    // Being collected, and not yet removed.
+    // Counts an item that is being collected but has not been removed yet.
     void IncreaseIncomingGoalType(int goalType) { ++_incomingGoalTypeCounts[goalType]; }
     void DecreaseIncomingGoalType(int goalType) { --_incomingGoalTypeCounts[goalType]; }
 
@@ -23,7 +23,7 @@ public:
         return Count(_goalTypeCounts, goalType) - GetIncomingGoalTypeAmount(goalType);
     }
     int GetIncomingGoalTypeAmount(int goalType) const { return Count(_incomingGoalTypeCounts, goalType); }
-    /// 0 when the level has no rule for it.
+    /// Returns 0 if the level has no rule for the goal.
     int GetCountOfRuleAmount(int goalType) const { return Count(_countOfRules, goalType); }
     bool IsGoalTypeAvailable(int goalType) const {
         return GetGoalTypeAmount(goalType) < GetCountOfRuleAmount(goalType);

@@ -9,28 +9,28 @@ namespace Data::Level {
 class LevelData;
 }
 
-/// How an item leaves its goal.
+/// Options for counting an item towards its goal.
 struct GoalCollect {
-    bool delayed = false;  // it flies to the display and reports its arrival
-    bool particle = true;  // the display answers
+    bool delayed = false;  // the item flies to the display and reports its arrival
+    bool particle = true;  // the display plays its hit effect
 };
 
-/// What is still to collect in this attempt. Items lower their goal when they are taken; a delayed one changes the
-/// number shown only when it has flown to its display. A mode without goals supplies a subclass.
+/// Tracks what is left to collect in this attempt. Items lower their goal when they are collected; for a delayed item
+/// the displayed number changes only when it reaches the display. Modes without goals use a subclass.
 class LevelGoalService : public LevelSessionScoped<LevelGoalService> {
 public:
     static constexpr float Infinity = std::numeric_limits<float>::infinity();
-    /// Where the display of a goal lies that the level does not have.
+    /// The target position returned for a goal that the level doesn't have.
     static constexpr Vec3 InvalidGoalTargetPosition{Infinity, Infinity, Infinity};
 
-    /// The level's strategy makes it on first use.
+    /// Created by the level's strategy on first use.
     static LevelGoalService& Instance();
 
     struct LevelGoal {
         int GoalType;
         int InitialAmount;
         int Amount;
-        int DelayedCollectCount;  // counted off, and still flying to the display
+        int DelayedCollectCount;  // items already counted but still flying to the display
         Ref<::GoalDisplay> GoalDisplay;
         std::string GoalName;
 
@@ -45,24 +45,24 @@ public:
     virtual void IncreaseGoal(int goalType);
     /// False when the level lacks the goal.
     virtual bool TryDecreaseGoal(int goalType, GoalCollect collect = {});
-    /// Completing the last goal refuses further taps, so an item that also raises a goal does that first.
+    /// Completing the last goal locks the input, so an item that also raises a goal must do that first.
     virtual void DecreaseGoal(int goalType, GoalCollect collect = {});
     /// A delayed item has arrived.
     virtual void DecreaseDelayedCollectCount(int goalType, bool playParticle = true);
 
-    // These two are asked about every item that is hit or aimed at, so they don't warn.
+    // These two don't warn about a missing goal, since they are called for every item that is hit or targeted.
     virtual bool DoesGoalExist(int goalType) const { return FindGoal(goalType) != nullptr; }
     virtual bool IsGoalAvailable(int goalType) const;
     virtual bool IsGoalsCompleted() const;
-    /// With `includeDelayed`, not while items of it are in flight.
+    /// With `includeDelayed`, returns false while the goal's items are still flying.
     virtual bool IsGoalCompleted(int goalType, bool includeDelayed);
     virtual Vec3 GetGoalDisplayPosition(int goalType);
     virtual void CompleteGoals() {}
-    /// None, with a warning, when the level lacks the goal.
+    /// Logs a warning and returns null if the level lacks the goal.
     virtual const LevelGoal* TryGetLevelGoal(int goalType);
     const std::vector<LevelGoal>& Goals() const { return _levelGoals; }
 
-    /// A coin arrived by itself: the number on the coin display goes up by one.
+    /// Adds one to the number on the coin display.
     void IncreaseCoinDisplay();
 
 protected:

@@ -13,9 +13,9 @@ public:
     bool AreMovesLeft() const { return !_shouldCheckMovesLeft || MovesLeft() > 0; }
     bool CanConvertRemainingMovesToScores() const;
 
-    /// After every valid move. The last one refuses further taps until `AddEgoMoves` or the end of the attempt.
+    /// Counts one valid move. The last one locks the input until `AddEgoMoves` or the end of the attempt.
     void TriggerMove();
-    /// Moves bought at the out-of-moves offer.
+    /// Adds the moves bought at the out-of-moves offer.
     void AddEgoMoves(int amount);
     /// Shows the moves left.
     void UpdateMove();

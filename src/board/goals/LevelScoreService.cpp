@@ -27,7 +27,7 @@ void LevelScoreService::CalculateCoinReward() {
     CoinReward = BaseCoinReward() + std::max(LevelMoveService::Instance().MovesLeft(), 0);
     for (const Cell* const cell : Level::Instance().Grid->ExistingCells) {
         if (cell->Reserved)
-            ++CoinReward;  // the last move's cubes are still merging into one
+            ++CoinReward;  // the last move's cubes are still merging into a special item
         else if (const ItemBase* const item = cell->LogicalItem())
             CoinReward += GetCoinRewardForSpecialItem(item->ItemType);
     }

@@ -15,10 +15,10 @@ public:
         if (Enabled) CurrentScore += score;
     }
     void Disable() { Enabled = false; }
-    /// Base reward, moves left, and one for each special item that is still there.
+    /// The base reward, plus the moves left, plus one for each special item on the board.
     void CalculateCoinReward();
 
-    /// By the selected level's difficulty.
+    /// Depends on the selected level's difficulty.
     static int BaseCoinReward();
     static int GetCoinRewardForSpecialItem(int itemType);
 };

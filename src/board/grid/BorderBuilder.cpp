@@ -6,7 +6,7 @@
 #include "board/grid/SortingService.h"
 #include "engine/render/SpriteRenderer.h"
 
-/// From a corner point's index to its tile's place.
+/// The offset from a corner point's index to its tile's position.
 static constexpr Vec2 Pivot{-0.5f, -0.4f};
 
 BorderBuilder::BorderBuilder() : _sorting(SortingService::Instance().GetSortingForBorder()) {

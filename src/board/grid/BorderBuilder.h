@@ -25,7 +25,7 @@ public:
     void SetBorderObject(SceneObject* borderObject) { _borderObject = borderObject; }
     void SetBorderSortingLayerAndOffset(int sortingLayer, int offset);
 
-    // Copies of the border for tutorials, below the scene's root; whoever asks for one destroys it.
+    // These create copies of the border for tutorials under the scene's root. The caller destroys them.
     SceneObject* CreateBorderShadow(float alpha, Sorting sorting);
     SceneObject* CreateBorderMask();
     /// Only the tiles around these cells.

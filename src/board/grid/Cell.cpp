@@ -21,7 +21,7 @@ void Cell::InitializeCell() {
     }
     for (const Direction direction : DirectionExtensions::OrthogonalDirections)
         if (Cell* const neighbor = Neighbor(direction)) MatchNeighbors.push_back(neighbor);
-    // Holes link too, and the last one to write wins: a cell under holes alone climbs to the highest of them.
+    // Holes set links too, and the last write wins: a cell with only holes above it climbs to the highest one.
     for (int y = Coordinate.y - 1; y >= 0 && !FallNeighbor; --y)
         if (Grid.CellExist({Coordinate.x, y})) FallNeighbor = Grid.Item(Coordinate.x, y);
     if (FallNeighbor) FallNeighbor->ClimbNeighbor = this;
@@ -116,7 +116,7 @@ void Cell::TryExecuteByGlove(const ExecuteBy& executeBy) {
     if (_logicalItem) _logicalItem->TryExecuteByGlove(executeBy);
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void Cell::Clear() {
     for (ItemBase* item = _logicalItem; item;) {
@@ -126,7 +126,7 @@ void Cell::Clear() {
         item->DestroyItem();
         item = child;
     }
-    _physicalItem = nullptr;  // silently: nobody is to act on a board that is going
+    _physicalItem = nullptr;  // no notification: nothing may react while the board is cleared
     for (ItemBase* item : {static_cast<ItemBase*>(_floorItem), static_cast<ItemBase*>(_ceilItem)}) {
         if (!item) continue;
         item->DestroyItem();
@@ -143,7 +143,7 @@ void Cell::Clear() {
 
 void Cell::Destroy() {
     for (ItemBase* item = _logicalItem; item;) {
-        ItemBase* const child = item->ChildItem();  // a recycled item forgets it
+        ItemBase* const child = item->ChildItem();  // read first: recycling clears the child
         item->DestroyItem();
         item = child;
     }

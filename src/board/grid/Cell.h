@@ -13,9 +13,9 @@ class Grid;
 class ItemBase;
 class PlanePriorityData;
 
-/// One place of the board, or a hole in it. Three layers: a ceil item covers everything and takes every hit first; the
-/// main item belongs to the cell logically from the moment its fall is decided, physically while its body is over the
-/// cell; the floor item lies below.
+/// One position on the board, or a hole in it. It has three layers. A ceil item covers the cell and takes every hit
+/// first. The main item belongs to the cell logically as soon as its fall is decided, and physically while it is drawn
+/// over the cell. The floor item lies below.
 class Cell {
 public:
     Cell(GridPoint coordinate, ::Grid& grid, bool cellExist);
@@ -29,7 +29,7 @@ public:
 
     // ---- neighbours, fixed after `InitializeCell` ----
     void InitializeCell();
-    /// None outside the grid and for holes.
+    /// Returns null outside the grid and for holes.
     Cell* Neighbor(Direction direction) const { return _neighbors[size_t(direction)]; }
     std::vector<Cell*> MatchNeighbors;  // existing ones: up, right, down, left
     Cell* ClimbNeighbor = nullptr;      // nearest existing cell above, or the highest hole when there is none
@@ -38,9 +38,9 @@ public:
     // ---- items ----
     ItemBase* LogicalItem() const;  // the ceil item when there is one
     ItemBase* LogicalItemWithoutCeilItem() const { return _logicalItem; }
-    ItemBase* PhysicalItem() const;  // likewise, and none when removed
+    ItemBase* PhysicalItem() const;  // likewise; null if the item was removed
     ItemBase* PhysicalItemWithoutCeilItem() const { return _physicalItem; }
-    ItemBase* CurrentItem() const;  // likewise, and none while it falls
+    ItemBase* CurrentItem() const;  // likewise; null while the item falls
     ::FloorItem* FloorItem() const { return _floorItem; }
     ::CeilItem* CeilItem() const { return _ceilItem; }
 
@@ -51,7 +51,7 @@ public:
     void SetCeilItem(::CeilItem* item);
     void ToggleItems(bool show);
 
-    /// A special item is being formed here, or somebody is about to place an item.
+    /// True while a special item is forming here, or an item is about to be placed.
     bool Reserved = false;
     void SetReserved(bool state) { Reserved = state; }
 
@@ -68,9 +68,9 @@ public:
     void TryExecuteFloorItem(const ExecuteBy& executeBy);
     void TryExecuteByGlove(const ExecuteBy& executeBy);
 
-    /// Empties the cell for a retry: items, locks, listeners.
+    /// Removes items, locks and listeners for a retry.
     void Clear();
-    /// End of the level: destroys the items.
+    /// Destroys the items at the end of the level.
     void Destroy();
 
 private:

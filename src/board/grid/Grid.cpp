@@ -54,8 +54,8 @@ void Grid::CalculateTopCellIndex() {
     BottomCellIndex.assign(size_t(Width), 0);
     LeftCellIndex.assign(size_t(Height), 0);
     RightCellIndex.assign(size_t(Height), 0);
-    // Columns from the left, each from the bottom: the last cell met is the highest of its column, and rightmost in its
-    // row.
+    // Cells come column by column from the left, bottom to top, so the last one seen is the highest in its column and
+    // the rightmost in its row.
     for (const Cell* cell : ExistingCells) {
         TopCellIndex[size_t(cell->Coordinate.x)] = cell->Coordinate.y;
         RightCellIndex[size_t(cell->Coordinate.y)] = cell->Coordinate.x;
@@ -101,7 +101,7 @@ void Grid::FillCubeCountsToDictionary(std::map<MatchType, int>& counts) const {
 void Grid::Clear() {
     ::Destroy(ParticleContainer.Get());
     OnClearOperation = true;
-    for (const auto& cell : _cells) cell->Clear();  // falling items pass holes, and combos lock them
+    for (const auto& cell : _cells) cell->Clear();  // holes too: falling items pass through them and combos lock them
     OnClearOperation = false;
 }
 

@@ -18,19 +18,20 @@ public:
     std::vector<Cell*> ExistingCells;  // column 0 bottom to top, then column 1...: the order of every scan
     Ref<::GamePlayArea> GamePlayArea;
     Ref<SceneObject> ParticleContainer;
-    Vec3 GridCenter;                                 // local
-    Vec3 GridOffset;                                 // the container's world position at the start
-    Rect ScreenBoundsOverGrid;                       // the visible screen in the container's units
-    bool OnClearOperation = false;                   // a board reset, no game event
+    Vec3 GridCenter;            // local
+    Vec3 GridOffset;            // the container's world position at the start
+    Rect ScreenBoundsOverGrid;  // the visible screen in the container's units
+    // True while the board is being reset, so that removals aren't game events.
+    bool OnClearOperation = false;
     std::vector<int> TopCellIndex, BottomCellIndex;  // by column: highest and lowest existing row
     std::vector<int> LeftCellIndex, RightCellIndex;  // by row
 
-    /// At the start of every attempt.
+    /// Called at the start of every attempt.
     void Initialize();
 
     Cell* Item(int x, int y) const { return _cells[size_t(x) * size_t(Height) + size_t(y)].get(); }
     Cell* Item(GridPoint coordinate) const { return Item(coordinate.x, coordinate.y); }
-    /// Rounds to the nearest cell, halves to even; none outside the grid.
+    /// Returns the nearest cell (halves round to even), or null outside the grid.
     Cell* Item(Vec2 position) const;
     bool IsInBounds(GridPoint c) const { return c.x >= 0 && c.x < Width && c.y >= 0 && c.y < Height; }
     bool CellExist(GridPoint coordinate) const { return IsInBounds(coordinate) && Item(coordinate)->Exist; }
@@ -46,7 +47,7 @@ public:
         return coordinate.y < _cachedBirdPositions[size_t(coordinate.x)];
     }
     bool IsBirdItemExistInColumn(int x) const { return _cachedBirdPositions[size_t(x)] != -1; }
-    /// Adds the cubes on the board to the colours that are keys already.
+    /// Counts the cubes on the board, but only for colours that are already keys of `counts`.
     void FillCubeCountsToDictionary(std::map<MatchType, int>& counts) const;
 
     void Clear();

@@ -52,7 +52,7 @@ Sorting SortingService::GetSorting(ItemBase& item) const {
     }
 }
 
-/// Bubbles, and what covers cells like them: the two sprites of each stay above those of its right neighbour.
+/// For bubbles and similar covers: keeps both sprites of each above those of its right neighbour.
 static int ColumnShift(int column) {
     return SortingService::BubbleItemSpriteCount * (SortingService::RowMaxCellCount - column);
 }

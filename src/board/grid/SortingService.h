@@ -34,7 +34,7 @@ public:
     Sorting GetSortingForReversedOrder(ItemBase& item) const;
     Sorting GetSortingForSpecialItemCreationAnimation(SpecialItem& specialItem) const;
     Sorting GetSortingForHintedSpecialItem() const;
-    /// Below every collect animation that runs now.
+    /// Returns a sorting below all running collect animations.
     Sorting GetSortingForCollection() const;
     Sorting GetSortingForShuffleColorChangeAnimation(ItemBase& item) const;
     Sorting GetSortingForSpecialItemCollectionAnimation() const;
@@ -53,7 +53,7 @@ public:
     Sorting GetSortingForGameplayBirdhouse() const;
 
 private:
-    /// Of a row, or of an item's visual order.
+    /// Takes a row or an item's visual order.
     int BaseOrder(int row) const { return ColumnSize * (row + ColumnOffset); }
 
     const int _subItemLayerStart;

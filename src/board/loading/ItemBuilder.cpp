@@ -29,7 +29,7 @@ ItemBuilder& ItemBuilder::Instance() {
 
 static SceneObject* GridContainer() { return Level::Instance().Grid->Container.Get(); }
 
-// ---- making ----
+// ---- creating ----
 
 ItemBase* ItemBuilder::CreateItem(const ItemData& itemData) {
     if (itemData.itemtype() == ItemType::GroupItem) return CreateItem(DrawGroupItem(itemData.groupid()));
@@ -147,6 +147,6 @@ void ItemBuilder::SetItemToCell(Cell& cell, ItemBase& item, std::optional<Vec3> 
                 isCeilItem ? "ceil " : "", cell.Coordinate.x, cell.Coordinate.y, present->ItemType, item.ItemType));
     }
     item.OnItemSetToCell();
-    // A refused item would fall into the cell all the same and push its owner out.
+    // If the cell refused the item, falling would still put it there and push the owner out.
     if (localPosition && isTaken) item.ItemFall->FallTo(cell);
 }

@@ -16,31 +16,31 @@ public:
 
     static ItemBuilder& Instance();
 
-    /// Makes an item without a place; a group record is drawn first. None, with a log line, for a kind without
-    /// resources.
+    /// Creates an item without a cell; a group record is first resolved to a random member. Logs and returns null if
+    /// the item type has no resources.
     virtual ItemBase* CreateItem(const Data::Level::ItemData& itemData);
     /// With a position (in the grid's container) the item starts there and falls into the cell.
     ItemBase* CreateItemInCell(Cell& cell, const Data::Level::ItemData& itemData,
                                std::optional<Vec3> localPosition = {});
     void SetItemToCell(Cell& cell, ItemBase& item, std::optional<Vec3> localPosition = {});
 
-    /// What enters a column next, waiting at the fill point. None when the column's list says that nothing does.
+    /// Creates the column's next item at the fill point. Returns null if the column's list has no item to add.
     ItemBase* CreateFillItemForColumn(int column);
-    /// After the board was built: new items appear at the lower edge of the top panel.
+    /// Call after the board is built. New items appear at the lower edge of the top panel.
     void SetFillPoint();
     float FillPoint() const { return _fillPoint; }
 
-    /// For the other cells of an item that covers several.
+    /// Creates a placeholder for one of the extra cells of a giant item.
     template <class T> T* CreatePlaceholderItem(GiantItem& masterItem) {
         T* const item = CreatePlaceholderObject()->AddComponent<T>();
         item->Initialize(masterItem);
         return item;
     }
-    /// Only to be looked at.
+    /// Creates a purely visual copy of an item.
     SceneObject* CreateDummyItemForTutorial(const Data::Level::ItemData& itemData);
 
 protected:
-    /// The kind's template from its pool, below the grid's container, initialised.
+    /// Spawns the item's template under the grid's container and initializes it.
     ItemBase* CreateItemWithResources(const Data::Level::ItemData& itemData, const std::string& itemName);
     static Data::Level::ItemData DrawGroupItem(int groupId);
 

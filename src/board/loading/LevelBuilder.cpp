@@ -21,7 +21,7 @@
 
 using namespace Data::Level;
 
-/// Of all groups together. Groups that hold each other multiply.
+/// The limit for all groups together, since groups that contain each other multiply.
 static constexpr int MaxGroupItems = 20'000;
 
 void LevelBuilder::BuildLevel() {
@@ -85,7 +85,7 @@ static std::vector<int> CubeColors(const LevelData& levelData) {
 
 namespace {
 
-/// Fills the groups of one attempt with the candidates that the draw leaves them.
+/// Fills the groups of one attempt with their randomly chosen candidates.
 class GroupResolver {
 public:
     GroupResolver(const LevelData& levelData, ItemGroupManager& groups)
@@ -95,7 +95,7 @@ public:
 
     ItemGroup& Resolve(int groupId) {
         if (ItemGroup* const known = _groups.Find(groupId))
-            return *known;  // perhaps still being filled, by groups that hold each other
+            return *known;  // may be incomplete if groups contain each other
         ItemGroup& group = _groups.RegisterItemGroup(groupId, std::make_unique<ItemGroup>(_levelColors));
         const auto file = _files.find(groupId);
         if (file == _files.end()) return group;
@@ -120,7 +120,7 @@ private:
     void FoldIn(const ItemGroup& inner, ItemGroup& group, float ratio) {
         if (inner.TotalRatio <= 0) return;
         const float share = ratio / inner.TotalRatio;
-        const size_t count = inner.ItemRatioList.size();  // a group that holds itself grows meanwhile
+        const size_t count = inner.ItemRatioList.size();  // a group that contains itself grows during the loop
         for (size_t i = 0; i < count && _room > 0; ++i) {
             const ItemRatioData record = inner.ItemRatioList[i];
             Add(group, record.itemdata(), record.ratio() * share);
@@ -157,7 +157,7 @@ void LevelBuilder::CreateInitialItems(Grid& grid, const LevelData& levelData) {
             if (itemData.itemtype() == ItemType::PlaceholderItem) continue;
             ItemBase* const item = itemBuilder.CreateItemInCell(*cell, itemData);
             if (!item || item->LogicalCell()) continue;
-            // The cell was taken: nobody would ever come back for this one.
+            // The cell is occupied, so discard the item; nothing else would.
             GoalTypeCountService::Instance().DecreaseGoalType(item->GoalType);
             item->DestroyItem();
         }

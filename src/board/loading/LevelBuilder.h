@@ -8,7 +8,7 @@ namespace Data::Level {
 class LevelData;
 }
 
-/// Turns the selected level file into a board: cells and border once a level, groups and starting items at every
+/// Builds the board from the selected level file: cells and border once per level, groups and starting items for every
 /// attempt.
 class LevelBuilder final : public GamePlayScoped<LevelBuilder> {
 public:
@@ -17,10 +17,10 @@ public:
     void BuildLevel();
 
     std::unique_ptr<Grid> CreateGrid(const Data::Level::LevelData& levelData);
-    /// Draws which candidates of each group this attempt uses. After the goal type counts know the level's count-of
-    /// rules.
+    /// Randomly picks the candidates of each group for this attempt. `GoalTypeCountService` must already have the
+    /// level's count-of rules.
     std::unique_ptr<ItemGroupManager> CreateItemGroups(const Data::Level::LevelData& levelData);
-    /// After goals and fills know the level, so that these items count.
+    /// Call after goals and fills are initialized, so that these items are counted.
     void CreateInitialItems(Grid& grid, const Data::Level::LevelData& levelData);
 
     /// Kept from level to level as long as the scene lives.

@@ -30,7 +30,7 @@ bool IsKnownItem(int type) {
            type == ::ItemType::CoinItem;
 }
 
-/// "12", or "12-3" with a count behind the hyphen.
+/// Matches "12", or "12-3" with a count after the hyphen.
 bool IsRepeatedNumber(std::string_view text, bool needsCount) {
     const char* const end = text.data() + text.size();
     double number = 0;
@@ -89,7 +89,7 @@ private:
         Require(anyCell, "no cell exists");
     }
 
-    /// What falls always makes room for more, except in a labyrinth, where nothing falls.
+    /// Falling items always make room for more, except in a labyrinth, where nothing falls.
     bool IsRefilled(const ColumnData& column) const {
         if (_level.labyrinthentrances_size() > 0) return false;
         for (int y = column.celldata_size() - 1; y >= 0; --y) {

@@ -6,14 +6,14 @@ namespace Data::Level {
 class LevelData;
 }
 
-/// What everybody who reads a level relies on. Levels also come from outside the game, so each is checked once, when it
-/// is read.
+/// The invariants that all readers of a level rely on. Levels can come from outside the game, so each one is checked
+/// when it is read.
 class LevelDataRules {
 public:
     static constexpr int MaxSize = 50;  // columns, rows
 
-    /// The first rule that the level breaks, in words; empty when it is sound.
+    /// Describes the first rule that the level breaks; returns an empty string if it is valid.
     static std::string FindFault(const Data::Level::LevelData& levelData);
-    /// Writes out what a sound file may leave open: layers, refills, plane machine targets.
+    /// Fills in what a valid file may omit: layers, refills, plane machine targets.
     static void Complete(Data::Level::LevelData& levelData);
 };

@@ -17,7 +17,7 @@ bool LevelDataService::SetSelectedLevel(int levelNo, int levelType, int levelOrd
         strategy->GetMode() == strategies.GetMode())
         return true;
 
-    // Read before anything is changed: whoever is refused keeps what he had.
+    // Read the file first, so that a failure leaves the old selection intact.
     const auto levelData =
         FileService::Instance().LoadLevel(strategy->GetLevelName(levelNo), strategy->GetLevelFolder(), true);
     if (!levelData) {

@@ -19,7 +19,7 @@ enum : int { Lava, Water };
 class LevelDataService final : public ApplicationScoped<LevelDataService> {
 public:
     static constexpr int LastLevel = 1000;
-    static constexpr int MaxLevelWidth = 9, MaxLevelHeight = 12;  // beyond them a level is large
+    static constexpr int MaxLevelWidth = 9, MaxLevelHeight = 12;  // a level beyond these counts as large
 
     int LevelNo = 0;
     int LevelOrder = 0;  // within its party
@@ -28,17 +28,17 @@ public:
     int LevelDifficulty = ::LevelDifficulty::Normal;
     std::string LevelMode;  // "Level", "Party_Coin"...
 
-    /// False, with the old selection in place, when no level file at all could be read. Selecting the same level again
-    /// keeps it, unless its mode has changed meanwhile.
+    /// Returns false and keeps the old selection if no level file could be read. Selecting the same level again keeps
+    /// the loaded data, unless its mode has changed.
     bool SetSelectedLevel(int levelNo, int levelType, int levelOrder = 0);
     void ClearSelectedLevel();
 
-    /// The file with the adjustments of its number, moves and goals; none when nothing is selected. Keep a copy of the
-    /// pointer to use it beyond the current call.
+    /// The level with its number, moves and goals adjusted, or null if nothing is selected. Copy the pointer to use it
+    /// beyond the current call.
     const std::shared_ptr<Data::Level::LevelData>& SelectedLevelData() const { return _selectedLevelData; }
-    /// For levels that come from elsewhere than a file; never none. Goal amounts lose their sign.
+    /// For levels that don't come from a file; must not be null. Negative goal amounts are made positive.
     void SetSelectedLevelData(std::shared_ptr<Data::Level::LevelData> levelData);
-    /// Undoes what was adjusted while the level was built the last time.
+    /// Undoes the adjustments made when the level was last built.
     void RenewSelectedLevelData();
 
     /// "Level 33"

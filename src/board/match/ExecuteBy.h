@@ -5,11 +5,11 @@
 
 class MatchGroup;
 
-/// The role of a hit.
+/// The category of a hit.
 enum class ExecuteClass { Automated, Match, Booster, User };
 DESCRIBE_ENUM(ExecuteClass, Automated, Match, Booster, User);
 
-/// What hit.
+/// What caused a hit.
 enum class ExecuteType {
     Unknown,
     Self,
@@ -49,13 +49,14 @@ DESCRIBE_ENUM(ExecuteType, Unknown, Self, Touch, Forced, MatchYellow, MatchRed, 
               DoubleMagnet, PlaneRocket, PlaneBomb, PlaneMagnet, DoublePlane, BottomTouch, ComboLaunch, MagnetTrigger,
               PlaneMachineTrigger, HammerBooster, AnvilAndGloveBooster, Collect, Glove);
 
-/// One wave of hits: made once, delivered to every item the wave reaches. An item takes each wave at most once.
+/// One wave of hits: created once and delivered to every item that it reaches. An item takes each wave at most once.
 struct ExecuteBy {
     /// Takes the next wave id of the level session.
     ExecuteBy(::ExecuteType executeType, ::ExecuteClass executeClass,
               std::shared_ptr<::MatchGroup> matchGroup = nullptr);
 
-    /// What obstacles of one colour answer to: special items, boosters, and matches of that colour beside them.
+    /// True if the hit breaks an obstacle of that colour: special items, boosters and adjacent matches of that colour
+    /// do.
     bool BreaksColor(MatchType color) const;
 
     ::ExecuteClass ExecuteClass;

@@ -2,7 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// Keeps the hints as the board is: a group shows what it would make from the first frame it exists.
+/// Keeps the hints in sync with the board: from its first frame, a group shows the special item that it would create.
 class HintService final : public GamePlayScoped<HintService> {
 public:
     void Update();

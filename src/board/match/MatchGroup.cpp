@@ -19,7 +19,7 @@
 // ---- cubes ----
 
 void CubeBasedMatchGroup::ExecuteNeighbors(const ExecuteBy& neighborExecuteBy) {
-    // All are found before the first is hit: a hit may change what lies where.
+    // Collect all neighbours before hitting any, since a hit may move items.
     std::vector<ItemBase*> neighbors;
     for (ItemBase* const item : MatchItems) {
         if (!item->PhysicalCell()) continue;
@@ -66,7 +66,7 @@ void CubeMatchGroup::ExecuteAction(Cell& clickedCell) {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
 
     if (CanCreateSpecialItem) {
-        for (ItemBase* const item : MatchItems) item->DestroyOnRemove = false;  // off the board, but still to be seen
+        for (ItemBase* const item : MatchItems) item->DestroyOnRemove = false;  // they leave the board but stay visible
         ExecuteSelf(ExecuteBy(ExecuteType::Self, ExecuteClass::User));
         SpecialItemService::Instance().CreateSpecialItem(std::static_pointer_cast<CubeMatchGroup>(self), clickedCell);
     } else {
@@ -122,7 +122,7 @@ ComboMatchGroup::ComboMatchGroup(std::vector<ItemBase*> items) : MatchGroup(std:
             default: break;
         }
     }
-    // By rank; the two highest that are there make the combo.
+    // In rank order; the two highest kinds present decide the combo.
     enum { Plane, Magnet, Bomb, Rocket, Kinds };
     constexpr int combos[Kinds][Kinds] = {
         {ItemType::DoublePlaneMachineComboItem, ItemType::PlaneMachineMagnetComboItem,
@@ -155,7 +155,7 @@ int ComboMatchGroup::GetPlaneMachineMagnetComboColorType() const {
     ::MatchType best = ::MatchType::None;
     int most = 0;
     for (const ::MatchType color : colors) {
-        if (counts[color] < most) continue;  // of equal ones the later
+        if (counts[color] < most) continue;  // on a tie the later colour wins
         most = counts[color];
         best = color;
     }

@@ -18,13 +18,13 @@ public:
     virtual ~MatchGroup() = default;
 
     std::vector<ItemBase*> MatchItems;
-    const int Size;  // when the group was made
+    const int Size;  // at the time the group was created
     const ::MatchType MatchType;
 
     virtual void ExecuteAction(Cell& clickedCell) = 0;
 };
 
-/// Cubes of one colour: what lies beside them is hit as well, each item once.
+/// A group of cubes of one colour. Each adjacent item is also hit once.
 class CubeBasedMatchGroup : public MatchGroup {
 public:
     using MatchGroup::MatchGroup;
@@ -44,9 +44,9 @@ public:
     const bool CanCreateSpecialItem;
 
     void ExecuteAction(Cell& clickedCell) override;
-    /// A collector on the board takes this colour.
+    /// True if a collector on the board accepts this colour.
     bool IsCollectable() const;
-    /// When the cubes have merged: they count, fly to a collector, or go.
+    /// Called when the cubes have merged: they count for a goal, fly to a collector, or are destroyed.
     void TryToCollectOrDestroy();
     void DestroyItems();
 };
@@ -71,7 +71,7 @@ public:
     int RocketCount = 0, BombCount = 0, MagnetCount = 0, PlaneMachineCount = 0;
 
     void ExecuteAction(Cell& clickedCell) override;
-    /// Of the two magnets nearest to the tapped cell, the nearest first; 0 where there is none.
+    /// Returns the colours of the two magnets nearest to the tapped cell, nearest first; 0 for a missing one.
     std::pair<int, int> GetDoubleMagnetComboColorTypes(const Cell& clickedCell) const;
 
 private:

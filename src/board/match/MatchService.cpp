@@ -14,7 +14,7 @@ size_t MatchService::Index(const Cell& cell) const {
     return size_t(cell.Coordinate.x * _grid.Height + cell.Coordinate.y);
 }
 
-/// False when it was visited before.
+/// Returns false if the cell was already visited.
 bool MatchService::Visit(const Cell& cell) {
     if (IsVisited(cell)) return false;
     _visitedCells[Index(cell)] = true;
@@ -22,7 +22,7 @@ bool MatchService::Visit(const Cell& cell) {
 }
 
 void MatchService::FindMatch(MatchType color, std::vector<ItemBase*>& items) {
-    for (size_t i = 0; i < items.size(); ++i) {  // grows while it is walked
+    for (size_t i = 0; i < items.size(); ++i) {  // the list grows during the loop
         const Cell* const from = items[i]->CurrentCell();
         if (!from) continue;
         for (const Cell* const cell : from->MatchNeighbors) {

@@ -12,21 +12,21 @@ class Grid;
 class ItemBase;
 class MatchGroup;
 
-/// Finds what a tap would set off: cubes of one colour that touch, or special items that touch. Looks over the whole
-/// board every frame to light the hints and to tell whether any move is left.
+/// Finds what a tap would trigger: adjacent cubes of one colour, or adjacent special items. Scans the whole board every
+/// frame to update the hints and to see whether any move is left.
 class MatchService final : public LevelSessionScoped<MatchService> {
 public:
     static constexpr int MinimumMatchSize = 2;
 
     MatchService();
 
-    /// None for fewer than `MinimumMatchSize` items.
+    /// Returns null if there are fewer than `MinimumMatchSize` items.
     std::shared_ptr<MatchGroup> GetMatchGroup(Cell& cell);
-    /// Two cubes of one colour touch, falling ones included.
+    /// True if two cubes of one colour touch, counting falling ones.
     bool IsAnyCubeMatchExist() const;
-    /// `MatchState` flags.
+    /// Returns `MatchState` flags.
     int UpdateMatchHintsAndMatchState();
-    /// By colour: it had a group when the board was last looked over.
+    /// For each colour, whether the last scan found a group.
     std::bitset<int(MatchType::Special) + 1> CurrentMatchTypes;
 
 private:
@@ -39,5 +39,5 @@ private:
 
     Grid& _grid;
     std::vector<bool> _visitedCells;
-    std::vector<ItemBase*> _scanned;  // reused by every look
+    std::vector<ItemBase*> _scanned;  // reused by every scan
 };

@@ -34,7 +34,7 @@ bool ShuffleManager::CanShuffle() {
 }
 
 bool ShuffleManager::TryShuffle(bool animated) {
-    Stop();  // its cubes are in their cells then, and its locks lowered before these are raised
+    Stop();  // finishes a running shuffle, which places its cubes and releases its locks
     std::vector<Cell*> cells;
     std::vector<std::pair<MatchType, std::vector<CubeItem*>>> cubes;  // by colour, in the order first met
     for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
@@ -67,8 +67,8 @@ bool ShuffleManager::TryShuffle(bool animated) {
         deals.push_back({chosen[1], second, MatchType::None});
         chosen.erase(chosen.begin(), chosen.begin() + 2);
     } else {
-        // Singles only: the two on the pair change places, and one takes the other's colour. In flight that is the one
-        // that rises; dealt at once it is the second cell's.
+        // No colour appears twice: the pair's cubes swap cells and one takes the other's colour. When animated that is
+        // the rising cube; otherwise it is the second cell's.
         const bool firstKeepsColor = !animated || first->Coordinate.y > second->Coordinate.y;
         Cell* const keeps = firstKeepsColor ? first : second;
         Cell* const changes = firstKeepsColor ? second : first;
@@ -149,7 +149,7 @@ void ShuffleManager::PlaySwapAnimation(const Deal& deal) {
     }
     _shuffleSequence.InsertCallback(joinTime, [cube, target] { PutInto(*target, cube); });
     _shuffleSequence.OnComplete([cube, target] {
-        PutInto(*target, cube);  // cut short, it may not have come to that: a cube without a cell would be left behind
+        PutInto(*target, cube);  // an interrupted animation may not have placed it yet
         if (cube) cube->SetLocalPosition(cube->GetLocalPosition());
     });
 }

@@ -10,8 +10,8 @@
 class Cell;
 class CubeItem;
 
-/// Deals the cubes that stand still out again over their cells, with one pair of neighbours kept for two cubes of one
-/// colour, so that a match is possible afterwards. Everything else stays where it is.
+/// Redistributes the resting cubes over their cells, reserving two neighbouring cells for cubes of one colour so that a
+/// match is possible. Other items stay where they are.
 class ShuffleManager {
 public:
     static constexpr float ShuffleDelay = 0.3f;
@@ -21,9 +21,9 @@ public:
     static constexpr float MatchTypeUpdateTimeOffset = -0.1f;
     static constexpr float EaseOvershoot = 1.2f;
 
-    /// False, with the board untouched, when no two cubes stand side by side.
+    /// Returns false and changes nothing if no two cubes are adjacent.
     bool TryShuffle(bool animated);
-    /// Two cubes that stand still lie side by side.
+    /// True if two resting cubes are adjacent.
     static bool CanShuffle();
     /// Completes a running shuffle.
     void Stop();
@@ -32,7 +32,7 @@ private:
     struct Deal {
         CubeItem* cube;
         Cell* target;
-        MatchType newColor;  // None: keeps its own
+        MatchType newColor;  // `None` keeps the cube's colour
     };
     std::pair<Cell*, Cell*> GetMatchCellTuple(const std::vector<Cell*>& cells);
     void ShuffleInstant(const std::vector<Deal>& deals);

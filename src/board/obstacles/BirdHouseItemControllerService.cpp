@@ -21,12 +21,12 @@ void BirdHouseItemControllerService::GenerateBirds(const std::vector<Vec3>& bird
         BirdHouseThrowSubItem* const flying = PoolingExtensions::Spawn(bird, Level::Instance().Grid->Container.Get());
         if (flying)
             flying->Initialize(housePosition + birdPositions[i], *targets[i].Cell,
-                               ++_lastGivenSorting);  // later ones above
+                               ++_lastGivenSorting);  // later birds are drawn on top
     }
 }
 
 void BirdHouseItemControllerService::Update() {
-    for (size_t i = _birdItems.size(); i-- > 0;)  // one that lands leaves the list
+    for (size_t i = _birdItems.size(); i-- > 0;)  // backwards, since a landing bird removes itself
         if (i < _birdItems.size() && _birdItems[i]) _birdItems[i]->UpdatePosition(Time::Delta());
 }
 
@@ -35,7 +35,7 @@ void BirdHouseItemControllerService::Reset() {
         if (bird) PoolingExtensions::Recycle(*bird);
 }
 
-// ---- where to ----
+// ---- targets ----
 
 bool BirdHouseItemControllerService::IsTargetForOtherBirds(const Cell& cell) const {
     return std::any_of(_birdItems.begin(), _birdItems.end(),
@@ -88,7 +88,7 @@ Cell* BirdHouseItemControllerService::GetNearestEligibleCellInColumn(Vec3 center
             IsTargetForOtherBirds(*cell))
             continue;
         const float distance = std::abs((item ? item->GetLocalPosition().y : cell->FixedPosition.y) - center.y);
-        if (nearest && distance > least) continue;  // of equal ones the higher
+        if (nearest && distance > least) continue;  // on a tie the higher cell wins
         nearest = cell;
         least = distance;
     }

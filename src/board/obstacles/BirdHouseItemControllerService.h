@@ -23,7 +23,7 @@ public:
 
     void Register(BirdHouseThrowSubItem& bird);
     void Deregister(BirdHouseThrowSubItem& bird);
-    /// Positions in the house, and the house's in the grid's container.
+    /// `birdPositions` are relative to the house, `housePosition` to the grid's container.
     void GenerateBirds(const std::vector<Vec3>& birdPositions, Vec3 housePosition);
 
     int GetUpdateOrder() const override { return ItemControllerServiceManager::BirdhouseItemControllerServiceOrder; }
@@ -35,7 +35,7 @@ public:
     std::vector<GeneratorTarget> GetEligibleCells() const;
     bool IsCellAvailable(const Cell& cell) const;
     bool IsTargetForOtherBirds(const Cell& cell) const;
-    /// In the cell's column, then ever further to both sides.
+    /// Searches the cell's column, then further and further to both sides.
     Cell* GetNearestEligibleCell(const Cell& cell) const;
     /// The cube that a landing bird may replace: in the cell or on its way into it.
     ItemBase* FindUpperCubeInCreationRange(const Cell& cell) const;

@@ -37,7 +37,7 @@ BubbleItemSpreadSequence::BubbleItemSpreadSequence(Vec3 center, const std::vecto
     _spreadSequence.OnComplete(
         [this, bubbles = _spreadingBubbleItems, onSequenceComplete = std::move(onSequenceComplete)] {
             SetLocks(false);
-            onSequenceComplete();  // ends this object
+            onSequenceComplete();  // destroys this object
             for (const Ref<BubbleItem>& bubble : bubbles)
                 if (bubble) bubble->IsPlayingSpreadSequence = false;
         });

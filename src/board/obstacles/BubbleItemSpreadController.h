@@ -8,13 +8,13 @@
 class BubbleItem;
 class Cell;
 
-/// Bubbles that spill out of a soap into the cells around it. They stand there for the rules at once and are seen
-/// flying.
+/// Bubbles that spill out of a soap into the surrounding cells. They occupy their cells at once; the flight is only
+/// visual.
 class BubbleItemSpreadSequence {
 public:
     /// `center`: in the grid's container.
     BubbleItemSpreadSequence(Vec3 center, const std::vector<Cell*>& cells, std::function<void()> onSequenceComplete);
-    /// The attempt ends: the bubbles go, the locks are released.
+    /// Removes the bubbles and releases the locks when the attempt ends.
     void Kill();
 
 private:

@@ -23,7 +23,7 @@ void GeneratorItemControllerService::DeregisterGeneratorSubItem(GeneratorSubItem
 }
 
 void GeneratorItemControllerService::Update() {
-    for (size_t i = _subItems.size(); i-- > 0;)  // one that lands leaves the list
+    for (size_t i = _subItems.size(); i-- > 0;)  // backwards, since a landing item removes itself
         if (i < _subItems.size() && _subItems[i]) _subItems[i]->UpdateAnimation(Time::Delta());
     std::erase_if(_generators, [](const Ref<GeneratorItem>& generator) { return !generator; });
     if (!_generators.empty() && !TryGenerate()) TryExecute();

@@ -12,7 +12,7 @@ namespace Data::Level {
 class ItemData;
 }
 
-/// Lets charged generators throw goal items onto the board as long as the level needs some, then ends them.
+/// Makes charged generators throw goal items onto the board while the level needs them, then removes the generators.
 class GeneratorItemControllerService final : public ItemControllerService,
                                              public GamePlayScoped<GeneratorItemControllerService> {
 public:
@@ -28,13 +28,13 @@ public:
     void Reset() override;
     void Destroy() override { Reset(); }
 
-    /// How many more of those the level needs, beyond what is on the board and in the air.
+    /// Returns how many more such items the level needs, beyond those on the board and in flight.
     int GetMaxGenerateCount(const Data::Level::ItemData& itemData) const;
-    /// Best first, equal ones in random order.
+    /// Returns the best targets first, ties in random order.
     std::vector<GeneratorTarget> GetRandomEligibleTargets() const { return GetEligibleTargets({}); }
-    /// Equal ones by their distance from that place.
+    /// Like the above, with ties sorted by distance from `position`.
     std::vector<GeneratorTarget> GetNearestEligibleTargets(Vec3 position) const { return GetEligibleTargets(position); }
-    /// The missiles on their way to generators already cover all that is left to throw.
+    /// True if the missiles heading for generators already cover all remaining throws.
     bool PlaneMachineFinalHitCheck(const GeneratorItem& generator) const;
 
 private:

@@ -16,11 +16,11 @@ class GloveItemControllerService final : public ItemControllerService,
 public:
     GloveItemControllerService() { RegisterWithGameManager(); }
 
-    /// Answers the glove's id. One of the same colour and order takes the place of the earlier.
+    /// Returns the glove's id. It replaces an earlier glove of the same colour and order.
     int Register(GloveItem& glove);
     void Unregister(GloveItem& glove);
     bool CanBeCollected(MatchType color) const { return _gloveItems.contains(color); }
-    /// The first that still takes cubes, else the last one; never none for a colour that can be collected.
+    /// Returns the first glove that still takes cubes, or else the last. Never null for a collectable colour.
     ICollectorItem* GetActiveItem(MatchType color) const;
 
     /// The glove allowed to go off next.

@@ -15,7 +15,7 @@ GroupExplosionController::Group* GroupExplosionController::FindGroup(int groupId
 void GroupExplosionController::PrepareExplosionOrder(Cell* cell, int order, int groupId) {
     const Group* const group = FindGroup(groupId);
     if (!group || group->IsExecutionStarted) return;
-    // Ring by ring: the first number a part gets is its shortest way.
+    // Breadth first, so the first number that a part gets is its shortest distance.
     std::vector<Cell*> ring{cell};
     for (; !ring.empty(); ++order) {
         std::vector<Cell*> next;
@@ -77,7 +77,8 @@ int StoneItemControllerService::GetMostDamagedLayerCount(int groupId) {
 
 void StoneItemControllerService::Explode(std::vector<Ref<GroupedItem>> sortedParts) {
     ScopeManager::LevelSessionScope()->CreateTask([parts = std::move(sortedParts)]() -> Routine {
-        LockCounter& logicLock = StateService::Instance().LogicLock;  // goes with the attempt, as this does
+        // Safe to keep: this routine ends with the attempt too.
+        LockCounter& logicLock = StateService::Instance().LogicLock;
         logicLock.Increase();
         static_cast<StoneItem&>(*parts.front()).SetFirstExplodedItem();
         int wave = 0;

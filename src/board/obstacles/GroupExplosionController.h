@@ -12,14 +12,14 @@ class Cell;
 class GroupedItem;
 class StoneItem;
 
-/// Keeps the parts of each group. When a group breaks, its parts are numbered by their way through the group from the
-/// part that was hit, and go off in that order.
+/// Tracks the parts of each group. When a group breaks, its parts go off in order of their distance, through the group,
+/// from the part that was hit.
 class GroupExplosionController : public ItemControllerService {
 public:
     void Register(GroupedItem& item);
-    /// Before `StartExplosion`.
+    /// Call before `StartExplosion`.
     void PrepareExplosionOrder(Cell* cell, int order, int groupId);
-    /// Once for each group.
+    /// Call once per group.
     void StartExplosion(int groupId);
 
     void Update() override {}
@@ -31,7 +31,7 @@ protected:
         std::vector<Ref<GroupedItem>> Items;
     };
     Group* FindGroup(int groupId);
-    /// The part in that cell, as far as the controller sees it.
+    /// Returns this controller's part in that cell, or null.
     virtual GroupedItem* PartIn(const Cell& cell) const = 0;
     virtual void Explode(std::vector<Ref<GroupedItem>> sortedParts) = 0;
     static void Execute(GroupedItem& part);
@@ -46,7 +46,7 @@ class BillboardItemControllerService final : public GroupExplosionController,
 public:
     BillboardItemControllerService() { RegisterWithGameManager(); }
     int GetUpdateOrder() const override { return ItemControllerServiceManager::BillboardItemControllerServiceOrder; }
-    /// Every part is down to one layer, and nothing has started yet.
+    /// True if every part is down to one layer and the explosion hasn't started.
     bool CheckExplosion(int groupId);
 
 protected:

@@ -46,7 +46,7 @@ void IceItemControllerService::Reset() {
     _shouldTryToSpread = _shouldTryToSpreadForced = false;
 }
 
-/// Below zero: the ice can't grow there.
+/// Returns a negative number if the ice can't grow there.
 static int SpreadPriority(const Cell& target) {
     const ItemBase* const item = target.LogicalItem();
     if (!item) return 2;

@@ -7,15 +7,15 @@
 class Cell;
 class IceItem;
 
-/// Lets one ice item grow into a neighbouring cell after each move that hit none. When the next move comes first, the
-/// ice grows right after that one.
+/// After each move that hit no ice, grows one ice item into a neighbouring cell. If the next move comes first, the ice
+/// grows right after that move.
 class IceItemControllerService final : public ItemControllerService, public GamePlayScoped<IceItemControllerService> {
 public:
     IceItemControllerService();
 
     void Register(IceItem& item);
     void Deregister(IceItem& item);
-    /// An ice item was hit: no growth after this move.
+    /// Cancels the growth for this move, because an ice item was hit.
     void ClearSpreadQueue() { _shouldTryToSpread = false; }
 
     int GetUpdateOrder() const override { return ItemControllerServiceManager::IceItemControllerServiceOrder; }

@@ -12,7 +12,7 @@ public:
     virtual void Reset() = 0;
 
 protected:
-    /// Signs up with the game manager; from the constructor of the concrete service.
+    /// Call from the constructor of the concrete service.
     void RegisterWithGameManager();
 };
 

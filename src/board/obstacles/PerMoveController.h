@@ -18,7 +18,7 @@ protected:
     explicit PerMoveControllerBase(int updateOrder);
     virtual bool IsActive() const = 0;
     virtual void Act() = 0;
-    /// Else it is enough that nothing acts any more.
+    /// If false, the action only waits for the board's logic to finish.
     virtual bool WaitsForFalls() const { return false; }
 
 private:

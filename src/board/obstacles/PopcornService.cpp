@@ -8,7 +8,7 @@ void PopcornService::AddToPopcornList(PopcornItem& item) { _popcornItems.emplace
 
 void PopcornService::TryExecuteAll() {
     if (!LevelGoalService::Instance().IsGoalCompleted(GoalType::PopcornGoal, false)) return;
-    for (size_t i = 0; i < _popcornItems.size(); ++i)  // each calls this again
+    for (size_t i = 0; i < _popcornItems.size(); ++i)  // each of them calls this method again
         if (_popcornItems[i]) _popcornItems[i]->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
 }
 

@@ -4,18 +4,17 @@
 
 class PopcornItem;
 
-/// Knows all popcorn of the level: when the last kernel that the goal asks for has popped, the rest of it bursts
-/// together.
+/// Tracks all popcorn in the level. When the last kernel that the goal needs has popped, the rest bursts at once.
 class PopcornService final : public LevelSessionScoped<PopcornService> {
 public:
     /// Popcorn that plane missiles in flight will hit.
     int PopcornItemHit = 0;
 
     void AddToPopcornList(PopcornItem& item);
-    /// After every kernel.
+    /// Called after every popped kernel.
     void TryExecuteAll();
     void ResetPlaneMachineHit() { PopcornItemHit = 0; }
-    /// Missiles in flight will pop all that the goal still asks for.
+    /// True if the missiles in flight will pop all that the goal still needs.
     bool PlaneMachineHitCheck() const;
     void Destroy() override { _popcornItems.clear(); }
 

@@ -15,12 +15,12 @@ class WallItemControllerService final : public ItemControllerService, public Gam
 public:
     WallItemControllerService() { RegisterWithGameManager(); }
 
-    /// When the part stands in its cell.
+    /// Call once the part is in its cell.
     void Register(WallItem& part);
-    /// The whole wall of that part.
+    /// Unregisters the whole wall that the part belongs to.
     void Unregister(const WallItem& part);
     bool CanBeCollected(MatchType color) const { return _wallItems.contains(color); }
-    /// The first that still takes cubes, else the last one; never none for a colour that can be collected.
+    /// Returns the first wall that still takes cubes, or else the last. Never null for a collectable colour.
     ICollectorItem* GetActiveItem(MatchType color) const;
     std::vector<WallItem*> GetWallItems(const WallItem& part) const;
 
@@ -31,7 +31,7 @@ public:
 private:
     struct WallGroup {
         std::vector<WallItem*> WallItems;
-        Rect Bounds;          // of the parts' places in the world
+        Rect Bounds;          // of the parts' world positions
         int TopPosition = 0;  // their highest row
     };
     std::map<MatchType, std::map<int, WallGroup>> _wallItems;  // by colour, then order

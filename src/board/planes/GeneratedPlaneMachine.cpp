@@ -42,7 +42,7 @@ GeneratedPlaneMachine::~GeneratedPlaneMachine() {
     if (!_isComplete) HidePlane();
 }
 
-/// The bar will show it again in its place.
+/// The progress bar will reuse the plane.
 void GeneratedPlaneMachine::HidePlane() {
     if (!_plane) return;
     _plane->SetActive(false);
@@ -116,7 +116,8 @@ void GeneratedPlaneMachine::OnTargetItemRemove(const Cell* cell, const ItemBase&
     } else if (item.ItemType == ItemType::InvisibleItem) {
         LogManager::LogWarning(LogTag::Level,
                                "OnTargetItemRemove call for invisible item from generated plane machine");
-    } else if (!_targetCell->LogicalItemWithoutCeilItem()) {  // else something has pushed it out: the plane turns away
+        // Otherwise another item has taken the cell, and the plane turns away.
+    } else if (!_targetCell->LogicalItemWithoutCeilItem()) {
         GenerateInvisibleItemInTargetCell();
     }
 }
@@ -139,7 +140,7 @@ void GeneratedPlaneMachine::TryRetarget() {
     _isNewTargetRequired = false;
     if (ItemBase* const item = _targetCell ? _targetCell->LogicalItem() : nullptr;
         item && (item->ItemType == ItemType::CubeItem || item->ItemType == ItemType::InvisibleItem)) {
-        if (item != _targetItem.Get()) ListenTo(*item);  // its column was dealt out anew
+        if (item != _targetItem.Get()) ListenTo(*item);  // the column's falls were reassigned
         return;
     }
     if (Cell* const cell = PlaneMachineGeneratorService::Instance().CalculateTargetCellForPlaneMachine()) {
@@ -155,7 +156,7 @@ void GeneratedPlaneMachine::TryRetarget() {
     _isNewTargetRequired = true;
 }
 
-/// On from where it is, in an arc wide enough to turn in.
+/// Continues from the current position in an arc wide enough to turn.
 void GeneratedPlaneMachine::TurnToNewTarget() {
     const Vec2 direction = _bezier->LastMoveVector.XY().Normalized();
     const Vec2 position = _bezier->CurrentPosition().XY(), target = _targetPosition.XY();

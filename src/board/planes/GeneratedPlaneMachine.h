@@ -11,27 +11,27 @@ class InvisibleItem;
 class ItemBase;
 class ProgressBarPlane;
 
-/// The plane of the progress bar on its way to a cell, where it becomes a plane machine. The cell is kept for it:
-/// nothing falls through, an invisible item stands in when its cube goes, and when something else takes the place the
-/// plane turns to another cube. Whenever it ends, landed or not, the cell is free again.
+/// The progress bar's plane on its way to a cell, where it becomes a plane machine. The cell is reserved: nothing falls
+/// through it, and an invisible item replaces its cube if that is removed. If another item takes the cell, the plane
+/// turns to another cube. The cell is released however the flight ends.
 class GeneratedPlaneMachine {
 public:
     static constexpr float ForwardDuration = 0.125f, BackwardDuration = 0.25f, TotalPreparationDuration = 0.375f;
-    static constexpr Vec3 ForwardPosition{0.025f, 0, 0}, BackDistance{-0.15f, 0, 0};  // from the start
+    static constexpr Vec3 ForwardPosition{0.025f, 0, 0}, BackDistance{-0.15f, 0, 0};  // relative to the start position
     static constexpr int BezierStepCount = 50;
     static constexpr float TopInitialSpeed = 8, TopAcceleration = 15, TopLimitSpeed = 30;
     static constexpr float BottomInitialSpeed = 10;
-    static constexpr float BottomPositionYLimit = -3.8f;  // in the world: a cell so low is near the bar
+    static constexpr float BottomPositionYLimit = -3.8f;  // world y below which a cell counts as near the bar
     static constexpr float MinRetargetTurningPathWidth = 5;
 
     explicit GeneratedPlaneMachine(Cell& targetCell);
     ~GeneratedPlaneMachine();
     GeneratedPlaneMachine(const GeneratedPlaneMachine&) = delete;
 
-    /// One frame; true when the plane machine stands on the board.
+    /// Advances one frame. Returns true once the plane machine is on the board.
     bool Update();
     const Cell* TargetCell() const { return _targetCell; }
-    /// Circles, as the board has no place for it.
+    /// True while it circles because the board has no cell for it.
     bool IsWithoutTarget() const { return _isNewTargetRequired; }
 
 private:
@@ -64,7 +64,7 @@ private:
     std::unique_ptr<SteppedBezierCurve> _bezier;
     bool _isNewTargetRequired = false, _isRetargeted = false;
     OncePerSecond _noSuitableTargetMessage;
-    Remembered<ItemBase> _targetItem;  // whose removal is listened to
+    Remembered<ItemBase> _targetItem;  // the item whose removal is watched
     Subscription _targetItemRemoved;
     Ref<InvisibleItem> _invisibleItem;
 };

@@ -26,7 +26,7 @@ PlaneMachineGeneratorService::PlaneMachineGeneratorService() {
 }
 PlaneMachineGeneratorService::~PlaneMachineGeneratorService() = default;
 
-/// None in modes without one.
+/// Returns null in modes without a progress bar.
 PlaneProgressBarController* PlaneMachineGeneratorService::ProgressBar() {
     return GamePlaySceneUI::Instance().PlaneProgressBarController();
 }
@@ -108,8 +108,8 @@ bool PlaneMachineGeneratorService::TryCreatePlaneMachine() {
     return cell != nullptr;
 }
 
-/// Until its plane has landed the bar holds back the end of the level and the shuffle. Without a cube it would do so
-/// for good.
+/// A full bar blocks the end of the level and the shuffle until its plane lands. With no cube to land on, it would
+/// block them forever.
 void PlaneMachineGeneratorService::SetWithoutCell(bool isWithoutCell) {
     _isWithoutCell = isWithoutCell;
     ProgressBar()->HoldLogic(!isWithoutCell);
@@ -161,7 +161,7 @@ Routine PlaneMachineGeneratorService::TryCreateSinglePlaneMachine(Routine onFail
         co_await onFailure;
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void PlaneMachineGeneratorService::DestroyIncomingPlaneMachine() { _activePlaneMachine = nullptr; }
 

@@ -7,11 +7,11 @@ class Cell;
 class GeneratedPlaneMachine;
 class PlaneProgressBarController;
 
-/// Special items that go off earn points. When they reach the current target and the progress bar has filled up, a
-/// plane machine flies from the bar onto a cube. What is left counts for the next one.
+/// Special items earn points when they go off. When the points reach the current target and the progress bar is full, a
+/// plane machine flies from the bar onto a cube. Surplus points carry over.
 class PlaneMachineGeneratorService final : public GamePlayScoped<PlaneMachineGeneratorService> {
 public:
-    static constexpr int DisabledTarget = -1;  // anywhere in a level's list: no plane machines there
+    static constexpr int DisabledTarget = -1;  // anywhere in a level's targets, this disables plane machines
     static constexpr int DefaultTarget = 10;
 
     PlaneMachineGeneratorService();
@@ -23,29 +23,29 @@ public:
     bool Enabled = true;
 
     // ---- points ----
-    /// Carried to the bar by sparks, from a place in the world.
+    /// Adds points, which sparks carry from a world position to the bar.
     void AddScore(Vec3 startPosition, int score, float particleDelay, bool playParticle);
     static int GetParticleCount(int comboScore);
     /// How many plane machines the points already pay for.
     int UpcomingPlaneCount() const;
-    /// What is left after the current target fills the next one.
+    /// True if the points left after the current target also fill the next one.
     bool CanCompleteNextTarget() const;
     void RecalculateCurrentScore();
-    /// Boosters come onto the board: their points are not the player's merit.
+    /// Reports boosters placed on the board, whose points the player hasn't earned.
     void InformGeneratedSpecialBoosters(int count);
 
     // ---- plane machines ----
     void Update();
     bool TryCreatePlaneMachine();
-    /// A cube, one without a hint if there is any. None when the board has no cube in the open.
+    /// Picks a cube, preferably one without a hint. Returns null if the board has no uncovered cube.
     Cell* CalculateTargetCellForPlaneMachine();
     bool GeneratingPlaneMachine() const { return _activePlaneMachine != nullptr; }
-    /// Bound for that cell, or for any.
+    /// True if a plane is heading for any cell, or for the given one.
     bool IsThereAnyUpcomingPlane() const;
     bool IsThereAnyUpcomingPlane(const Cell* cell) const;
-    /// All that the points pay for, one after the other.
+    /// Creates all plane machines that the points pay for, one after another.
     Routine TryCreateAllPlaneMachines();
-    /// One, until it has landed; `onFailure` runs when there is none to come.
+    /// Creates one and waits until it lands. Runs `onFailure` if none is due.
     Routine TryCreateSinglePlaneMachine(Routine onFailure = {});
     void DestroyIncomingPlaneMachine();
 
@@ -54,7 +54,7 @@ public:
 
 private:
     void CreatePlaneMachine(Cell& targetCell);
-    /// False while one is on its way.
+    /// Returns false while a plane is on its way.
     bool TryUpdatePlaneMachinePosition();
     void SetWithoutCell(bool isWithoutCell);
     static PlaneProgressBarController* ProgressBar();

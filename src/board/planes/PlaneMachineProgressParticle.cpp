@@ -15,7 +15,7 @@ static Vec3 ControlPoint(Vec3 start, Vec3 target, float controlPointOffset, floa
            Vec2(0, controlPointOffset);
 }
 
-/// Up to the highest way point.
+/// Returns the path's length up to its highest way point.
 static float RisingLength(const PathFollower& path) {
     float length = 0;
     for (size_t i = 1; i < path.WayPoints.size() && path.WayPoints[i].y > path.WayPoints[i - 1].y; ++i)

@@ -6,8 +6,8 @@
 /// An effect thrown along a curve from one place in the world to another: up first, then it dives.
 class PlaneMachineProgressParticle {
 public:
-    static constexpr float CurveNormalPosition = 0;  // share of the way at which the curve bends
-    static constexpr float CurveThreshold = -2.5f;   // what starts left of it bends to the other side
+    static constexpr float CurveNormalPosition = 0;  // fraction of the distance at which the curve bends
+    static constexpr float CurveThreshold = -2.5f;   // a particle that starts left of this bends the other way
 
     /// Starts after `particleDelay` seconds. Speeds are in units a second, the top one at the highest point.
     PlaneMachineProgressParticle(ParticleSystem& particle, Vec3 start, Vec3 target, float particleDelay,
@@ -17,7 +17,7 @@ public:
     const Ref<ParticleSystem> Particle;
     double StartTime;
 
-    /// One frame; true at the end of the way.
+    /// Advances one frame. Returns true at the end of the path.
     bool UpdatePosition();
 
 private:

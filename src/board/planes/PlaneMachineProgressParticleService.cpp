@@ -12,7 +12,7 @@
 #include "level/ui/bottom/PlaneProgressBarController.h"
 
 static constexpr float StartSpeed = 10, TopSpeed = 5, EndSpeed = 40;
-// Of each spark of a burst.
+// One for each spark of a burst.
 static constexpr float ControlPointOffsets[] = {3, 3.5f, 5, 4};
 static constexpr float CurveOffsets[] = {0, 1, 1, 0};
 

@@ -13,10 +13,10 @@ public:
     PlaneMachineProgressParticleService();
     ~PlaneMachineProgressParticleService() override;
 
-    /// Up to four, from a place in the world.
+    /// Emits up to four sparks from a world position.
     void ActivatePlaneMachineProgressParticle(Vec3 startPosition, float particleDelay, int particleCount);
     void Update();
-    /// Sparks fly, or the bar is still filling.
+    /// True while sparks fly or the bar is still filling.
     bool IsPmGeneratorActive() const;
     void Reset();
     void Destroy() override { Reset(); }

@@ -7,8 +7,8 @@ class ItemBase;
 /// What hitting an item is worth to a plane missile.
 class PlaneMachineScoreService final : public ApplicationScoped<PlaneMachineScoreService> {
 public:
-    static constexpr int SecondaryHitScore = 5;  // at most so much for a cell that another missile hits already
-    static constexpr int ThresholdScore = 6;     // cells above it come first
+    static constexpr int SecondaryHitScore = 5;  // the maximum for a cell that another missile already targets
+    static constexpr int ThresholdScore = 6;     // cells that score above this have priority
     static constexpr int CubeItemScore = 2;
     static constexpr int CubeItemUnderDuckAddScore = 7, CubeItemAsGoalAddScore = 3, CollectableCubeItemAddScore = 2,
                          CubeItemOverBubbleAddScore = 8;
@@ -21,10 +21,10 @@ public:
     void Initialize() {}
 
     int GetScore(ItemBase& item) const;
-    /// Somewhere below a bird, which wants to get down. Birds are looked up once for each choice of a target.
+    /// True if the item is below a bird, which needs to fall. Birds are looked up once per target selection.
     bool IsUnderDuck(ItemBase& item) const;
     bool IsOverBubble(ItemBase& item) const;
-    /// A glove or a wall takes its colour.
+    /// True if a glove or wall collects its colour.
     bool IsCollectableItem(const ItemBase& item) const;
     bool IsGoal(const ItemBase& item) const;
 };

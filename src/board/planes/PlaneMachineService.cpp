@@ -73,7 +73,7 @@ void PlaneMachineService::CreatePlaneMissiles(const Template<PlaneMissileSubItem
         missile->SetSpeedFactor(1 - SameTargetSpeedDecrease *
                                         float(std::count_if(salvo.begin(), salvo.end(), isSameTarget)));
         salvo.push_back(missile);
-        _missiles.emplace_back(missile);  // at once: the next target is chosen as if this one had hit
+        _missiles.emplace_back(missile);  // add it now, so that the next target is chosen as if this missile had hit
     }
     std::stable_sort(salvo.begin(), salvo.end(), [](const PlaneMissileSubItem* a, const PlaneMissileSubItem* b) {
         return a->TargetCell()->Coordinate.x < b->TargetCell()->Coordinate.x;
@@ -140,7 +140,7 @@ std::vector<ItemBase*> PlaneMachineService::CalculatePriorityDataGrid() const {
 
 template <class T> static void Fly(std::vector<Ref<T>>& subItems) {
     for (size_t i = subItems.size(); i-- > 0;) {
-        const Ref<T> subItem = subItems[i];  // those it launches join the list
+        const Ref<T> subItem = subItems[i];  // items that it launches are appended to the list
         if (subItem && !subItem->UpdatePosition()) continue;
         subItems.erase(subItems.begin() + ptrdiff_t(i));
         if (subItem) subItem->Remove();

@@ -14,7 +14,7 @@ class PlaneMissileSubItem;
 /// in flight have hit theirs.
 class PlaneMachineService final : public GamePlayScoped<PlaneMachineService> {
 public:
-    static constexpr int MissileCount = 3;  // of a salvo
+    static constexpr int MissileCount = 3;  // missiles per salvo
     static constexpr float SameTargetSpeedDecrease = 0.15f;
 
     PlaneMachineService();
@@ -24,16 +24,16 @@ public:
     Template<PlaneMissileSubItem> MissileSubItemTemplate, MissileRocketSubItem, MissileBombSubItemTemplate,
         MissileDoublePlaneSubItemTemplate;
 
-    /// Of the item's own kind. The airplane takes over the item's combo cells with their fall locks.
+    /// Launches the airplane for the item's kind. It takes over the item's combo cells and their fall locks.
     void CreateAirplaneSubItem(PlaneMachineItem& planeMachineItem);
     /// Nothing flies when there is nothing to hit.
     void CreatePlaneMagnetMissileSubItem(PlaneMachineItem& planeMachineItem);
-    /// A salvo, from a place in the grid's container.
+    /// Launches a salvo from a position in the grid's container.
     void CreatePlaneMissiles(const Template<PlaneMissileSubItem>& missileTemplate, Vec3 startPosition, bool isTutorial);
 
-    /// For the next missile; none when there is nothing to hit.
+    /// Returns the next missile's target, or null if there is nothing to hit.
     ItemBase* GetSuitableTarget() const;
-    /// The targets of the best cells, which are equally good. A cell may have nothing left to hit: then it gives none.
+    /// Returns the targets in the cells that share the best score. A cell with nothing left to hit contributes none.
     std::vector<ItemBase*> CalculatePriorityDataGrid() const;
 
     void Update();

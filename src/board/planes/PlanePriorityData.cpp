@@ -16,8 +16,8 @@ void PlanePriorityData::Initialize() {
     if (_floorItem) _floorItem->ResetPlaneMachineHit();
 
     CurrentTarget = Cell.LogicalItem();
-    // What is about to go can't be hit any more, nor can what only keeps the place for something in flight. A missile
-    // sent there would look for another target at once, find this one again, and never arrive.
+    // Skip items that are about to be removed, and placeholders for items in flight. A missile sent there would
+    // retarget at once, pick the same item again, and never arrive.
     if (!CurrentTarget)
         CurrentTarget = _floorItem;
     else if (!CurrentTarget->IsMissileTargetable())

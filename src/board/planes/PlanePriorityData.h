@@ -4,8 +4,8 @@ class Cell;
 class ItemBase;
 class PlaneMissileSubItem;
 
-/// What a cell is worth to the next plane missile. Worked out anew before every choice of a target, with the hits of
-/// all missiles in flight already taken off.
+/// What a cell is worth to the next plane missile. Recomputed before every target selection, with the hits of all
+/// missiles in flight subtracted.
 class PlanePriorityData {
 public:
     explicit PlanePriorityData(::Cell& cell) : Cell(cell) {}
@@ -18,7 +18,7 @@ public:
     ItemBase* CurrentTarget = nullptr;  // what the next missile would hit
 
     void Initialize();
-    /// A missile in flight will hit this cell.
+    /// Accounts for a missile in flight that will hit this cell.
     void Hit(PlaneMissileSubItem& missile);
     void FinalHitCheck();
 

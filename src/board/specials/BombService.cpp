@@ -16,5 +16,5 @@ void BombService::Update() {
 void BombService::Reset() {
     const auto bombs = std::exchange(_explodeList, {});
     for (auto bomb = bombs.rbegin(); bomb != bombs.rend(); ++bomb)
-        if (*bomb && !(*bomb)->IsInPool) (*bomb)->Remove();  // the board may have gone first
+        if (*bomb && !(*bomb)->IsInPool) (*bomb)->Remove();  // the board may have been destroyed already
 }

@@ -4,12 +4,12 @@
 
 class BombItem;
 
-/// Bombs that were set off, until their last blast is over.
+/// Updates triggered bombs until their last blast is over.
 class BombService final : public GamePlayScoped<BombService> {
 public:
     void AddToExplodeList(BombItem& bomb);
     void Update();
-    /// Takes them off the board as they are.
+    /// Removes the triggered bombs without exploding them.
     void Reset();
     void Destroy() override { Reset(); }
 

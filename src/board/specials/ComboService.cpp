@@ -47,7 +47,7 @@ void ComboService::OnCollectAnimationEnded(ComboMatchGroup& matchGroup, Cell& cl
     const int comboType = matchGroup.ComboItemType;
     const auto magnetColors = matchGroup.GetDoubleMagnetComboColorTypes(clickedCell);  // before anything is removed
 
-    // What a magnet multiplies counts when its copies go off.
+    // Items that a magnet multiplies are counted when their copies go off.
     const auto count = [](int goalType, int items) {
         for (int i = 0; i < items; ++i) LevelGoalService::Instance().TryDecreaseGoal(goalType);
     };

@@ -51,6 +51,6 @@ void MagnetService::StopAllLoopAudios() {
 void MagnetService::Reset() {
     const auto magnets = std::exchange(_magnets, {});
     for (auto magnet = magnets.rbegin(); magnet != magnets.rend(); ++magnet)
-        if (*magnet && !(*magnet)->IsInPool) (*magnet)->Remove();  // the board may have gone first
+        if (*magnet && !(*magnet)->IsInPool) (*magnet)->Remove();  // the board may have been destroyed already
     SetNextIdleParticleTime();
 }

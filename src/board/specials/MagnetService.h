@@ -5,7 +5,7 @@
 class MagnetItem;
 class MagnetItemIdleEffect;
 
-/// Magnets that pull, until they are done; and now and then a gleam on one that waits.
+/// Updates triggered magnets until they finish, and occasionally plays a gleam on an idle one.
 class MagnetService final : public GamePlayScoped<MagnetService> {
 public:
     static constexpr float IdleParticleWaitTime = 3;
@@ -15,7 +15,7 @@ public:
     void AddToExplodeList(MagnetItem& magnet);
     void Update();
     void StopAllLoopAudios();
-    /// Takes them off the board as they are.
+    /// Removes the triggered magnets without finishing their effect.
     void Reset();
     void Destroy() override { Reset(); }
 

@@ -32,8 +32,7 @@ GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const
     const Vec2 out = DirectionExtensions::Vector2(direction),
                half(CameraService::Instance().ScreenWidth / 2, CameraService::Instance().ScreenHeight / 2);
     const Vec2 edge =
-        out * half -
-        Level::Instance().Grid->Container->Position().XY();  // now: the board slides in, and may move later
+        out * half - Level::Instance().Grid->Container->Position().XY();  // read it each time, since the board can move
     const float along = DirectionExtensions::IsVertical(direction) ? edge.y : edge.x;
     const bool isUpOrRight = out.x + out.y > 0;
     return TargetAt(isUpOrRight ? int(std::ceil(along)) + Offset : int(std::floor(along)) - Offset, from, direction);
@@ -88,7 +87,7 @@ void RocketService::LaunchPair(Direction first, Vec3 position, const ExecuteBy& 
 
 void RocketService::Update() {
     for (size_t i = 0; i < _rockets.size();) {
-        AbstractRocket& rocket = *_rockets[i];  // what it hits may launch others
+        AbstractRocket& rocket = *_rockets[i];  // its hits may launch more rockets
         if (!rocket.UpdatePosition()) {
             ++i;
             continue;

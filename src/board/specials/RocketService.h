@@ -11,8 +11,8 @@
 class AbstractRocket;
 class Cell;
 
-/// Launches the halves of rockets and flies them. What a launch hits it hits once: all its halves share the hit. The
-/// fall locks of `lockedCells` are handed over to it; they are released when its last half has left the board.
+/// Launches and moves rocket halves. All halves of a launch share one wave, so each item is hit once. The service takes
+/// over the fall locks of `lockedCells` and releases them when the last half has left the board.
 class RocketService final : public GamePlayScoped<RocketService> {
 public:
     using Cells = std::vector<Cell*>;
@@ -20,12 +20,12 @@ public:
     RocketService();
     ~RocketService() override;
 
-    // At a cell, whose own item is hit first.
+    // Launches from a cell, whose own item is hit first.
     void CreateRocketSubItemsAtCellVertical(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells = {});
     void CreateRocketSubItemsAtCellHorizontal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells = {});
     void CreateRocketSubItemsAtCellOrthogonal(Cell& cell, const ExecuteBy& executeBy, const Cells& lockedCells = {},
                                               bool forceFloor = false);
-    // At a place in the grid's container. With `forceFloor` floors are hit even where nothing stands on them.
+    // Launches from a position in the grid's container. With `forceFloor`, floor items are hit even in empty cells.
     void CreateRocketSubItemAtPositionVertical(Vec3 position, const ExecuteBy& executeBy,
                                                const Cells& lockedCells = {});
     void CreateRocketSubItemAtPositionHorizontal(Vec3 position, const ExecuteBy& executeBy,
@@ -38,7 +38,7 @@ public:
     void Reset();
     void Destroy() override { Reset(); }
 
-    // On the way from a coordinate: the first one outside the grid, and the one where it is out of sight.
+    // These return the first coordinate in that direction that is outside the grid, and the first that is off screen.
     GridPoint GridTarget(GridPoint from, Direction direction) const;
     GridPoint ScreenTarget(GridPoint from, Direction direction) const;
     const Asset<Sprite>& GetSprite(Direction direction) const {

@@ -18,7 +18,7 @@ static constexpr float FallUnlockTime = 13 / 60.f;
 void SpecialItemService::CreateSpecialItem(std::shared_ptr<CubeMatchGroup> matchGroup, Cell& clickedCell) {
     _animationSequence.Kill();
     clickedCell.SetReserved(true);
-    // Somebody held the cell for an item that is on its way.
+    // The cell was being reserved for an item in flight.
     if (ItemBase* const holder = clickedCell.LogicalItem(); holder && holder->ItemType == ItemType::InvisibleItem)
         holder->Remove();
 
@@ -38,7 +38,7 @@ void SpecialItemService::CreateSpecialItem(std::shared_ptr<CubeMatchGroup> match
         GenerateSpecialItemAnimationTween(*static_cast<CubeItem*>(item), clickedCell);
     }
     _animationSequence.InsertCallback(FallUnlockTime, [&state] { state.FallLock.Decrease(); });
-    // The end of an attempt takes its locks along: only a completed merge lowers them.
+    // Only a completed merge releases the locks; if the attempt ends first, they are destroyed with it.
     _animationSequence.OnComplete([this, &state, &clickedCell, matchGroup] {
         _merging = nullptr;
         OnCollectAnimationEnded(*matchGroup, clickedCell);

@@ -18,7 +18,7 @@ public:
     static constexpr int BombMatchSize = 7;
     static constexpr int MagnetMatchSize = 9;
 
-    /// The cubes have left the board and can still be seen.
+    /// The cubes must have been removed from the board but still be visible.
     void CreateSpecialItem(std::shared_ptr<CubeMatchGroup> matchGroup, Cell& clickedCell);
     void Destroy() override;
 
@@ -27,5 +27,5 @@ private:
     static void OnCollectAnimationEnded(CubeMatchGroup& matchGroup, Cell& clickedCell);
 
     Sequence _animationSequence;
-    std::shared_ptr<CubeMatchGroup> _merging;  // its cubes go when the merge is cut short
+    std::shared_ptr<CubeMatchGroup> _merging;  // its cubes are destroyed if the merge is interrupted
 };

@@ -8,7 +8,7 @@ public:
     using DaoBase<TEntity, std::optional<int>>::DaoBase;
     using typename DaoBase<TEntity, std::optional<int>>::Entity;
 
-    /// The record gets its id.
+    /// Assigns the record its id.
     void InsertEntity(const Entity& entity) override {
         this->InsertRow(this->GetInsertValues(*entity));
         entity->Id = int(this->Database.LastInsertId());
@@ -19,7 +19,7 @@ public:
     void DeleteEntity(const Entity& entity) override {
         if (entity->Id) this->DeleteByPrimaryKey(entity->Id);
     }
-    /// Under a new id when the row of the old one is gone.
+    /// Inserts under a new id if the old row no longer exists.
     void InsertOrUpdateEntity(const Entity& entity) override {
         if (entity->Id && this->FindByPrimaryKey(entity->Id)) return this->UpdateEntity(entity);
         entity->Id.reset();

@@ -11,7 +11,7 @@ public:
     using DatabaseTable::DatabaseTable;
     using Entity = std::shared_ptr<TEntity>;
 
-    /// None when there is no such row.
+    /// Returns null if there is no such row.
     virtual Entity FindByPrimaryKey(TKey id) {
         const auto found = this->Database.template ExecuteEntityQuery<TEntity>(
             "SELECT * FROM " + GetTableName() + " WHERE id=?", {id});
@@ -30,14 +30,14 @@ public:
     virtual void DeleteEntity(const Entity& entity) = 0;
     virtual void InsertOrUpdateEntity(const Entity& entity) = 0;
 
-    /// Always as the database has them.
+    /// Always reads from the database.
     std::vector<Entity> GetAllEntries() {
         return this->Database.template ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName());
     }
 
 protected:
-    /// Of every column, in the table's order.
+    /// Returns the values of all columns, in table order.
     virtual DatabaseValues GetInsertValues(const TEntity& entity) const = 0;
-    /// Of the columns that an update writes.
+    /// Returns the columns that an update writes.
     virtual ColumnValues GetUpdateValues(const TEntity& entity) const = 0;
 };

@@ -24,6 +24,6 @@ public:
     std::vector<DataRow> Rows;
 
     const DataRow& operator[](size_t row) const { return Rows.at(row); }
-    /// One value for each column, or an exception.
+    /// Throws unless there is exactly one value per column.
     void AddRow(DatabaseValues values);
 };

@@ -9,7 +9,8 @@
 #include "engine/util/Format.h"
 #include "engine/util/Numbers.h"
 
-/// With the changes that still stand in its log. Cut off at any moment, one of the two names has all of the data.
+/// Moves the file together with its write-ahead log. If interrupted at any point, one of the two names has all the
+/// data.
 static void MoveDatabase(const std::string& from, const std::string& to) {
     DatabaseService::DeleteCompanions(to);
     if (Files::Exists(from + "-wal") && !Files::Copy(from + "-wal", to + "-wal"))
@@ -27,13 +28,13 @@ static void SetAsideIfDamaged(const std::string& path) {
 
 static void OpenDatabase(ServiceScope& scope, const std::string& name) {
     std::string path = DatabaseHelperService::GetDatabasePath(name);
-    // Where no file can be made, the game is played all the same and forgotten afterwards.
+    // If no file can be created, the game still runs but saves nothing.
     if (!Files::Exists(path) && !Attempt(LogTag::Database, "Making a database", [&] { DatabaseService::Create(path); }))
         path = ":memory:";
     scope.RegisterService(std::make_shared<DatabaseService>(path, name));
 }
 
-/// Who has written last into a database of their own, or 0.
+/// Returns the id of the player whose database was written last, or 0.
 static int FindLastPlayer() {
     const std::string prefix = DatabaseHelperService::UserDatabaseName;
     int lastPlayer = 0;
@@ -53,8 +54,8 @@ static int FindLastPlayer() {
     return lastPlayer;
 }
 
-/// The player's own data outlive the note of who plays: that is missing in a fresh general database, and when the game
-/// ended in the middle of a first login, after the file of user 0 had got its new name.
+/// Recovers the current user id from the players' files. It is missing in a fresh general database, or if the game was
+/// killed during the first login after user 0's file had been renamed.
 static void FindCurrentPlayer() {
     GeneralDao& general = GeneralDao::Instance();
     if (general.CurrentUserId() != 0 ||
@@ -126,7 +127,7 @@ void DatabaseHelperService::CopyDefaultUserDatabaseIfNeed(int userId) {
     if (IsUserDatabaseExist(userId)) return;
     LogManager::LogInfo(LogTag::Database, Format("User {0} db is not found. Default db will be copied.", userId));
     const std::string path = GetDatabasePath(GetUserDatabaseName(userId)), shipped = GetDefaultUserDatabasePath();
-    if (!Files::Exists(shipped)) return;  // the tables make themselves
+    if (!Files::Exists(shipped)) return;  // the tables create themselves
     DatabaseService::DeleteCompanions(path);
     if (!Files::Copy(shipped, path))
         LogManager::LogError(LogTag::Database, "The default db can't be copied to " + path);

@@ -11,12 +11,12 @@ public:
 
     /// Opens the device's database. Once, at start.
     void Initialize();
-    /// Makes that player's database the open one: the user data scope and all in it are new afterwards. False, with a
-    /// warning, when it is open already. Called by `UserService::SetUser` only.
+    /// Opens that player's database and recreates the user data scope. Warns and returns false if it is already open.
+    /// Only `UserService::SetUser` calls this.
     bool OpenUserDatabase(int userId);
 
-    /// Another player plays now, and is signed in. For services that outlive the user data scope and remember something
-    /// of it.
+    /// Raised once another player is signed in, for services that outlive the user data scope and cache some of its
+    /// data.
     Event<> OnUserChanged;
 
     static std::string GetDatabasePath(const std::string& name);

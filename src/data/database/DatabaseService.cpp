@@ -10,7 +10,7 @@
     throw DatabaseError(std::string(sqlite3_errmsg(connection)) + ": " + what, sqlite3_extended_errcode(connection));
 }
 
-/// None, with the reason in `message`, when the file can't be opened.
+/// Returns null and sets `message` if the file can't be opened.
 static sqlite3* Open(const std::string& path, int flags, std::string* message = nullptr) {
     sqlite3* connection = nullptr;
     if (sqlite3_open_v2(path.c_str(), &connection, flags, nullptr) == SQLITE_OK) return connection;
@@ -35,7 +35,7 @@ void DataTable::AddRow(DatabaseValues values) {
 }
 
 static std::string TextAt(sqlite3_stmt* statement, int column) {
-    const void* const bytes = sqlite3_column_blob(statement, column);  // before its size
+    const void* const bytes = sqlite3_column_blob(statement, column);  // must be read before its size
     return bytes ? std::string(static_cast<const char*>(bytes), size_t(sqlite3_column_bytes(statement, column)))
                  : std::string();
 }
@@ -117,7 +117,7 @@ private:
 void DatabaseService::ExecuteUpdate(const std::string& query, const DatabaseValues& values) {
     Run run(*this, query, values);
     while (run.Step()) {
-    }  // pragmas answer with a row
+    }  // pragmas return a row
 }
 
 DatabaseValue DatabaseService::ExecuteObjectQuery(const std::string& query, const DatabaseValues& values) {
@@ -215,7 +215,7 @@ void DatabaseService::Destroy() {
 }
 
 void DatabaseService::Create(const std::string& path) {
-    // Under another name until it is whole: an empty file is a damaged one.
+    // Create it under a temporary name, since an empty file counts as damaged.
     const std::string unfinished = path + ".new";
     Files::Delete(unfinished);
     DeleteCompanions(unfinished);
@@ -240,7 +240,7 @@ bool DatabaseService::IsDamaged(const std::string& path) {
     sqlite3_stmt* check = nullptr;
     int result = sqlite3_prepare_v2(connection, "PRAGMA quick_check(1)", -1, &check, nullptr);
     if (result == SQLITE_OK) result = sqlite3_step(check);
-    // A file that is locked, or a disk that doesn't answer, says nothing about the content.
+    // A locked file or an I/O error doesn't mean that the content is damaged.
     const bool isDamaged = result == SQLITE_ROW
                                ? TextAt(check, 0) != "ok"
                                : result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;

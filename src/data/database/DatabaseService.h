@@ -11,14 +11,14 @@
 struct sqlite3;
 struct sqlite3_stmt;
 
-/// A statement that failed. The connection stays usable, an active transaction active.
+/// Thrown when a statement fails. The connection stays usable, and an active transaction stays active.
 class DatabaseError : public std::runtime_error {
 public:
     explicit DatabaseError(const std::string& message, int code = 0) : std::runtime_error(message), Code(code) {}
-    const int Code;  // SQLite's; 0 when it never got there
+    const int Code;  // SQLite's result code, or 0 if the error didn't come from SQLite
 };
 
-/// The current row of a query, by column position. NULL is an exception where a value is asked for.
+/// The current row of a query, by column index. Reading NULL as a value throws.
 class DataRecord {
 public:
     explicit DataRecord(sqlite3_stmt* statement) : _statement(statement) {}
@@ -36,14 +36,14 @@ private:
 /// a file open as long as one of them exists. After `Destroy` every call throws.
 class DatabaseService final : public IService {
 public:
-    /// Throws when the file can't be opened. Ask `IsDamaged` first.
+    /// Throws if the file can't be opened. Check `IsDamaged` first.
     DatabaseService(const std::string& path, std::string name);
     ~DatabaseService() override { Destroy(); }
 
     const std::string Name;  // of the file: "gd", "ud4711"
 
     void ExecuteUpdate(const std::string& query, const DatabaseValues& values = {});
-    /// The first value of the first row; no row is an error.
+    /// Returns the first value of the first row. Throws if there is no row.
     DatabaseValue ExecuteObjectQuery(const std::string& query, const DatabaseValues& values = {});
     DataTable ExecuteSimpleQuery(const std::string& query, const DatabaseValues& values = {});
     /// A record for each row, read by its `SetDataFromRecord`.
@@ -54,10 +54,10 @@ public:
                    [&](const DataRecord& row) { records.emplace_back(std::make_shared<T>())->SetDataFromRecord(row); });
         return records;
     }
-    /// Of the row that was inserted last.
+    /// Returns the id of the row inserted last.
     int64_t LastInsertId() const;
 
-    /// One at a time; a wrong call is a warning and changes nothing. `DatabaseTransaction` also survives exceptions.
+    /// Transactions don't nest; a misplaced call only warns. Prefer `DatabaseTransaction`, which is exception-safe.
     void BeginTransaction();
     void CommitTransaction();
     void RollbackTransaction();
@@ -67,11 +67,11 @@ public:
     void Destroy() override;
     bool IsOpen() const { return _connection != nullptr; }
 
-    /// A new file without tables.
+    /// Creates a new file without tables.
     static void Create(const std::string& path);
-    /// What SQLite keeps beside a file. Left behind, it would be taken for a part of the next file of that name.
+    /// Deletes SQLite's journal files, which would otherwise be applied to the next database of that name.
     static void DeleteCompanions(const std::string& path);
-    /// Whether an existing file is no sound database. Changes nothing.
+    /// Returns true if the file exists but is not a valid database. Changes nothing.
     static bool IsDamaged(const std::string& path);
 
 private:
@@ -81,10 +81,10 @@ private:
 
     sqlite3* _connection = nullptr;
     bool _isTransactionActive = false;
-    std::unordered_map<std::string, sqlite3_stmt*> _idleStatements;  // by their text; one that runs is taken out
+    std::unordered_map<std::string, sqlite3_stmt*> _idleStatements;  // keyed by SQL; a running statement is taken out
 };
 
-/// All statements until `Commit`, or none of them. Inside an active transaction it is a part of that one.
+/// Rolls back its statements unless `Commit` is called. Inside an active transaction it joins that one.
 ///
 ///     DatabaseTransaction transaction(database);
 ///     ...

@@ -21,7 +21,7 @@ bool DatabaseTable::DoesTableExist() {
 
 void DatabaseTable::DropTable() {
     Database.ExecuteUpdate("DROP TABLE IF EXISTS " + GetTableName());
-}  // its counter of ids goes with it
+}  // this also resets its id counter
 
 void DatabaseTable::DropAndCreateTable() {
     DatabaseTransaction transaction(Database);
@@ -42,7 +42,8 @@ void DatabaseTable::UpdateRow(int64_t id, const ColumnValues& values) {
     std::string query = "UPDATE " + GetTableName() + " SET ";
     DatabaseValues bound;
     for (const auto& [column, value] : values) {
-        query += (bound.empty() ? "\"" : ",\"") + std::string(column) + "\"=?";  // one is called "from"
+        // Quoted, since one column is named "from".
+        query += (bound.empty() ? "\"" : ",\"") + std::string(column) + "\"=?";
         bound.push_back(value);
     }
     bound.emplace_back(id);

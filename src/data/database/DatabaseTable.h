@@ -22,7 +22,7 @@ protected:
     using ColumnValues = std::vector<std::pair<const char*, DatabaseValue>>;
 
     virtual std::string GetTableName() const = 0;
-    /// Runs inside a transaction, so first rows belong here.
+    /// Runs inside a transaction, so insert the initial rows here.
     virtual void CreateTable() = 0;
     virtual void MigrateTable() {}
 

@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-/// One value bound to a statement or read from a row: a whole number, a fraction, a text or nothing (NULL).
+/// One value bound to a statement or read from a row: an integer, a real number, a string or NULL.
 class DatabaseValue {
 public:
     DatabaseValue() = default;
@@ -22,7 +22,7 @@ public:
     template <class T> DatabaseValue(const std::optional<T>& value) {
         if (value) *this = DatabaseValue(*value);
     }
-    /// As it was read, with all its decimals.
+    /// Keeps all decimals, for values read from the database.
     static DatabaseValue Exactly(double value) {
         DatabaseValue exact;
         exact._value = value;
@@ -30,7 +30,7 @@ public:
     }
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
-    /// 0 when it is no whole number.
+    /// Returns 0 if the value is not an integer.
     int64_t Integer() const {
         const auto* value = std::get_if<int64_t>(&_value);
         return value ? *value : 0;

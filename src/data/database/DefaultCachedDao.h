@@ -4,8 +4,8 @@
 
 #include "data/database/DefaultDao.h"
 
-/// Remembers the records it found or wrote, the very objects that callers hold: who changes one must store it with
-/// `UpdateEntity`. Lists and queries of a table's own read the database.
+/// Caches the records that it found or wrote. Callers share these objects, so a changed one must be stored with
+/// `UpdateEntity`. Lists and custom queries always read the database.
 template <class TEntity, class TKey = int> class DefaultCachedDao : public DefaultDao<TEntity, TKey> {
 public:
     using DefaultDao<TEntity, TKey>::DefaultDao;
@@ -34,7 +34,7 @@ public:
         _entityCache[entity->Id] = entity;
     }
 
-    /// After a query of the table's own, so that later finds return the same objects.
+    /// Call after a custom query, so that later lookups return the same objects.
     void UpdateCache(const std::vector<Entity>& entities) {
         for (const Entity& entity : entities) _entityCache[entity->Id] = entity;
     }

@@ -10,7 +10,7 @@ public:
 
     /// The row must not exist yet.
     void InsertEntity(const Entity& entity) override { this->InsertRow(this->GetInsertValues(*entity)); }
-    /// Makes no missing row.
+    /// Does not create a missing row.
     void UpdateEntity(const Entity& entity) override { this->UpdateRow(entity->Id, this->GetUpdateValues(*entity)); }
     void DeleteEntity(const Entity& entity) override { this->DeleteByPrimaryKey(entity->Id); }
     void InsertOrUpdateEntity(const Entity& entity) override {

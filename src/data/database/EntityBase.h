@@ -14,5 +14,5 @@ public:
     virtual void SetDataFromRecord(const DataRecord& record) = 0;
 };
 
-/// Of a table whose ids the database gives out. Without an id until it is stored.
+/// A row whose id the database assigns. It has no id until it is stored.
 class AutoIncrementEntity : public EntityBase<std::optional<int>> {};

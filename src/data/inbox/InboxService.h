@@ -21,18 +21,18 @@ public:
     InboxService();
     void Destroy() override;
 
-    /// Without those that still fly to the inbox.
+    /// Excludes the lives that are still flying to the inbox.
     int GetCount() const;
-    /// What doesn't fit is dropped. An empty sender becomes the name of the source.
+    /// Lives above the limit are dropped. An empty sender is replaced by the source's name.
     void AddInboxLife(int amount, int sourceType, std::string from);
     /// Lives that are in the inbox but still fly there on the screen; negative when they land.
     void UpdateDelayedInboxLifeCount(int amount);
-    /// Nothing flies any more.
+    /// Call when the flights are cancelled.
     void ClearDelayedInboxLives() { _delayedInboxLifeCount = 0; }
     /// Redraws the badge.
     void UpdateInboxCount();
     std::vector<std::shared_ptr<InboxEntity>> GetAllInboxEntity() const { return InboxDao::Instance().GetAllEntries(); }
-    /// None when it is gone already: the caller gives no life then.
+    /// Returns null if it was already removed; the caller must not grant a life then.
     std::shared_ptr<InboxEntity> RemoveById(std::optional<int> id);
 
 private:

@@ -16,8 +16,7 @@ void InventoryEntity::SetDataFromRecord(const DataRecord& record) {
 }
 
 void InventoryDao::PrepareTable() {
-    // Asked beforehand: it looks into another table of this player, which must not be made inside this one's
-    // transaction.
+    // Read this first: it uses another table, which must not be created inside this table's transaction.
     if (!DoesTableExist()) _initialCoinAmount = CoinAbTestService::Instance().RewardController().InitialCoinAmount();
     DefaultDao::PrepareTable();
     ReadAmounts();
@@ -129,7 +128,7 @@ void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {
         {UnlimitedHammer, snapshot.unlimitedbooster1()}, {UnlimitedWreckingBall, snapshot.unlimitedbooster2()},
         {UnlimitedDice, snapshot.unlimitedbooster3()},
     };
-    // 0 may also mean that the server doesn't know: what runs here runs on.
+    // 0 may also mean that the server doesn't know, so a local timer keeps running.
     for (const auto& [type, seconds] : secondsLeft)
         if (seconds > 0) SetItemAmount(type, now + seconds);
 }

@@ -20,8 +20,7 @@ public:
     void SetDataFromRecord(const DataRecord& record) override;
 };
 
-/// The stored inventory. Reads come from memory. Caps, events and the server's copy are the matter of
-/// `InventoryService`.
+/// The stored inventory; reads come from memory. `InventoryService` handles limits, events and syncing.
 class InventoryDao final : public DefaultDao<InventoryEntity>, public UserDatabaseAccess<InventoryDao> {
 public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
@@ -37,9 +36,9 @@ public:
     void InsertEntity(const Entity& entity) override;
     void UpdateEntity(const Entity& entity) override;
 
-    /// One step for the database. When it fails, the amounts are those from before it.
+    /// Runs `change` in one transaction. If it fails, the amounts are restored.
     bool ChangeTogether(const std::function<bool()>& change);
-    /// What the server has, and the changes it adds, in one step. True when there were any.
+    /// Applies the server's snapshot and its changes in one transaction. Returns true if there were changes.
     bool UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta);
 
 protected:

@@ -117,7 +117,7 @@ void InventoryService::SendInventoryToBackend() { TessarBackendService::Instance
 
 void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& inventoryData,
                                                   const InventoryMetaData& deltaInventory) {
-    // An inventory that was not sent reads as an empty one; a real one has a level at least.
+    // An inventory that was not sent reads as empty; a real one always has a level.
     if (inventoryData.level() == 0)
         return LogManager::LogError(LogTag::Inventory, "The server's inventory is empty, the local one stays.");
     const bool isChanged = InventoryDao::Instance().UpdateFromBackend(inventoryData, deltaInventory);

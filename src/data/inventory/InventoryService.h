@@ -29,22 +29,23 @@ public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
     static constexpr int64_t PreLevelBoosterLimit = 99, InGameBoosterLimit = 99;
 
-    /// Of whoever plays: outlives a change of the player, and tells of it.
+    /// Outlives a change of player, and is raised for that too.
     static inline Event<> OnCoinsAmountChanged;
 
     int GetItemAmount(int id) const;
     int64_t GetItemLongAmount(int id) const;
-    /// Boosters end at 99 unless `forced`; nothing falls below 0.
+    /// Boosters are capped at 99 unless `forced`; no amount goes below 0.
     void SetItemAmount(int id, int64_t amount, AmountOptions options = {});
-    /// For an unlimited item the amount are seconds. The limit takes nothing away from who has bought more.
+    /// For an unlimited item `amount` is in seconds. The cap never reduces an amount that is already above it.
     void AddItemAmount(int id, int amount, AmountOptions options = {});
     void AddUnlimitedAmount(int type, int seconds, AmountOptions options = {});
-    /// True also without spending, while the item is unlimited and that is not bypassed.
+    /// Returns true without spending while the item is unlimited, unless `bypassUnlimitedType` is set.
     bool TrySpendItemAmount(int id, int amount, SpendOptions options = {});
-    /// Stores all that it changes or nothing, wherever the game is killed: no coins are gone without what they paid
-    /// for. Answers as `change` does.
+    /// Runs `change` atomically, so that a killed game never loses coins without getting what they paid for. Returns
+    /// the result of `change`.
     bool ChangeTogether(const std::function<bool()>& change);
-    /// Either twin gives the amount of the counted and the end of the unlimited one. None for what is no possession.
+    /// Takes either variant of an item, and returns the counted amount and the end of the unlimited time. Returns
+    /// nullopt for other ids.
     std::optional<InventoryItemModel> GetItemData(int id) const;
 
     int CurrentLevel() const { return GetItemAmount(InventoryType::Level); }
@@ -64,13 +65,13 @@ public:
     int64_t CurrentEpisodeActions() const { return GetItemLongAmount(InventoryType::Action); }
     void SetCurrentEpisodeActions(int64_t actions) { SetItemAmount(InventoryType::Action, actions); }
 
-    /// For the server. Unlimited items as the seconds they have left.
+    /// Returns the inventory for the server, with unlimited items as their remaining seconds.
     InventoryMetaData GetInventoryMetaData() const;
     std::shared_ptr<SyncInventoryCommand> GetSyncInventoryCommand() const {
         return std::make_shared<SyncInventoryCommand>();
     }
     void SendInventoryToBackend();
-    /// The answer to a full sync: replaces everything, then applies the changes.
+    /// Applies the reply to a full sync: replaces everything, then applies the changes.
     void UpdateInventoryFromBackend(const InventoryMetaData& inventoryData, const InventoryMetaData& deltaInventory);
     void SyncFullFailed() {}
 

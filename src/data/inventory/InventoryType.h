@@ -13,7 +13,7 @@ enum : int {
     Rocket = 20,
     Bomb = 21,
     Plane = 22,
-    // The amount of these is the second at which they end.
+    // For these, the amount is the Unix time at which they end.
     UnlimitedLife = 30,
     UnlimitedRocket = 31,
     UnlimitedBomb = 32,
@@ -37,6 +37,6 @@ public:
     /// The special item that a pre-level booster puts on the board; 0 for all others.
     static int GetItemType(int type);
     static int GetInventoryType(int itemType, bool unlimited);
-    /// The counted or the unlimited twin. What has none comes back as it is.
+    /// Returns the counted or the unlimited variant, or `type` itself if it has no variants.
     static int GetVariant(int type, bool unlimited);
 };

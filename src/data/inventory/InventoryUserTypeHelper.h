@@ -11,7 +11,7 @@ public:
     bool UserTypePaid() const { return GetUserType(UserTypePaidPosition, UserTypePaidRange) == 1; }
     void SetUserTypePaid(bool paid) { ChangeUserType(UserTypePaidPosition, UserTypePaidRange, paid); }
     int LevelMoveSegment() const { return GetUserType(LevelMoveSegmentPosition, LevelMoveSegmentRange); }
-    /// 0 to 7; more is an exception.
+    /// Takes 0 to 7; throws for larger values.
     void SetLevelMoveSegment(int segment) { ChangeUserType(LevelMoveSegmentPosition, LevelMoveSegmentRange, segment); }
 
 private:

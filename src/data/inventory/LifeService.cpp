@@ -101,7 +101,7 @@ void LifeService::UpdateCurrentLife() {
                 Format("Ready to restore life. Current Time: {0}, Target Refill Time: {1}", Now(), _nextRefillTime));
             AddLife();
             inventory.SetLastLifeUsedTime(
-                int(_nextRefillTime));  // when it fell due, so that what has passed since counts for the next
+                int(_nextRefillTime));  // use the due time, so that the time since then counts towards the next life
             if (_currentLifeAmount == MaxLifeAmount) break;
             _nextRefillTime += DefaultRefillTime;
         }
@@ -118,7 +118,8 @@ void LifeService::UpdateCurrentLifeStates() {
         _state = LifeState::Filling;
         const int seconds = RemainingTimeToNextLifeInSeconds();
         _remainingTimeText =
-            TimeUtils::ToMinutes(seconds == DefaultRefillTime ? 0 : seconds);  // the second in which a life has come
+            // Shows 0 in the second in which a life arrives.
+            TimeUtils::ToMinutes(seconds == DefaultRefillTime ? 0 : seconds);
     }
     _visualState = _state;
 

@@ -5,8 +5,8 @@
 /// `None` is for displays that show no state at all.
 enum class LifeState { Filling, Full, Unlimited, None };
 
-/// The player's lives, and the clock that refills them. Counts every second; what fell due while the game was closed
-/// comes with the first look. Reads the inventory anew for another player and after the server changed it.
+/// The player's lives and their refill timer. It updates every second; lives that came due while the game was closed
+/// are added in the first update. Rereads the inventory when the player changes or the server changes it.
 class LifeService final : public ApplicationScoped<LifeService> {
 public:
     static constexpr int MaxLifeAmount = 5;
@@ -22,12 +22,12 @@ public:
     void AddLives(int amount);
     void AddLife() { AddLives(1); }
     void AddUnlimitedLives(int durationInSeconds);
-    /// Seconds that are owned already but still fly to the panel. The panel takes them back when they land.
+    /// Adds seconds that are already owned but still flying to the panel. The panel subtracts them when they land.
     void AddIncomingUnlimitedLives(int amount);
-    /// Nothing flies any more.
+    /// Call when the flights are cancelled.
     void ClearIncomingUnlimitedLives() { AddIncomingUnlimitedLives(-_incomingUnlimitedLivesAmount); }
     void UpdateCurrentLifeStates();
-    /// Takes over what the inventory says now.
+    /// Reloads the state from the inventory.
     void ReadInventory();
 
     int RefillTimeInSeconds() const { return DefaultRefillTime; }
@@ -38,13 +38,13 @@ public:
     int CurrentLifeUnlimitedEndTime() const { return _currentLifeUnlimitedEndTime; }
 
     LifeState State() const { return _state; }
-    /// As the panel shows it: without what still flies.
+    /// The state that the panel shows, which excludes lives still in flight.
     LifeState VisualState() const { return _visualState; }
     const std::string& RemainingTimeText() const { return _remainingTimeText; }
     const std::string& UnlimitedTimeText() const { return _unlimitedTimeText; }
     const std::string& VisualUnlimitedTimeText() const { return _visualUnlimitedTimeText; }
 
-    /// Every second, except at rest with all lives.
+    /// Raised every second, except while the lives are full.
     Event<> OnRemainingTimeChanged;
     Event<> OnCurrentLifeChanged;
 

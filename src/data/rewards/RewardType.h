@@ -25,7 +25,7 @@ enum : int {
 
 class RewardTypeExtensions {
 public:
-    /// What the player owns more of, see `InventoryType`; -1 for what is no single thing. Where nothing unlimited
-    /// exists, the counted one.
+    /// Returns the `InventoryType` that a reward adds to, or -1 if it is not a single item. Falls back to the counted
+    /// type if there is no unlimited one.
     static int ToInventoryId(int rewardType, bool unlimited);
 };

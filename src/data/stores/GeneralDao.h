@@ -10,14 +10,14 @@ public:
         : Key(std::move(key)), Value(value), StrValue(std::move(strValue)) {}
 
     std::string Key;
-    int Value = 0;         // 0 under keys that hold a text
-    std::string StrValue;  // empty under keys that hold a number
+    int Value = 0;         // 0 for keys that hold a string
+    std::string StrValue;  // empty for keys that hold a number
 
     std::string ToString() const override;
     void SetDataFromRecord(const DataRecord& record) override;
 };
 
-/// Small values of the device, whoever plays on it.
+/// Small per-device values, shared by all players.
 class GeneralDao final : public AutoIncrementDao<GeneralEntity>, public GeneralDatabaseAccess<GeneralDao> {
 public:
     using AutoIncrementDao::AutoIncrementDao;

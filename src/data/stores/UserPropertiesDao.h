@@ -14,8 +14,8 @@ public:
     void SetDataFromRecord(const DataRecord& record) override;
 };
 
-/// Small facts about one player that have no table of their own, as texts by key. A key without a row and one that
-/// holds "unset" count as unset; rows stay. Mind the difference: `HasKey` is true for "0".
+/// Small per-player values that have no table of their own, stored as strings by key. A key is unset if it has no row
+/// or holds "unset"; rows are never deleted. Note that `HasKey` is true for "0".
 class UserPropertiesDao final : public AutoIncrementDao<UserPropertiesEntity>,
                                 public UserDatabaseAccess<UserPropertiesDao> {
 public:
@@ -24,12 +24,12 @@ public:
     void SetKey(const std::string& key, const std::string& value) { SetValue(key, value); }
     bool HasKey(const std::string& key);
     void UnsetKey(const std::string& key);
-    /// `unsetValue` also when the text is no 32-bit number.
+    /// Also returns `unsetValue` if the stored string is not a 32-bit integer.
     int GetKey(const std::string& key, int unsetValue);
     void IncreaseKey(const std::string& key) { SetKey(key, std::to_string(GetKey(key, 0) + 1)); }
     /// Seconds since 1970; 0 when unset.
     int64_t GetFirstPartyBlockTime(const std::string& key);
-    /// Of all tutorials that were shown.
+    /// Returns the keys of all tutorials that were shown.
     std::vector<std::string> GetSetTutorialKeys();
 
     int16_t AvatarId();  // 0 when none was chosen
@@ -62,7 +62,7 @@ public:
     bool SocialInfoReceivedBefore() { return HasKey("social_info_received"); }
     void SetSocialInfoReceivedBefore(bool received);
 
-    /// Belong to the inventory.
+    /// These are stored in the inventory.
     int StarAmount();
     void SetStarAmount(int amount);
     int CurrentEpisodeId();
@@ -86,7 +86,7 @@ private:
     Entity First(const std::string& key);
     std::string GetValue(const std::string& key, const std::string& defaultValue);
     void SetValue(const std::string& key, const std::string& value);
-    /// 0 without a row; an exception when the text is no number.
+    /// Returns 0 if there is no row. Throws if the string is not a number.
     int64_t ReadNumber(const std::string& key);
     int ReadInteger(const std::string& key);
     std::string TokenKey() const;

@@ -21,18 +21,19 @@ static constexpr const char* AvatarSyncFlag = "avatar_sync_flag";
 static constexpr const char* NicknameSyncFlag = "nickname_sync_flag";
 static constexpr const char* SyncNeeded = "sync needed";
 
-// ---- who plays ----
+// ---- current player ----
 
 void UserService::SetUser(int userId) { ChangeUser(userId, nullptr); }
 void UserService::SetUser(int userId, const std::string& token) { ChangeUser(userId, &token); }
 
 void UserService::ChangeUser(int userId, const std::string* token) {
-    const std::string newToken = token ? *token : "";  // the original may belong to the service that goes now
+    // Copied, since the original may belong to the service being destroyed.
+    const std::string newToken = token ? *token : "";
     const bool isOther = DatabaseHelperService::Instance().OpenUserDatabase(userId);
     AnalyticsAPIService::Instance().SetApplicationUserId(userId);
     FirebaseService::Instance().SetUserId();
     if (token) Instance().SetToken(newToken);
-    // Last: whoever hears it may send something to the server at once, which needs the token.
+    // Notify last: listeners may contact the server at once, which needs the token.
     if (!isOther) return;
     DatabaseHelperService::Instance().OnUserChanged.Raise();
     InventoryService::OnCoinsAmountChanged.Raise();
@@ -87,7 +88,8 @@ void UserService::SetNickname(const std::string& nickname) {
 
 void UserService::ChangeAvatar(int16_t avatarId) {
     SetAvatarId(avatarId);
-    UserPropertiesDao::Instance().SetKey(AvatarSyncFlag, SyncNeeded);  // before it leaves: it may never arrive
+    // Set before sending, since the request may never arrive.
+    UserPropertiesDao::Instance().SetKey(AvatarSyncFlag, SyncNeeded);
     TessarBackendService::Instance().Send(std::make_shared<SetAvatarCommand>(avatarId));
 }
 

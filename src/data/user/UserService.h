@@ -6,7 +6,7 @@
 #include "app/scopes/ServiceScope.h"
 #include "backend/channel/Command.h"
 
-/// Who plays, and what others see of them. Made anew for every player: never keep it over `SetUser`.
+/// The current player and their public profile. It is recreated for every player, so never keep it across `SetUser`.
 class UserService final : public UserDataScoped<UserService> {
 public:
     /// Makes that player the current one, with all of their data.
@@ -52,7 +52,7 @@ private:
 
     int _userId = 0;
     std::string _token;
-    // None until they are read.
+    // Empty until first read.
     std::optional<int16_t> _avatarId;
     std::optional<int64_t> _teamId;
     std::optional<std::string> _nickname;

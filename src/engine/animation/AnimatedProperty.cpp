@@ -3,7 +3,7 @@
 #include "engine/animation/Curve.h"
 #include "engine/core/CloneContext.h"
 
-// ---- what lies behind functions ----
+// ---- properties with accessors ----
 
 template <class T, class Owner, auto Get, auto Set>
 constexpr AnimatedProperty::Accessor AnimatedProperty::Access(std::string_view name, const ValueOps& ops) {

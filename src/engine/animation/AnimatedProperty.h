@@ -10,31 +10,31 @@
 /// field of a component or a part of one (".a"), whether the component is enabled, or one of the object's own keys.
 class AnimatedProperty {
 public:
-    /// False, with the reason, when no class has such a field or clips can't change it.
+    /// Returns false and sets `reason` if the field doesn't exist or can't be animated.
     bool Parse(std::string_view address, std::string& reason);
 
     const std::string& Address() const { return _address; }
     const ValueOps& Ops() const { return *_ops; }
-    /// Goes from one key's value to the next; others jump.
+    /// Returns true if the value is interpolated between keys; other kinds jump.
     bool IsBlended() const { return _ops->blend && IsPlain(); }
 
     /// The place of the property on one animator's object.
     struct Target {
         Ref<Entity> owner;
-        Component* component = nullptr;  // none for the object's own keys
+        Component* component = nullptr;  // null for properties of the object itself
         void* place = nullptr;           // the value itself, or what its setter takes
     };
-    /// False, with the reason, when the object or component is missing.
+    /// Returns false and sets `reason` if the object or component is missing.
     bool Find(const SceneObject& root, Target& target, std::string& reason) const;
 
     void Read(const Target& target, void* value) const;
-    /// True when that changed a field: its component must hear of it.
+    /// Returns true if a field changed, in which case its component must be notified.
     bool Write(const Target& target, const void* value) const;
 
     static constexpr size_t LargestPlain = 16;
 
 private:
-    /// A value behind functions.
+    /// A value that is read and written through functions.
     struct Accessor {
         std::string_view name;
         const ValueOps* ops;

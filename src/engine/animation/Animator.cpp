@@ -24,7 +24,7 @@ public:
             if (forgets) animator->Prepared().Forget();
             return forgets;
         });
-        for (size_t i = 0; i < _running.size(); ++i)  // those switched on by others still show their first pose
+        for (size_t i = 0; i < _running.size(); ++i)  // animators enabled during this loop still show their first pose
             if (Animator* const animator = _running[i]; animator && animator->IsAlive())
                 animator->Prepared().Evaluate(Time::Delta(), true);
         if (std::exchange(_hasGaps, false)) std::erase(_running, nullptr);
@@ -87,7 +87,7 @@ void Animator::Advance(float seconds) {
     if (IsActiveAndEnabled()) Prepared().Evaluate(seconds, false);
 }
 
-// ---- questions ----
+// ---- queries ----
 
 Animator::StateInfo Animator::Current(int layer) const { return Prepared().Current(layer); }
 bool Animator::IsInTransition(int layer) const { return Prepared().IsInTransition(layer); }

@@ -10,7 +10,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 
-/// Names of states and parameters, compared as numbers. Make one from a text once and keep it.
+/// The name of a state or parameter, compared as a number. Create it from a string once and keep it.
 class StateId {
 public:
     constexpr StateId() = default;
@@ -32,13 +32,13 @@ class AnimatorFile : public AssetObject {
 public:
     AnimatorFile();
     ~AnimatorFile() override;
-    /// What is wrong with it on any object.
+    /// Returns the errors that don't depend on the animated object.
     const std::vector<std::string>& Faults() const;
     struct Content;
     std::unique_ptr<Content> content;
 };
 
-/// What is wrong with a file on this object alone: tracks and events without a target. For the checking step.
+/// Returns the tracks and events that have no target on this object. Used by the asset check.
 std::vector<std::string> CheckAnimator(const AnimatorFile& file, const SceneObject& root);
 
 /// Plays an animator file on its object. While enabled it writes its properties every frame and wins over code and
@@ -49,16 +49,16 @@ public:
 
     struct StateInfo {
         StateId state;
-        float normalizedTime = 0;  // counts on past 1 when looping; others stay at 1
+        float normalizedTime = 0;  // exceeds 1 when looping; otherwise stops at 1
         bool Is(StateId id) const { return state == id; }
     };
 
-    // Requests take effect in the next evaluation; on an inactive object or a disabled animator once it runs again.
-    /// Keeps running if already in that state. Layer -1 is the first that has it.
+    // Requests take effect in the next evaluation, or once an inactive or disabled animator runs again. Does not
+    // restart a state that is already playing. Layer -1 means the first layer that has the state.
     void Play(StateId state, int layer = -1);
     /// 0 restarts, 1 is the end pose.
     void PlayAt(StateId state, float normalizedTime, int layer = -1);
-    /// From the pose it finds. Share and offset count in lengths of the new state.
+    /// Blends from the current pose. The blend time and the offset are fractions of the new state's length.
     void CrossFade(StateId state, float shareOfLength, int layer = -1, float timeOffset = 0);
     void CrossFadeSeconds(StateId state, float seconds, int layer = -1);
     /// Holds the pose until the next request; parameters have no effect until then.
@@ -76,16 +76,16 @@ public:
     bool HasState(StateId state) const;
     const Asset<AnimatorFile>& File() const { return _file; }
     bool IsInTransition(int layer = 0) const;
-    /// Seconds; 0 when there is no such clip.
+    /// Returns seconds, or 0 if there is no such clip.
     float ClipLength(StateId clip) const;
-    /// Not below 0.
+    /// The speed must not be negative.
     void SetSpeed(float speed) { _speed = speed; }
     float Speed() const { return _speed; }
 
     /// Evaluates at once; 0 shows the pose in this frame.
     void Advance(float seconds);
 
-    /// May itself play the next state.
+    /// A handler may play the next state.
     Event<StateId> OnStateEntered;
 
     void OnEnable() override;

@@ -160,7 +160,7 @@ private:
             layer.states.push_back({name, name, clip.IsNull() ? -1 : FindClip(clip.Text()),
                                     state.Has("speed") ? float(state["speed"].Number()) : 1});
         }
-        if (!json.Has("states"))  // each clip is one
+        if (!json.Has("states"))  // every clip becomes a state
             for (size_t i = 0; i < _content.clips.size(); ++i)
                 layer.states.push_back({_content.clips[i].name, _content.clips[i].name, int(i)});
         At(place);

@@ -3,7 +3,7 @@
 #include "engine/animation/AnimatedProperty.h"
 #include "engine/animation/Animator.h"
 
-/// Loaded values of one kind, one behind the other.
+/// A contiguous array of loaded values of one type.
 class ValueList {
 public:
     ValueList(const ValueOps& ops, size_t count);
@@ -19,7 +19,7 @@ private:
     std::unique_ptr<std::byte[]> _bytes;
 };
 
-/// An animator file as it is played: names are resolved to places in these lists.
+/// The runtime form of an animator file: names are resolved to indices into these lists.
 struct AnimatorFile::Content {
     struct Key {
         float time = 0;
@@ -32,7 +32,7 @@ struct AnimatorFile::Content {
         std::vector<Key> keys;
         ValueList values;
 
-        /// `buffer` takes a value between two keys; answers it or a key's own.
+        /// Returns a key's own value, or `buffer` filled with a value interpolated between two keys.
         const void* Evaluate(float time, const AnimatedProperty& property, void* buffer) const;
     };
     struct Event {
@@ -45,7 +45,7 @@ struct AnimatorFile::Content {
         float length = 0;
         bool loops = false;
         std::vector<Track> tracks;
-        std::vector<Event> events;  // by time
+        std::vector<Event> events;  // sorted by time
     };
     struct State {
         std::string name;
@@ -61,7 +61,7 @@ struct AnimatorFile::Content {
         bool Holds(double now) const;
     };
     struct Transition {
-        int from = -1;  // any
+        int from = -1;  // -1: from any state
         int to = 0;
         bool atEnd = false;
         bool hasTrigger = false;
@@ -82,7 +82,7 @@ struct AnimatorFile::Content {
         double initial = 0;
     };
 
-    std::vector<AnimatedProperty> properties;  // what the tracks change; those of one component stand together
+    std::vector<AnimatedProperty> properties;  // the animated properties, grouped by component
     std::vector<Clip> clips;
     std::vector<Parameter> parameters;
     std::vector<Layer> layers;

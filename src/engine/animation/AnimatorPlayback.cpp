@@ -24,7 +24,7 @@ void Animator::Playback::FindTargets() {
         std::string reason;
         if (property.Find(*_animator.Object(), _targets[i], reason)) continue;
         _missesTargets = true;
-        if (_targets[i].place) continue;  // it was there: the game has taken it away
+        if (_targets[i].place) continue;  // found earlier and destroyed by the game since
         EngineLog::ErrorOnce(_file->Path() + " on " + _animator.Name() + ", " + property.Address() + ": " + reason);
     }
 }
@@ -92,7 +92,7 @@ void Animator::Playback::Enter(size_t index, int state, float normalizedTime, fl
     if (clip) {
         const auto isMissing = [this](const File::Track& track) { return !_targets[track.property].owner; };
         if (std::any_of(clip->tracks.begin(), clip->tracks.end(), isMissing))
-            FindTargets();  // another one may stand there now
+            FindTargets();  // the target may have been replaced
         normalizedTime = std::max(normalizedTime, 0.f);
         layer.passes = clip->loops ? int(normalizedTime) : 0;
         layer.time = std::min(normalizedTime - float(layer.passes), 1.f) * clip->length;
@@ -112,7 +112,7 @@ const AnimatorFile::Content::Transition* Animator::Playback::FindTransition(size
     const int state = _layers[index].state;
     for (const File::Transition& transition : _content->layers[index].transitions) {
         if (transition.atEnd != atEnd) continue;
-        // From anywhere also means from itself, if a trigger asks for it: else it would start over and over.
+        // An any-state transition re-enters its own state only on a trigger; otherwise it would restart forever.
         if (transition.from != state && (transition.from >= 0 || (transition.to == state && !transition.hasTrigger)))
             continue;
         const auto holds = [this](const File::Condition& condition) {
@@ -214,7 +214,7 @@ void Animator::Playback::Evaluate(float seconds, bool isFrame) {
         const float share = clip && clip->length > 0 ? layer.time / clip->length : 1;
         layer.shown = {_content->layers[i].states[size_t(layer.state)].id, float(layer.passes) + share};
     }
-    for (size_t i = 0; i < _layers.size(); ++i) Write(i);  // may switch objects, whose hooks may do anything
+    for (size_t i = 0; i < _layers.size(); ++i) Write(i);  // may activate objects, whose hooks may do anything
     for (size_t i = 0; i < _changed.size(); ++i)
         if (_changed[i]->IsAlive()) Guarded("OnFieldsChanged", _changed[i], [&] { _changed[i]->OnFieldsChanged(); });
     _changed.clear();
@@ -223,11 +223,12 @@ void Animator::Playback::Evaluate(float seconds, bool isFrame) {
 }
 
 void Animator::Playback::RunCalls() {
-    if (_isCalling) return;  // a handler advances this animator: its events come behind the others
+    if (_isCalling) return;  // re-entered from a handler: the new events are queued after the others
     _isCalling = true;
     const bool wasActive = _animator.IsActiveAndEnabled();
     for (size_t i = 0; i < _calls.size(); ++i) {
-        if (!_animator.IsAlive() || (wasActive && !_animator.IsActiveAndEnabled())) break;  // a handler ended it
+        // A handler destroyed or disabled the animator.
+        if (!_animator.IsAlive() || (wasActive && !_animator.IsActiveAndEnabled())) break;
         const Call call = _calls[i];
         if (!call.event) {
             _animator.OnStateEntered.Raise(call.state);

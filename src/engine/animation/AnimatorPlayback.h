@@ -2,7 +2,7 @@
 
 #include "engine/animation/AnimatorFile.h"
 
-/// Where one animator stands in its file.
+/// The playback state of one animator.
 class Animator::Playback {
 public:
     Playback(Animator& animator, Asset<AnimatorFile> file);
@@ -13,7 +13,7 @@ public:
 
     struct Request {
         int state = -1;             // none
-        bool keepsRunning = false;  // if it is that state already
+        bool keepsRunning = false;  // don't restart if already in that state
         float normalizedTime = 0;
         float blend = 0;  // seconds
     };
@@ -24,11 +24,11 @@ public:
     StateInfo Current(int layer) const;
     bool IsInTransition(int layer) const;
 
-    /// In a frame a state that was just entered shows where it begins; `Advance` moves on from there.
+    /// With `isFrame`, a state that was just entered shows its first pose; `Advance` moves on from there.
     void Evaluate(float seconds, bool isFrame);
-    /// Back to before the first evaluation, except for what was asked since the last one.
+    /// Resets to the state before the first evaluation, but keeps pending requests.
     void Forget();
-    /// Missing targets may have come.
+    /// Retries the targets that were missing.
     void FindTargetsAgain() { _hasTargets &= !_missesTargets; }
 
 private:

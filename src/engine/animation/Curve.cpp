@@ -40,7 +40,7 @@ void Curve::SmoothTangents(int key, float weight) {
     _keys[i].inTangent = _keys[i].outTangent = mean;
 }
 
-/// The place between the keys that stands for a time outside them.
+/// Maps a time outside the keys' range into that range.
 static float Wrapped(float time, float first, float last, Curve::Wrap wrap) {
     const float length = last - first;
     if (wrap == Curve::Wrap::Clamp || length <= 0) return std::clamp(time, first, last);
@@ -103,7 +103,7 @@ void LoadWrap(Curve::Wrap& wrap, const Json& json, LoadContext& context) {
 }
 Json SaveWrap(Curve::Wrap wrap) { return Json(WrapNames[size_t(wrap)].first); }
 
-// "Step" as a tangent holds the value up to the next key.
+// The tangent "Step" holds the value until the next key.
 bool LoadTangent(const Json& json, float& tangent) {
     if (json.Text() == "Step")
         tangent = std::numeric_limits<float>::infinity();
@@ -186,7 +186,7 @@ template <class T> void Assign(void* to, const void* from, CloneContext&, const 
     *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
 
-// Shapes with as many keys flow into each other, others jump at the end.
+// Curves with the same number of keys are interpolated; others jump at the end.
 void BlendCurve(void* value, const void* from, const void* to, float t) {
     const auto &a = *static_cast<const Curve*>(from), &b = *static_cast<const Curve*>(to);
     Curve result = t < 1 ? a : b;

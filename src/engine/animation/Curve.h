@@ -26,7 +26,7 @@ public:
     float Evaluate(float time) const;
     const std::vector<CurveKey>& Keys() const { return _keys; }
     void SetKeys(std::vector<CurveKey> keys);
-    /// Smoothed. Answers its place among the keys.
+    /// Adds a key with smoothed tangents and returns its index.
     int AddKey(float time, float value);
     float LastKeyTime() const { return _keys.empty() ? 0 : _keys.back().time; }
     /// Gives the key the slope of its neighbours; weight 0 is the mean, -1 the left one, 1 the right one.

@@ -16,7 +16,7 @@ float OutBounce(float t) {
     return arc(2.625f, 0.984375f);
 }
 
-/// The `in` form of each family; the others are made from it.
+/// Each family defines its `in` form; the other forms are derived from it.
 template <class In> float Out(In in, float t) { return 1 - in(1 - t); }
 template <class In> float InOut(In in, float t) { return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; }
 

@@ -11,13 +11,13 @@ using detail::TweenSystem;
 
 namespace {
 
-/// How the given end value and the start value make the way.
+/// Adjusts the start and end values when a motion begins (absolute, relative, shortest turn).
 template <class T> using Way = void (*)(T& from, T& to);
 
 template <class T> void Absolute(T&, T&) {}
 template <class T> void Relative(T& from, T& to) { to = from + to; }
 template <class T> void Multiplied(T& from, T& to) { to = from * to; }
-/// Arrives exactly at the given angle; the start may be written a turn off.
+/// Ends exactly at the given angle; the start angle may be shifted by whole turns.
 void ShortestTurn(float& from, float& to) { from = to - std::remainder(to - from, 360.f); }
 
 template <class T> T Between(T from, T to, float share) { return Lerp(from, to, share); }
@@ -59,7 +59,7 @@ Tween Start(const TweenTarget& target, std::shared_ptr<MotionState> state) {
     return TweenSystem::Get().Start(std::move(state));
 }
 
-/// What dies now may be gone when the tween's time comes, and templates don't move: both count as none.
+/// Returns an empty target for destroyed objects, which may be freed before the tween starts, and for templates.
 TweenTarget Living(const TweenTarget& target) {
     const bool isDead =
         target.object && (!target.object->IsAlive() || (target.component && !target.component->IsAlive()));
@@ -77,7 +77,7 @@ Tween Change(const TweenTarget& named, float duration, Get get, Set set, T to, W
     return Start(target, std::make_shared<ValueMotion<T>>(duration, std::move(get), std::move(set), to, way));
 }
 
-/// The component named, or the first of its kind on the object.
+/// Returns the given component, or the first one of that type on the object.
 template <class T> T* Part(TweenTarget& target) {
     T* part = dynamic_cast<T*>(const_cast<Component*>(target.component));
     if (!part && target.object) part = target.object->GetComponent<T>();
@@ -91,7 +91,8 @@ template <class T> T* Part(TweenTarget& target) {
 template <class T, class Get, class Set>
 Tween ChangeRenderer(TweenTarget target, float duration, Get get, Set set, T to) {
     RendererBase* const renderer = Part<RendererBase>(target);
-    if (!renderer) return Start(Living(target), std::make_shared<MotionState>(duration));  // sequences keep their time
+    // Still takes its time, so that sequences keep their length.
+    if (!renderer) return Start(Living(target), std::make_shared<MotionState>(duration));
     return Change<T>(
         target, duration, [renderer, get] { return get(*renderer); },
         [renderer, set](T value) { set(*renderer, value); }, to);
@@ -102,7 +103,7 @@ Tween ChangeRenderer(TweenTarget target, float duration, Get get, Set set, T to)
 TweenTarget::TweenTarget(const Component* component)
     : object(component ? component->Object() : nullptr), component(component) {}
 
-// ---- places ----
+// ---- transforms ----
 
 Tween MoveTo(TweenTarget target, Vec2 position, float duration) {
     SceneObject* const o = target.object;
@@ -248,7 +249,7 @@ Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato,
         [](const SceneObject& o) { return o.LocalScale(); }, [](SceneObject& o, Vec2 s) { o.SetLocalScale(s); });
 }
 
-// ---- what is drawn ----
+// ---- renderers ----
 
 Tween ColorTo(TweenTarget target, Color color, float duration) {
     return ChangeRenderer<Color>(
@@ -268,7 +269,7 @@ Tween ColorAlong(TweenTarget target, Gradient gradient, float duration) {
 
 namespace {
 
-/// A renderer that faded with what is above it: its authored alpha comes back from here after it was faded out.
+/// Remembers the authored alpha of a renderer faded by `FadeBelowTo`, so that it can be restored after a fade-out.
 struct Faded {
     Ref<RendererBase> renderer;
     float authored = 1, written = 1;
@@ -280,7 +281,7 @@ const EngineReset forgetFaded([] { FadedRenderers.clear(); });
 std::shared_ptr<Faded> Remember(RendererBase* renderer) {
     std::shared_ptr<Faded>& known = FadedRenderers[renderer];
     const float now = renderer->Alpha();
-    if (!known || !known->renderer || known->written != now)  // new, or somebody else has set it since
+    if (!known || !known->renderer || known->written != now)  // first seen, or changed by other code since
         known = std::make_shared<Faded>(Faded{.renderer = renderer, .authored = now, .written = now});
     return known;
 }

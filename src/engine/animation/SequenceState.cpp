@@ -82,7 +82,7 @@ void SequenceState::Seek(double time, Course course) {
     const uint32_t jumps = Jumps();
     while (_loopIndex != index) {
         const bool onwards = index > _loopIndex;
-        if (onwards == course.backward) {  // the easing of an outer sequence swings back: not beyond this loop
+        if (onwards == course.backward) {  // an outer sequence's easing overshoots backwards: stay within this loop
             rest = onwards ? _duration : 0;
             break;
         }
@@ -115,8 +115,8 @@ void SequenceState::Play(double time, Course course) {
     const bool returns = time < _head;
     _head = time;
 
-    // Backwards the last comes first. Only motions that are under way still write in the order of their starts, so that
-    // the latest wins both ways.
+    // Going backwards, items run in reverse order. Motions still in progress write in start order, so that the latest
+    // one wins in both directions.
     const uint32_t jumps = Jumps();
     const auto comesFirst = [&](const Item& item) {
         return returns && (!item.isMotion || item.start > time + Tolerance);
@@ -172,7 +172,7 @@ void SequenceState::SeekEnd() {
 }
 
 void SequenceState::EndChildren() {
-    if (parent && !HasBegun()) Arrange();  // an outer sequence keeps its place free
+    if (parent && !HasBegun()) Arrange();  // an outer sequence still reserves time for it
     for (const Item& item : _items)
         if (item.tween) item.tween->End();
 }

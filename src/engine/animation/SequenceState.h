@@ -4,8 +4,7 @@
 
 namespace detail {
 
-/// What a `Sequence` names. The places of its parts are worked out when it begins, so that they may still change until
-/// then.
+/// The state behind a `Sequence` handle. Start times are computed when it begins, so its items may change until then.
 class SequenceState final : public TweenState {
 public:
     enum class Rule : uint8_t { AtEnd, WithLast, AtTime, InFront };
@@ -44,9 +43,9 @@ private:
     void Visit(Item& item, Course course);
     bool IsMirrored() const { return loop == Loop::Yoyo && _loopIndex % 2 != 0; }
 
-    std::vector<Item> _items;  // as they were added, by start once begun
+    std::vector<Item> _items;  // in insertion order; sorted by start time once begun
     int64_t _loopIndex = 0;
-    double _head = 0;  // where in the loop it stands
+    double _head = 0;  // the current time within the loop
     bool _arranged = false;
 };
 

@@ -58,7 +58,7 @@ Tween& Tween::SetOwner(Component* owner) {
 
 // ---- running ----
 
-// A callback may assign this very handle anew: the state is held by the call.
+// A callback may reassign this handle, so the call keeps its own reference to the state.
 void Tween::Kill(KillMode mode) {
     if (const auto state = _state) state->Kill(mode);
 }
@@ -120,7 +120,7 @@ Sequence& Sequence::InsertCallback(float time, std::function<void()> f) {
     return *this;
 }
 
-// ---- all of them ----
+// ---- all tweens ----
 
 void KillTweensOf(const SceneObject* object, KillMode mode) {
     if (object)

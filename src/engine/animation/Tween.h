@@ -41,9 +41,8 @@ enum class Loop : uint8_t { Restart, Yoyo, Incremental };
 enum class KillMode : uint8_t { Stay, Complete };
 inline constexpr int Forever = -1;
 
-/// A handle; copies name the same tween, and letting go of it ends nothing. An empty one takes every call and does
-/// nothing. Inside a sequence a tween follows that alone: pausing and jumping are the sequence's, `OnKill` runs when
-/// the sequence ends.
+/// A handle: copies refer to the same tween, and dropping one doesn't stop it. Calls on an empty handle do nothing. A
+/// tween inside a sequence is paused and moved only by that sequence, and its `OnKill` runs when the sequence ends.
 class Tween {
 public:
     Tween() = default;
@@ -53,20 +52,20 @@ public:
     Tween& SetEase(Curve curve);
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, Loop loop = Loop::Restart);
-    /// Several of each may be added; they run in that order.
+    /// Each callback can be added several times; they run in the order added.
     Tween& OnStart(std::function<void()> f);
     Tween& OnUpdate(std::function<void()> f);
     Tween& OnComplete(std::function<void()> f);
     Tween& OnKill(std::function<void()> f);
-    /// Start from this side of the motion: the current value becomes the end.
+    /// Reverses the motion: it starts at the given value and ends at the current one.
     Tween& From();
-    /// Who it dies with, instead of its target.
+    /// The tween is killed with this owner instead of with its target.
     Tween& SetOwner(SceneObject* owner);
     Tween& SetOwner(Component* owner);
 
-    /// Values stay as they are; only `OnKill` runs. With `Complete`: end values, completion callbacks (children's too),
-    /// no timed callbacks that were not reached, then `OnKill`. Killing none, a finished one or the running one is
-    /// harmless.
+    /// By default leaves the values as they are and runs only `OnKill`. `Complete` writes the end values, runs the
+    /// completion callbacks (the children's too), skips timed callbacks not yet reached, then runs `OnKill`. Safe on an
+    /// empty or finished tween, and from the tween's own callback.
     void Kill(KillMode mode = KillMode::Stay);
     void Pause();
     void Resume();
@@ -79,7 +78,7 @@ public:
     void GoTo(float seconds);
     explicit operator bool() const { return IsActive(); }
 
-    /// Ends with the tween, also when it is killed.
+    /// Lets a routine wait until the tween completes or is killed.
     operator Wait() const;
     Wait::Awaiter operator co_await() const;
 
@@ -91,18 +90,18 @@ protected:
     std::shared_ptr<detail::TweenState> _state;
 };
 
-/// Built before it starts; what is added later is refused with an error line and runs by itself.
+/// Must be built before it starts. A tween added later is refused with an error and runs on its own.
 class Sequence : public Tween {
 public:
-    Sequence() = default;  // none
+    Sequence() = default;  // an empty handle
     explicit Sequence(SceneObject* owner);
     explicit Sequence(Component* owner);
 
-    /// After the end of everything inside.
+    /// Starts after everything added so far has ended.
     Sequence& Append(const Tween& tween);
     /// Starts with the last appended one.
     Sequence& Join(const Tween& tween);
-    /// At a time; negative means already under way at the first frame.
+    /// Starts at `time`. With a negative time the tween is already in progress in the first frame.
     Sequence& Insert(float time, const Tween& tween);
     Sequence& Prepend(const Tween& tween);
     Sequence& AppendInterval(float seconds);
@@ -122,10 +121,10 @@ public:
     TweenTarget(const Component* component);
     template <class T> TweenTarget(const Ref<T>& ref) : TweenTarget(ref.Get()) {}
     SceneObject* object;
-    const Component* component = nullptr;  // when one was named
+    const Component* component = nullptr;  // null if the target was given as an object
 };
 
-// Places: local unless said otherwise. One-axis tweens write only their axis; a Vec2 leaves z.
+// Positions are local unless the name says otherwise. One-axis tweens write only their axis; a Vec2 keeps z.
 Tween MoveTo(TweenTarget target, Vec2 position, float duration);
 Tween MoveTo(TweenTarget target, Vec3 position, float duration);
 Tween MoveXTo(TweenTarget target, float x, float duration);
@@ -144,16 +143,16 @@ Tween ScaleBy(TweenTarget target, float factor, float duration);
 Tween RotateTo(TweenTarget target, float degrees, float duration);
 /// The full signed angle.
 Tween RotateBy(TweenTarget target, float degrees, float duration);
-/// Repeatable, and ends on the start value. `vibrato`: swings a second.
+/// Deterministic, and ends on the start value. `vibrato` is in swings per second.
 Tween ShakePosition(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90,
                     bool fadeOut = true);
 Tween ShakeScale(TweenTarget target, float duration, Vec2 strength, int vibrato = 10, float randomness = 90,
                  bool fadeOut = true);
 
-/// The renderer named, or the first one on the object itself: sprite, text or mesh.
+/// Targets the given renderer, or the first one on the object itself: sprite, text or mesh.
 Tween ColorTo(TweenTarget target, Color color, float duration);
 Tween FadeTo(TweenTarget target, float alpha, float duration);
-/// Everything drawn below, each from its own alpha towards `alpha` times its authored one.
+/// Fades every renderer in the subtree from its current alpha to `alpha` times its authored alpha.
 Tween FadeBelowTo(TweenTarget target, float alpha, float duration);
 Tween ColorAlong(TweenTarget target, Gradient gradient, float duration);
 Tween SizeTo(SpriteRenderer* target, Vec2 size, float duration);  // drawn size, apart from scale
@@ -164,7 +163,7 @@ Tween MaterialTo(Component* renderer, std::string property, Color value, float d
 Tween SpeedTo(Animator* target, float speed, float duration);
 Tween VolumeTo(AudioSource* target, float volume, float duration);
 
-/// Any value through a setter that is called on every step. `get` is read when the tween's own time comes.
+/// Tweens any value through a setter that is called on every step. `get` is read when the tween starts.
 Tween TweenValue(float from, float to, float duration, std::function<void(float)> set, TweenTarget owner);
 Tween TweenValue(Vec2 from, Vec2 to, float duration, std::function<void(Vec2)> set, TweenTarget owner);
 Tween TweenValue(Vec3 from, Vec3 to, float duration, std::function<void(Vec3)> set, TweenTarget owner);
@@ -175,12 +174,12 @@ Tween TweenValue(std::function<float()> get, float to, float duration, std::func
 /// Calls `f` once after the time.
 Tween DelayedCall(float seconds, std::function<void()> f, TweenTarget owner);
 
-/// Those whose target it is, inside sequences too. A renderer, animator or audio source stands for itself, any other
-/// component for its whole object.
+/// Kills the tweens with this target, also inside sequences. A renderer, animator or audio source matches only itself;
+/// any other component matches its whole object.
 void KillTweensOf(const SceneObject* object, KillMode mode = KillMode::Stay);
 void KillTweensOf(const Component* component, KillMode mode = KillMode::Stay);
 
-/// A reserve, not a limit.
+/// Reserves memory; it is not a limit.
 void SetTweenCapacity(int tweens, int sequences);
 /// A sequence counts as one.
 int ActiveTweenCount();

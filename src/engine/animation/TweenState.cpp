@@ -5,7 +5,7 @@
 using detail::MotionState;
 using detail::TweenState;
 
-// ---- whom it belongs to ----
+// ---- ownership ----
 
 static Ref<Entity> Name(SceneObject* object, Component* component) {
     if (component) return component;
@@ -85,7 +85,7 @@ void TweenState::GoTo(double time) {
     ++_jumps;
     _clock = delay + std::max(time, 0.0);
     Drive(_clock - delay, {.silent = true});
-    // Arriving at the end is left to the next step, which then calls whom it must.
+    // Reaching the end is left to the next step, which runs the completion callbacks.
     if (_place == Place::After) _place = Place::Within;
     _complete = false;
 }
@@ -122,7 +122,7 @@ void TweenState::Finish() {
     if (_ended || _complete || _finishing) return;
     const Busy busy(*this);
     _finishing = true;
-    ++_jumps;  // a step that is under way stops
+    ++_jumps;  // aborts a step in progress
     BeginOnce();
     SeekEnd();
     _place = Place::After;
@@ -163,7 +163,7 @@ void TweenState::Add(Moment moment, std::function<void()> call) {
 void TweenState::Raise(Moment moment) {
     if (!(_moments & moment)) return;
     const Call* last = _calls.get();
-    while (last->next) last = last->next.get();  // those added meanwhile wait for the next time
+    while (last->next) last = last->next.get();  // callbacks added meanwhile run next time
     static constexpr const char* names[] = {"", "OnStart", "OnUpdate", "", "OnComplete", "", "", "", "OnKill"};
     for (const Call* call = _calls.get(); call; call = call == last ? nullptr : call->next.get()) {
         if (call->moment != moment) continue;

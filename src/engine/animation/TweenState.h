@@ -10,18 +10,17 @@
 
 namespace detail {
 
-/// What a `Tween` names: when it runs, whom it belongs to and whom it calls. The derived class knows what changes.
+/// The state behind a `Tween` handle: timing, ownership and callbacks. Subclasses write the values.
 ///
-/// It is stepped by the tween system, or driven by the sequence that holds it. Its time counts from its own start,
-/// after the delay, through all loops. Callbacks may do anything to it, also end it or jump: after each one that is
-/// asked anew.
+/// It is stepped by the tween system or driven by its sequence. Its time counts from the end of the delay through all
+/// loops. A callback may kill it or make it jump, so the state is checked again after each one.
 class TweenState : public std::enable_shared_from_this<TweenState> {
 public:
     /// Times closer than this are the same, so that 18 frames make 0.3 seconds whatever the rounding.
     static constexpr double Tolerance = 1e-5;
 
     enum Moment : uint8_t { Started = 1, Updated = 2, Completed = 4, Killed = 8 };
-    /// Which way a sequence runs, and whether callbacks hear of it.
+    /// The direction in which a sequence runs, and whether callbacks are called.
     struct Course {
         bool backward = false, silent = false;
     };
@@ -42,9 +41,9 @@ public:
     bool paused = false;
     SequenceState* parent = nullptr;
 
-    /// Changes it, belongs to it, and is dropped when it dies.
+    /// The tween changes the target, is owned by it, and is dropped when it is destroyed.
     void SetTarget(SceneObject* object, Component* component);
-    /// Frozen when it dies, killed at the end of that frame.
+    /// When the owner is destroyed the tween freezes, and is killed at the end of that frame.
     void SetOwner(SceneObject* object, Component* component);
     bool IsTarget(const SceneObject* object) const { return _isAimed && _object == object; }
     bool IsTarget(const Component* component) const { return _isAimed && _component == component; }
@@ -53,52 +52,52 @@ public:
     // ---- state ----
     bool HasBegun() const { return _begun; }
     bool HasEnded() const { return _ended; }
-    /// In a sequence: in this loop of it.
+    /// Inside a sequence this refers to the sequence's current loop.
     bool IsComplete() const { return _complete; }
     /// Its owner or target has died.
     bool IsOrphan() const { return !_owner || (_isAimed && !_target); }
-    /// What it belongs to in the end has died.
+    /// True if its ultimate owner has been destroyed.
     bool IsFrozen() const;
     double Elapsed() const { return _time; }
-    /// All loops; endless is infinite.
+    /// The duration of all loops; infinity for an endless tween.
     double Total() const;
-    /// The same, also before it has begun.
+    /// Like `Total`, but also valid before the tween has begun.
     virtual double Measure() { return Total(); }
 
     // ---- running ----
-    /// A frame of a lone tween. True from the frame on in which its own time comes.
+    /// Advances a standalone tween by one frame. Returns true once its delay is over.
     bool Step(double delta);
-    /// Sequences bring their children to a time, which may lie before the start or behind the end.
+    /// Called by a sequence to move its child to a time, which may be before the start or after the end.
     void Drive(double time, Course course);
     void GoTo(double time);
     void Kill(KillMode mode);
     /// Runs `OnKill`, once.
     void End();
-    /// End values and completion callbacks.
+    /// Writes the end values and runs the completion callbacks.
     void Finish();
 
-    /// What was called in this loop of its sequence may be called again.
+    /// Lets the callbacks run again in the sequence's next loop.
     virtual void ForgetCalls() { _complete = false; }
-    /// Back in front of its start, whose values it will read anew.
+    /// Rewinds to before the start, so that the start values are read again.
     virtual void Renew();
-    /// Itself, or what is inside it.
+    /// Collects this tween or its descendants if they pass the filter.
     virtual void Find(Filter wanted, const void* argument, std::vector<std::shared_ptr<TweenState>>& found);
 
 protected:
     /// Reads the start values.
     virtual void Begin() {}
     virtual void SeekStart(Course course) = 0;
-    /// From 0 to `Total`.
+    /// `time` runs from 0 to `Total`.
     virtual void Seek(double time, Course course) = 0;
     virtual void SeekEnd() = 0;
     virtual void EndChildren() {}
-    /// Lets go of all functions, which may hold this tween.
+    /// Drops all callbacks, since they may hold a reference to this tween.
     virtual void Release() { const auto calls = std::move(_calls); }
 
     float Eased(float share) const {
         return easeCurve ? easeCurve->Evaluate(share) : Evaluate(_ease, share, easeAmount);
     }
-    /// Calls what belongs to the game; exceptions end there.
+    /// Calls game code and catches its exceptions.
     template <class F> void Guard(const char* place, F&& call) const {
         try {
             call();
@@ -118,7 +117,7 @@ private:
         std::function<void()> function;
         std::unique_ptr<Call> next;
     };
-    /// While one exists, functions that may be on the stack are kept.
+    /// While a `Busy` exists, callbacks are not freed, since they may be on the stack.
     struct Busy {
         explicit Busy(TweenState& state) : state(state) { ++state._busy; }
         ~Busy() {
@@ -132,11 +131,11 @@ private:
     void Raise(Moment moment);
     void ReportException(const char* place) const;
 
-    std::unique_ptr<Call> _calls;  // a chain, as callbacks may add others
+    std::unique_ptr<Call> _calls;  // a linked list, since callbacks may add others
     Ref<Entity> _owner, _target;
     const SceneObject* _object = nullptr;  // the target, else the owner
     const Component* _component = nullptr;
-    double _clock = 0;  // of a lone tween, with its delay
+    double _clock = 0;  // time of a standalone tween, including its delay
     double _time = 0;
     uint32_t _jumps = 0;
     int _busy = 0;
@@ -148,7 +147,7 @@ private:
          _ended = false;
 };
 
-/// One value on its way. As it stands it only takes its time.
+/// Animates one value. This base class writes nothing and only takes time.
 class MotionState : public TweenState {
 public:
     explicit MotionState(float duration) { _duration = std::max(duration, 0.f); }

@@ -10,8 +10,8 @@ static const EngineReset resetTweens([] { TweenSystem::Get().Reset(); });
 
 TweenSystem& TweenSystem::Get() {
     static auto* const system = new TweenSystem();
-    // The last step to be hung in comes first in its phase. Services that were retired go in the same one, and a tween
-    // that dies with their scope still calls them.
+    // The step registered last runs first in its phase. This one must run before retired services are freed in the same
+    // phase, because a tween killed with their scope still calls them.
     static const FrameStep endOrphans(Phase::Destruction, [] { TweenSystem::Get().EndOrphans(); });
     return *system;
 }
@@ -21,12 +21,12 @@ Tween TweenSystem::Start(std::shared_ptr<TweenState> state) {
     return Tween(std::move(state));
 }
 
-/// Ended, or gone elsewhere.
+/// True if it has ended or has been moved into a sequence.
 static bool IsOver(const std::shared_ptr<TweenState>& state) { return !state || state->HasEnded() || state->parent; }
 
 void TweenSystem::Step() {
     const double delta = Time::Delta();
-    // What callbacks make in this phase comes in the next one.
+    // Tweens created by callbacks in this phase start in the next frame.
     const size_t running = _running.size(), waiting = _waiting.size();
     for (size_t i = 0; i < running; ++i) _running[i]->Step(delta);
     for (size_t i = 0; i < waiting; ++i) {
@@ -55,7 +55,7 @@ void TweenSystem::Kill(TweenState::Filter wanted, const void* argument, KillMode
 }
 
 void TweenSystem::Reset() {
-    // Handles may outlive this engine: they must find everything ended.
+    // Handles may outlive the engine, so every tween must read as ended.
     for (List* list : {&_running, &_waiting})
         for (const auto& state : std::exchange(*list, {}))
             if (!IsOver(state)) state->End();

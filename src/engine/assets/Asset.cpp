@@ -60,7 +60,7 @@ std::shared_ptr<AssetObject> AssetStore::Load(std::string_view path, std::type_i
     if (const auto found = Loaded().find(key); found != Loaded().end()) return found->second;
     const auto loader = Loaders().find(kind);
     if (loader == Loaders().end() || path.empty()) return nullptr;
-    static std::vector<Key> loading;  // against assets that hold themselves
+    static std::vector<Key> loading;  // detects assets that refer to themselves
     if (std::find(loading.begin(), loading.end(), key) != loading.end()) {
         EngineLog::ErrorOnce(key.path + ": refers to itself");
         return nullptr;
@@ -78,7 +78,7 @@ std::shared_ptr<AssetObject> AssetStore::Load(std::string_view path, std::type_i
 }
 
 void AssetStore::UnloadUnused() {
-    for (size_t before = 0; before != Loaded().size();) {  // what goes may have held others
+    for (size_t before = 0; before != Loaded().size();) {  // freeing an asset may release others
         before = Loaded().size();
         std::erase_if(Loaded(), [](const auto& entry) { return entry.second.use_count() == 1; });
         UnloadUnusedTemplates();

@@ -56,7 +56,7 @@ class AssetStore {
 public:
     using Loader = std::shared_ptr<AssetObject> (*)(const std::string& path);
 
-    /// None if missing or of another kind, without a log line.
+    /// Returns null, without logging, if the asset is missing or of another type.
     static std::shared_ptr<AssetObject> Load(std::string_view path, std::type_index kind);
     static void RegisterKind(std::type_index kind, Loader loader);
     static void UnloadUnused();

@@ -13,8 +13,8 @@
 /// sizes are the same with and without a display.
 class SpriteAtlas {
 public:
-    /// Lengths in units count from the lower left corner of the authored size, pixels from the upper left one of the
-    /// page.
+    /// Lengths in units count from the lower left corner of the authored size; pixels from the page's upper left
+    /// corner.
     struct Entry {
         std::string_view name;  // "Sprites/Items/CubeBlue"
         Vec2 size;              // authored, in units
@@ -31,7 +31,7 @@ public:
 
     struct Page {
         int width = 0, height = 0;
-        bool single = false;  // holds one sprite alone, from corner to corner: it may repeat
+        bool single = false;  // holds a single sprite that fills it, so it can repeat
     };
 
     /// Premultiplied RGBA, 8 bits each, first row on top.
@@ -40,10 +40,10 @@ public:
         std::unique_ptr<uint8_t[]> data;  // null when the page could not be read
     };
 
-    /// Reads the index of a data folder. False if it is missing or broken: the atlas is empty then.
+    /// Reads the index of a data folder. Returns false and leaves the atlas empty if it is missing or broken.
     bool Open(const std::string& dataFolder);
 
-    /// Null when there is no such sprite. Entries stay where they are until the next `Open`.
+    /// Returns null if there is no such sprite. The pointer is valid until the next `Open`.
     const Entry* Find(std::string_view name) const;
     /// All sprites, sorted by name.
     std::span<const Entry> Entries() const { return _entries; }

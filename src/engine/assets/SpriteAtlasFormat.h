@@ -7,8 +7,8 @@
 namespace SpriteAtlasFormat {
 
 inline constexpr uint32_t Magic = 0x31525053;  // "SPR1": the last digit counts the versions
-/// The most that a page of several sprites measures either way. Whoever shows one sprite of a page pays for all of it,
-/// so that larger pages cost memory and smaller ones hold fewer of the large sprites.
+/// The maximum width and height of a shared page. Showing one sprite loads its whole page, so larger pages waste
+/// memory, while smaller ones hold fewer large sprites.
 inline constexpr int PageSize = 1024;
 
 struct Header {

@@ -17,7 +17,7 @@ struct TemplateRoot {
 
 namespace detail {
 std::shared_ptr<TemplateRoot> LoadTemplateRoot(std::string_view path);  // with or without "Prefabs/" in front
-/// For one that a field names: a missing one is an error, written once.
+/// Loads a template named by a field. A missing one is logged once as an error.
 std::shared_ptr<TemplateRoot> LoadNamedTemplate(std::string_view path);
 SceneObject* InstantiateTemplate(const TemplateRoot& root, SceneObject* parent);
 }  // namespace detail
@@ -71,13 +71,13 @@ private:
     std::string _path;
 };
 
-/// None if missing or without such a component at its root.
+/// Returns an empty handle if the template is missing or has no such component at its root.
 template <class T> Template<T> LoadTemplate(std::string_view path) {
     Template<T> result(detail::LoadTemplateRoot(path));
     return result ? result : Template<T>();
 }
 
-/// A copy in the scene. It keeps the template's local transform; null when the template is none.
+/// Creates a copy in the scene with the template's local transform. Returns null if the template is empty.
 template <class T> T* Instantiate(const Template<T>& source, SceneObject* parent = nullptr) {
     if (!source) return nullptr;
     SceneObject* copy = detail::InstantiateTemplate(*source.Root(), parent);
@@ -86,7 +86,7 @@ template <class T> T* Instantiate(const Template<T>& source, SceneObject* parent
     else
         return copy->template GetComponent<T>();
 }
-/// A copy of the component's whole object, live or prototype; answers the same component on it.
+/// Copies the component's whole object, live or prototype, and returns the same component on the copy.
 template <class T>
     requires std::derived_from<T, Component>
 T* Instantiate(const T* component, SceneObject* parent = nullptr) {

@@ -131,7 +131,7 @@ void TemplateLoader::ApplyObjectKey(SceneObject& object, std::string_view key, c
 
 void TemplateLoader::AddComponents(SceneObject& object, const Json& list, const std::string& path) {
     std::vector<Component*> reused =
-        object._components;  // they take the fields, the first of a class first; all others are new
+        object._components;  // existing components receive the fields, matched by class in order; the rest are created
     for (const Json& json : list.Items()) {
         const std::string& type = json["type"].Text();
         _context.where = _file + ": " + path + " " + type;
@@ -236,7 +236,7 @@ static std::unordered_map<std::string, std::shared_ptr<TemplateRoot>>& Templates
     static auto* map = new std::unordered_map<std::string, std::shared_ptr<TemplateRoot>>();
     return *map;
 }
-static std::vector<std::string> Loading;  // files that are being built, against templates that hold themselves
+static std::vector<std::string> Loading;  // files being built; detects templates that contain themselves
 
 TemplateRoot::~TemplateRoot() {
     if (object) World::Get().DeleteTemplate(object);
@@ -284,7 +284,7 @@ SceneObject* detail::InstantiateTemplate(const TemplateRoot& root, SceneObject* 
 
 void UnloadUnusedTemplates() {
     std::vector<std::shared_ptr<TemplateRoot>> gone;
-    do {  // what goes may have held others
+    do {  // freeing a template may release others
         gone.clear();
         for (auto entry = Templates().begin(); entry != Templates().end();) {
             if (entry->second.use_count() > 1) {
@@ -342,7 +342,7 @@ std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vec
 
 namespace {
 
-/// `templates` lie in fields of what was loaded, which must still exist.
+/// `templates` point into fields of the loaded object, which must still exist.
 void CheckNamedTemplates(const std::vector<LoadContext::Lazy>& templates, std::vector<std::string>& problems) {
     for (const LoadContext::Lazy& lazy : templates)
         if (!Files::Exists(FileOf(FullPath(lazy.path))))
@@ -368,7 +368,7 @@ void CheckDataAsset(const std::string& path, std::vector<std::string>& problems)
     CheckNamedTemplates(templates, problems);
 }
 
-/// Curves lie among the clips.
+/// Curve assets share the folder with the clips.
 void CheckAnimation(const std::string& path, std::vector<std::string>& problems) {
     Json json;
     if (Json::Parse(Files::Read(FileOf(path)).value_or(""), json) && json.Has("type"))
@@ -377,7 +377,7 @@ void CheckAnimation(const std::string& path, std::vector<std::string>& problems)
         problems.insert(problems.end(), file->Faults().begin(), file->Faults().end());
 }
 
-/// Of kinds that tell the log what is wrong.
+/// For asset types that log their own errors while loading.
 template <class T> void CheckByLoading(const std::string& path, std::vector<std::string>& problems) {
     const size_t before = problems.size();
     if (!Load<T>(path) && problems.size() == before) problems.push_back(path + ": can't be used");
@@ -401,7 +401,7 @@ void CheckFolder(const std::string& folder, std::initializer_list<std::string_vi
 
 std::vector<std::string> CheckAssets() {
     std::vector<std::string> problems;
-    // What is loaded on the way tells the log what is wrong with it.
+    // Assets loaded along the way report their errors through the log.
     EngineLog::Sink sink;
     sink = EngineLog::SetSink([&](const EngineLogLine& line) {
         if (line.kind != EngineLogKind::Info) problems.push_back(line.message);

@@ -11,13 +11,13 @@
 
 class Json;
 
-/// Engine side: builds prototypes from template files, and data assets from theirs. Every fault of a file becomes a
-/// line with file, place and reason; what is left works without the faulty part.
+/// Engine-internal: builds prototypes and data assets from their files. Each error is reported with file, location and
+/// reason, and the rest loads without the faulty part.
 class TemplateLoader {
 public:
     TemplateLoader(std::string file, std::vector<LoadContext::Lazy>* templates);
 
-    /// Null when the file is missing or no template at all.
+    /// Returns null if the file is missing or is not a template.
     SceneObject* LoadFile();
     std::vector<std::string>& Problems() { return _context.problems; }
 
@@ -41,7 +41,7 @@ std::shared_ptr<AssetObject> LoadDataAssetFile(const std::string& path, std::vec
 void UnloadUnusedTemplates();
 void ClearTemplates();
 
-/// Reads every template, clip, data asset, material, font and sound in the packaged folder and answers what is wrong, a
-/// line each: unknown types, fields and methods, unbound references, missing assets, doubled sibling names, clips
+/// Reads every template, clip, data asset, material, font and sound in the packaged folder and returns one line per
+/// problem: unknown types, fields and methods, unbound references, missing assets, duplicate sibling names, clips
 /// without their targets. Sprites and levels are checked when they are built.
 std::vector<std::string> CheckAssets();

@@ -7,13 +7,13 @@
 
 struct AudioSamples;
 
-/// A sound file under "Audio/", OGG or WAV. Its length is known on loading; its samples are read when it first sounds,
-/// which takes a millisecond or two: a scene that can't spare them calls `LoadSamples` before.
+/// A sound file under "Audio/", OGG or WAV. Its length is known on loading. Its samples are read when it first plays,
+/// which takes a millisecond or two; call `LoadSamples` earlier to avoid that.
 class AudioClip : public AssetObject {
 public:
     double Length() const { return _length; }  // seconds
     void LoadSamples();
-    /// What sounds goes on.
+    /// Voices that are playing the clip are not affected.
     void UnloadSamples() { _samples = nullptr; }
     bool HasSamples() const { return _samples != nullptr; }
     const std::shared_ptr<const AudioSamples>& Samples() const { return _samples; }
@@ -27,11 +27,11 @@ private:
 
 class AudioClock {
 public:
-    /// Runs on through frame drops, halts with the sound while the game is paused.
+    /// The audio clock. It keeps running through frame drops and stops while the game is paused.
     static double Now();
 };
 
-/// Any number on any object. Disabling stops it. Playing none warns and does nothing.
+/// Plays clips; an object can have any number of sources. Disabling stops it. Playing without a clip logs a warning.
 class AudioSource : public Component {
 public:
     static void Describe(Description<AudioSource>& d);
@@ -45,12 +45,12 @@ public:
     void SetMute(bool muted);  // leaves one-shots alone
 
     void Play();  // from the start
-    /// Sample-accurate, for seamless bars. What this source still plays goes on up to that moment.
+    /// Sample-accurate, for seamless music. Whatever this source is playing continues until that moment.
     void PlayAt(double audioTime);
-    /// Cuts the one-shots too.
+    /// Also stops the one-shots.
     void Stop();
     bool IsPlaying() const;
-    /// Overlaps freely; its volume is a share of this source's.
+    /// One-shots may overlap. `volume` is multiplied by this source's volume.
     void PlayOneShot(const Asset<AudioClip>& clip, float volume = 1);
 
     void OnEnable() override;

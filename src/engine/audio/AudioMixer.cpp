@@ -19,9 +19,9 @@ constexpr int DeviceFrames = 512;
 
 struct Voice {
     AudioMixer::Start start;
-    std::shared_ptr<const AudioSamples> samples;  // none while nobody can hear it
+    std::shared_ptr<const AudioSamples> samples;  // null while there is no audio output
     std::unique_ptr<AudioReader> reader;
-    int64_t begin = 0;  // on the clock, as all times here
+    int64_t begin = 0;  // on the mixer's clock, like all times here
     int64_t stopAt = Never;
     double length = 0;       // of one pass, in frames of the mixer
     bool isStopped = false;  // fades out, then ends
@@ -40,7 +40,7 @@ std::mutex mixerLock;  // guards all of this; held for less than a millisecond
 std::vector<std::unique_ptr<Voice>> voices;
 std::vector<std::unique_ptr<Voice>> ended;  // the main thread frees them
 int64_t mixerClock = 0;                     // frames written so far
-float limit = 1;                            // what the sum is turned down by while it would be too loud
+float limit = 1;                            // gain that keeps the mix from clipping
 
 SDL_AudioDeviceID device = 0;
 bool isDeviceTried = false, isPaused = false;
@@ -49,7 +49,7 @@ std::chrono::steady_clock::time_point blockTime;
 int64_t blockStart = 0;
 double lastNow = 0;
 
-/// Calls `visit` for what the source plays, without its one-shots.
+/// Calls `visit` for the source's voices, except its one-shots.
 template <class Visit> void ForMain(const AudioSource* owner, Visit visit) {
     const std::lock_guard lock(mixerLock);
     for (const auto& voice : voices)
@@ -63,7 +63,7 @@ int64_t ToFrames(double seconds) { return std::llround(seconds * AudioMixer::Rat
 void Voice::Render(float* stereo, int64_t now, int frames) {
     const double step = double(samples->rate) / AudioMixer::Rate;
     if (!reader) {
-        // It may have begun before there was anything to hear.
+        // The voice may have started before there was any audio output.
         const double passed = std::fmod(std::max<double>(double(now - begin), 0), length) * step;
         reader = std::make_unique<AudioReader>(samples, int64_t(passed));
     }
@@ -89,7 +89,7 @@ void Voice::Render(float* stereo, int64_t now, int frames) {
     fraction += frames * step - advance;
 }
 
-/// Moves all voices on by so many frames; `stereo` is null when nobody hears them.
+/// Advances all voices by `frames`. `stereo` is null when there is no audio output.
 void Advance(float* stereo, int frames) {
     const int64_t now = mixerClock, next = now + frames;
     for (size_t i = 0; i < voices.size();) {
@@ -113,8 +113,7 @@ void Advance(float* stereo, int frames) {
     mixerClock = next;
 }
 
-/// Many explosions at once are louder than a speaker can be: the whole sum is turned down for a moment instead of
-/// clipped.
+/// Turns the whole mix down for a moment instead of clipping it, as when many explosions play at once.
 void Limit(float* stereo, int frames) {
     float peak = 0;
     for (int i = 0; i < 2 * frames; ++i) peak = std::max(peak, std::abs(stereo[i]));
@@ -161,12 +160,12 @@ void CloseDevice() {
 }
 
 const FrameStep step(Phase::Platform, [] {
-    // Not before the first picture stands: some systems take their time to open it.
+    // Wait until the first frame is shown: opening the device is slow on some systems.
     if (!isDeviceTried && Time::Frame() > 1 && HasVisibleWindow()) OpenDevice();
     if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {
         EngineLog::Warning("the sound device is gone");
         CloseDevice();
-        isDeviceTried = false;  // there may be another one
+        isDeviceTried = false;  // another device may be available
     }
     const double now = Time::Real(), passed = now - std::exchange(frameTime, now);
     std::vector<std::unique_ptr<Voice>> old;
@@ -204,7 +203,7 @@ void AudioMixer::Mix(float* stereo, int frames) {
 double AudioMixer::Now() {
     const std::lock_guard lock(mixerLock);
     if (!device) return double(mixerClock) / Rate;
-    // Between two blocks the clock runs on by itself, but never into what is not mixed yet.
+    // Between two blocks the clock is extrapolated, but never past what has been mixed.
     const double passed = std::chrono::duration<double>(std::chrono::steady_clock::now() - blockTime).count();
     const double now = std::min(double(blockStart) / Rate + passed, double(mixerClock) / Rate);
     return lastNow = std::max(lastNow, now);

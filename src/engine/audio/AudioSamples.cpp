@@ -16,7 +16,7 @@ template <class T> static T Number(const std::string& content, size_t at) {
 
 static bool IsOgg(const std::string& content) { return content.starts_with("OggS"); }
 
-/// The first page names channels and rate; the last one tells in its header how many frames came before its end.
+/// The first page gives the channels and rate; the last page's header gives the total number of frames.
 static bool ReadOggHeader(const std::string& content, AudioSamples& header) {
     const size_t identity = content.find("\x01vorbis");
     if (identity == content.npos || identity > 300) return false;
@@ -39,12 +39,12 @@ struct OggFile {
         if (isOpen) ov_clear(&file);
     }
 
-    /// At most that many frames; 0 at the end.
+    /// Reads up to `frames` frames and returns their number, or 0 at the end.
     int ReadFrames(int16_t* pcm, int frames, int channels) {
         while (isOpen) {
             int section = 0;
             const long bytes = ov_read(&file, reinterpret_cast<char*>(pcm), frames * channels * 2, 0, 2, 1, &section);
-            if (bytes != OV_HOLE) return bytes > 0 ? int(bytes / (channels * 2)) : 0;  // a damaged place is passed over
+            if (bytes != OV_HOLE) return bytes > 0 ? int(bytes / (channels * 2)) : 0;  // damaged data is skipped
         }
         return 0;
     }
@@ -83,7 +83,7 @@ static bool DecodeOgg(AudioSamples& samples, const std::string& content) {
         if (count == 0) break;
         done += count;
     }
-    return done > 0;  // cut short it still sounds, and keeps its length
+    return done > 0;  // a truncated file still plays and keeps its length
 }
 
 // ---- WAV ----

@@ -9,14 +9,14 @@
 struct AudioSamples {
     int channels = 0, rate = 0;
     int64_t frames = 0;        // samples of one channel
-    std::vector<int16_t> pcm;  // channels in turn; empty when decoded while playing
-    std::string file;          // then: the whole file
+    std::vector<int16_t> pcm;  // interleaved; empty when decoded while playing
+    std::string file;          // the whole file, when decoded while playing
 
     double Seconds() const { return double(frames) / rate; }
 
-    /// Channels, rate and frames alone, from a quick look at the file. False when it is none that can be played.
+    /// Reads only channels, rate and frame count. Returns false if the file can't be played.
     bool ReadHeader(const std::string& content);
-    /// None when the file is broken.
+    /// Returns null if the file is broken.
     static std::shared_ptr<const AudioSamples> Decode(std::string content);
 };
 
@@ -25,7 +25,7 @@ class AudioReader {
 public:
     AudioReader(std::shared_ptr<const AudioSamples> samples, int64_t firstFrame);
     ~AudioReader();
-    /// At the end a loop goes on from the start without a gap, everything else with silence.
+    /// At the end a loop restarts without a gap; otherwise the rest is filled with silence.
     void Read(float* stereo, int frames, bool loop);
 
 private:

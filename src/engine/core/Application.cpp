@@ -27,7 +27,7 @@ void Application::Quit() { QuitRequested = true; }
 bool Application::IsQuitting() { return World::Get().IsQuitting(); }
 void Application::Retire(std::shared_ptr<void> object) { Retired.push_back(std::move(object)); }
 void Application::ReleaseRetired() {
-    while (!Retired.empty()) {  // one that goes may retire others
+    while (!Retired.empty()) {  // a destructor may retire more objects
         const auto gone = std::exchange(Retired, {});
     }
 }
@@ -39,7 +39,7 @@ void Application::UseManualClocks(int64_t utcMilliseconds) {
     Time::_manualReal = 0;
 }
 void Application::AdvanceManualClocks(double seconds) {
-    static double rest = 0;  // whole milliseconds lose none of it
+    static double rest = 0;  // carries the fraction of a millisecond over to the next frame
     Time::_manualReal += seconds;
     rest += seconds * 1000;
     const int64_t whole = int64_t(rest);
@@ -78,8 +78,8 @@ static bool AreAssetsWhole(const Game& game) {
 
 int Application::Run(Game& game, const LaunchOptions& options) {
 #ifdef __GLIBC__
-    // Pages of sprites, 4 MB each, are unpacked one after the other into the same memory: new memory costs more than
-    // the unpacking. What is larger goes back to the system at once.
+    // Keep the 4 MB sprite pages on the heap, so that each is unpacked into the same memory: mapping new memory costs
+    // more than unpacking. Larger blocks go back to the system at once.
     mallopt(M_MMAP_THRESHOLD, 5 << 20);
     mallopt(M_TRIM_THRESHOLD, 5 << 20);
 #endif

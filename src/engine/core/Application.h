@@ -15,9 +15,9 @@ struct SortingLayerSetting {
 class Game {
 public:
     virtual ~Game() = default;
-    /// Before window, assets and threads exist: the log's first line.
+    /// Called before the window, assets and threads exist; writes the log's first line.
     virtual void OnLoad() {}
-    /// When all is ready.
+    /// Called when the engine is ready.
     virtual void OnLaunch() = 0;
     /// Names of the touch layers; a layer's number is its place in this list plus one.
     virtual std::vector<std::string> TouchLayers() const { return {}; }
@@ -31,18 +31,18 @@ struct LaunchOptions {
     std::string dataFolder;        // packaged, read only; found beside the program when empty
     std::string persistentFolder;  // the user's data folder when empty
     int width = 0, height = 0;     // drawn size in pixels, portrait; fitted to the display when 0
-    bool offscreen = false;        // no window; frames of 1/60 s follow each other as quickly as they can be drawn
-    int frames = 0;                // ends after that many; 0 runs on
-    std::string screenshot;        // written before the end
+    bool offscreen = false;        // no window; draws frames of 1/60 s as fast as possible
+    int frames = 0;                // quit after this many frames; 0 means no limit
+    std::string screenshot;        // path of a screenshot taken before quitting
     std::string render;            // a template path: draws it alone into `screenshot` and ends
-    bool check = false;            // tells what is wrong with the assets and ends, with an error if anything is
+    bool check = false;            // report problems in the assets and quit, with an error code if there are any
 };
 
 class Application {
 public:
     static int Run(Game& game, const LaunchOptions& options);
 
-    /// Fixed steps instead of the clocks, for pictures and tests. Later frames go on from there.
+    /// Replaces the system clocks by fixed steps from the given time, for screenshots and tests.
     static void UseManualClocks(int64_t utcMilliseconds);
     static void AdvanceManualClocks(double seconds);
 
@@ -50,12 +50,12 @@ public:
     static void Quit();
     static bool IsQuitting();
 
-    /// Keeps a plain object to the end of the frame's destruction phase: a routine or callback of it may be on the
+    /// Keeps an object alive until the frame's destruction phase ends, since its routine or callback may be on the
     /// stack.
     static void Retire(std::shared_ptr<void> object);
-    static void ReleaseRetired();  // the engine's, once everything that ended has been told
+    static void ReleaseRetired();  // called by the engine after all destruction hooks
 
-    /// The game's version text, "1.0.0".
+    /// The game's version string, e.g. "1.0.0".
     static const std::string& Version();
 };
 
@@ -64,5 +64,5 @@ void Post(std::function<void()> work);
 /// Runs `job` on another thread, then `done` with its success on the main thread. What the job throws is logged and
 /// counts as failure.
 void RunInBackground(std::function<void()> job, std::function<void(bool)> done = {});
-/// From any thread, to a described method with no or one text argument of a component on the named object.
+/// Calls a described method (with no argument or one string) on the named object. Safe from any thread.
 void PostMessage(std::string objectName, std::string method, std::string text = {});

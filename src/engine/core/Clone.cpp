@@ -5,7 +5,7 @@
 RawRef CloneMap::Redirect(RawRef ref, uint32_t serial) {
     if (!ref.IsAlive() || ref.entity->_cloneSerial != serial) return ref;
     Entity* const copy = ref.entity->_clone;
-    // The same base or interface at the same distance: source and copy are of one class.
+    // Source and copy have the same class, so the base or interface is at the same offset.
     ref.pointer =
         reinterpret_cast<char*>(copy) + (static_cast<char*>(ref.pointer) - reinterpret_cast<char*>(ref.entity));
     return {ref.pointer, copy, copy->_slot, copy->_generation};
@@ -15,7 +15,7 @@ SceneObject* CloneMap::CopyShape(const SceneObject& source, SceneObject* parent,
     World& world = World::Get();
     SceneObject* const copy = world.NewObject(source._name, parent, plan.asTemplate);
     if (!plan.root) plan.root = copy;
-    copy->_activeInHierarchy = false;  // no hook before the whole tree stands
+    copy->_activeInHierarchy = false;  // no hook may run before the whole tree is built
     copy->_active = source._active;
     copy->_position = source._position;
     copy->_scale = source._scale;

@@ -11,7 +11,7 @@ struct CloneContext {
 struct CloneMap {
     using Filter = bool (*)(const Component&);
 
-    /// Structure and described fields; no hooks. The copy hangs below `parent`.
+    /// Copies structure and described fields under `parent` without running hooks.
     static SceneObject* Copy(const SceneObject& source, SceneObject* parent, bool asTemplate, Filter filter = nullptr);
     static RawRef Redirect(RawRef ref, uint32_t serial);
 
@@ -20,7 +20,7 @@ private:
         bool asTemplate;
         Filter filter;
         uint32_t serial;
-        const SceneObject* root = nullptr;  // of the copy, which may hang below its source
+        const SceneObject* root = nullptr;  // root of the copy, which may be a descendant of its source
     };
     static SceneObject* CopyShape(const SceneObject& source, SceneObject* parent, Plan& plan);
     static void CopyFields(const SceneObject& source, CloneContext& context);

@@ -240,7 +240,7 @@ void SaveEnum(const void* value, Json& json, const ValueOps& ops) {
     int64_t number = 0;
     std::memcpy(&number, value, ops.size);
     for (auto& [name, known] : ops.names)
-        if (std::memcmp(&known, value, ops.size) == 0) number = known;  // with its sign
+        if (std::memcmp(&known, value, ops.size) == 0) number = known;  // keeps the sign
     json = Json(EnumNameOf(ops.names, number));
 }
 
@@ -256,7 +256,7 @@ static std::byte* Items(const void* list, size_t* count, const ValueOps& ops) {
     return static_cast<std::byte*>(ops.items(list, count));
 }
 
-/// A value that is set twice in one file: what waits for its first content must not find it any more.
+/// When a file sets a value twice, drops the pending references into its first content.
 static void ForgetPending(const void* value, const ValueOps& ops, LoadContext& context) {
     const auto* const begin = static_cast<const std::byte*>(value);
     if (ops.items) {

@@ -47,14 +47,14 @@ struct ValueOps {
     uint32_t size = 0;
     void (*load)(void* value, const Json&, LoadContext&, const ValueOps&) = nullptr;
     void (*save)(const void* value, Json&, const ValueOps&) = nullptr;
-    void (*copy)(void* to, const void* from, CloneContext&, const ValueOps&) = nullptr;  // none: plain bytes
-    bool (*unbound)(const void* value, const ValueOps&) = nullptr;                       // none: nothing to bind
-    /// Clips write through this: `from` and `to` are two loaded values of the same type. None: the value jumps.
+    void (*copy)(void* to, const void* from, CloneContext&, const ValueOps&) = nullptr;  // null: copied as plain bytes
+    bool (*unbound)(const void* value, const ValueOps&) = nullptr;                       // null: nothing to bind
+    /// Interpolates between two loaded values of this type, for clips. If null, the value jumps.
     void (*blend)(void* value, const void* from, const void* to, float t) = nullptr;
     void (*create)(void* value) = nullptr;
     void (*destroy)(void* value) = nullptr;
 
-    const ValueOps* element = nullptr;  // of lists
+    const ValueOps* element = nullptr;  // for lists
     void (*resize)(void* list, size_t count) = nullptr;
     void* (*items)(const void* list, size_t* count) = nullptr;
 
@@ -85,14 +85,14 @@ struct MethodInfo {
     alignas(8) std::byte method[16] = {};  // the member function pointer
     void (*invoke)(void* self, const std::byte* method, int number, const std::string& text) = nullptr;
 
-    /// On a component of its class, with the argument it takes. What it throws is logged and ends there.
+    /// Calls the method on a component of its class. Exceptions are caught and logged.
     void Call(Component& component, int number, const std::string& text) const;
 };
 
 /// A described class: built on first use, from then on an ordinary table.
 struct ClassInfo {
     std::string_view name = {};
-    ClassInfo* next = nullptr;         // of all registered classes
+    ClassInfo* next = nullptr;         // links all registered classes
     Component* (*create)() = nullptr;  // components
     void* (*createAsset)() = nullptr;  // data assets: a new DataAsset
     void (*describe)(ClassInfo&) = nullptr;
@@ -104,7 +104,7 @@ struct ClassInfo {
     std::vector<MethodInfo> methods = {};
 
     const ClassInfo& Build() const;
-    /// The whole object that a component of this class is part of: fields and methods count their offsets from there.
+    /// Returns the address of the complete object, from which field and method offsets count.
     std::byte* WholeOf(const Component* component) const {
         return reinterpret_cast<std::byte*>(const_cast<Component*>(component)) - componentOffset;
     }
@@ -142,7 +142,7 @@ template <class T> RawRef FindOn(SceneObject&);  // defined in SceneObject.h
 template <class T> void Create(void* p) { new (p) T(); }
 template <class T> void Destroy(void* p) { static_cast<T*>(p)->~T(); }
 
-template <class T> struct Ops;  // missing: this type can't be a described field
+template <class T> struct Ops;  // if undefined, the type can't be a described field
 template <class T> struct EnumNames;
 
 template <const ValueOps& O> struct Fixed {
@@ -271,7 +271,7 @@ template <class T> class Description {
 public:
     explicit Description(ClassInfo& info, uint32_t offset = 0) : _info(info), _offset(offset) {}
 
-    /// First line of a derived class.
+    /// Call this first in a derived class's `Describe`.
     template <class B> void Base() {
         Description<B> base(_info, _offset + detail::BaseOffset<B, T>());
         B::Describe(base);
@@ -355,8 +355,8 @@ template <class T> struct DataAssetRegistration {
 
 // ---- enums by name ----
 
-/// DESCRIBE_ENUM(MatchType, None, Yellow, Red) behind an enum class at namespace scope gives its values names: in JSON,
-/// in `EnumName(value)` and in `ParseEnum`.
+/// Put DESCRIBE_ENUM(MatchType, None, Yellow, Red) after an enum class, at namespace scope, to name its values for
+/// JSON, `EnumName(value)` and `ParseEnum`.
 #define DESCRIBE_ENUM(E, ...)                                                                                         \
     template <> struct detail::EnumNames<E> {                                                                         \
         using enum E;                                                                                                 \
@@ -374,7 +374,7 @@ template <class T> struct DataAssetRegistration {
 #define DETAIL_EACH_STEP(row, first, ...) row(first) __VA_OPT__(DETAIL_EACH_AGAIN DETAIL_PARENS(row, __VA_ARGS__))
 #define DETAIL_EACH_AGAIN() DETAIL_EACH_STEP
 
-/// The value's name; its number as text when it has none.
+/// Returns the value's name, or its number as a string if it has no name.
 std::string EnumNameOf(std::span<const std::pair<std::string_view, int64_t>> names, int64_t value);
 template <class E> std::string EnumName(E value) { return EnumNameOf(detail::EnumNames<E>::values, int64_t(value)); }
 template <class E> bool ParseEnum(std::string_view name, E& value) {
@@ -393,7 +393,7 @@ bool ReadRecord(std::string_view json, void* record, const ClassInfo& info);
 
 /// A described struct as JSON text: base class first, fields in order.
 template <class T> std::string ToJsonText(const T& record) { return WriteRecord(&record, detail::RecordInfo<T>()); }
-/// False when the text is no JSON object; unknown fields are passed over, absent ones keep their value.
+/// Returns false if the text is not a JSON object. Unknown fields are ignored; absent ones keep their value.
 template <class T> bool FromJsonText(std::string_view json, T& record) {
     return ReadRecord(json, &record, detail::RecordInfo<T>());
 }

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-/// Engine side of events: a list of handlers that may change while it is being called.
+/// Engine-internal: a list of handlers that may change while it is being called.
 namespace detail {
 
 struct HandlerBase {
@@ -15,8 +15,9 @@ struct HandlerBase {
     ~HandlerBase() { --Count; }
     bool IsOver() const { return removed || (original && original->removed); }
     bool removed = false;
-    std::shared_ptr<const HandlerBase> original;  // of one copied from another event: ends with it
-    static inline int Count = 0;                  // of all events: tests look for handlers that were left behind
+    // Set on a handler copied from another event; it ends with the original.
+    std::shared_ptr<const HandlerBase> original;
+    static inline int Count = 0;  // across all events; tests use it to find leaked handlers
 };
 
 class HandlerList {
@@ -29,7 +30,7 @@ void ReportHandlerException(const std::type_info& handler);  // logs the excepti
 
 }  // namespace detail
 
-/// Ends the handler when it ends or is assigned anew. Held as a member, it prevents handlers that outlive their object.
+/// Unsubscribes when destroyed or reassigned. Keep it as a member, so that the handler can't outlive its object.
 class [[nodiscard]] Subscription {
 public:
     Subscription() = default;
@@ -49,7 +50,7 @@ public:
     void End() {
         const auto handler = std::exchange(_handler, {}).lock();
         const auto list = std::exchange(_list, {}).lock();
-        if (handler) handler->removed = true;  // also without the list: another event may hold a copy
+        if (handler) handler->removed = true;  // even if the list is gone: another event may hold a copy
         if (list) list->SweepWhenIdle();
     }
     explicit operator bool() const {
@@ -136,7 +137,7 @@ private:
             if (depth == 0) Sweep();
         }
         void Sweep() {
-            std::vector<std::shared_ptr<Entry>> dead;  // a handler's captures may unsubscribe others while they end
+            std::vector<std::shared_ptr<Entry>> dead;  // destroying a handler's captures may unsubscribe others
             for (size_t i = 0; i < entries.size();) {
                 if (!entries[i]->IsOver()) {
                     ++i;
@@ -151,8 +152,8 @@ private:
     std::shared_ptr<List> _list;
 };
 
-/// One assigned handler, which may replace or clear itself while it runs. Calling an empty one does nothing; what the
-/// handler throws is logged and ends there.
+/// Holds one handler, which may replace or clear itself while it runs. Calling an empty callback does nothing.
+/// Exceptions from the handler are caught and logged.
 template <class... Args> class Callback {
 public:
     Callback() = default;
@@ -161,7 +162,7 @@ public:
     Callback(F handler) : _handler(std::make_shared<std::function<void(Args...)>>(std::move(handler))) {}
 
     void operator()(Args... args) const {
-        const auto handler = _handler;  // the call may assign this callback anew
+        const auto handler = _handler;  // the handler may reassign this callback
         if (!handler || !*handler) return;
         try {
             (*handler)(args...);

@@ -2,5 +2,5 @@
 
 #include "engine/core/Application.h"
 
-/// Engine side: takes over the game's lists of sorting and touch layers at launch.
+/// Engine-internal: takes over the game's lists of sorting and touch layers at launch.
 void SetLayers(const Game& game);

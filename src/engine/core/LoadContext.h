@@ -6,20 +6,21 @@
 #include "engine/core/Describe.h"
 #include "engine/util/Json.h"
 
-/// A key that a file may hold at some place, and what its value must be. Null stands for anything.
+/// A key that a file may contain, and the JSON kind of its value. Null accepts any kind.
 struct KnownKey {
     std::string_view name;
     Json::Kind kind = Json::Kind::Null;
 };
 
-/// Engine side of loading described values: where we are, what went wrong, and references that wait for the whole tree.
+/// Engine-internal state while loading described values: the current location, the errors, and the references to
+/// resolve once the whole tree exists.
 struct LoadContext {
     struct PendingRef {
         RawRef* target;
         std::string path;
         const ValueOps* ops;
         std::string where;
-        std::string method = {};  // that the target must have, for a call
+        std::string method = {};  // for a bound call: the method that the target must have
     };
     std::string where;  // "GameQuitDialog/Body AnimatedButton.Icon"
     std::vector<std::string> problems;
@@ -29,10 +30,10 @@ struct LoadContext {
         const ValueOps* ops;
         std::string path, where;
     };
-    std::vector<Lazy>* templates = nullptr;  // noted down when the checking step wants to see them all
+    std::vector<Lazy>* templates = nullptr;  // if set, collects the lazily loaded templates for the asset check
 
     void Report(const std::string& what) { problems.push_back(where + ": " + what); }
-    /// False when the key is unknown or its value of another kind, which is reported; comments are passed over.
+    /// Reports and returns false if the key is unknown or its value has the wrong kind. Comments are skipped.
     bool IsKnown(std::string_view key, const Json& value, std::span<const KnownKey> known);
 };
 

@@ -4,8 +4,7 @@
 #include <string>
 #include <typeinfo>
 
-/// The engine's own lines. They go to one sink that the game sets (it writes them into its log); before that, to
-/// stderr.
+/// The engine's log lines go to a sink set by the game, or to stderr until one is set.
 enum class EngineLogKind { Info, Warning, Error, Exception };
 
 struct EngineLogLine {
@@ -17,7 +16,7 @@ struct EngineLogLine {
 class EngineLog {
 public:
     using Sink = std::function<void(const EngineLogLine&)>;
-    /// May be called from any thread, and the sink too. Returns the sink it replaces.
+    /// Safe from any thread; the sink may also be called from any thread. Returns the previous sink.
     static Sink SetSink(Sink sink);
 
     static void Info(std::string message);
@@ -25,8 +24,9 @@ public:
     static void Error(std::string message);
     /// Inside a catch block: logs the exception being handled and where it was caught.
     static void Exception(std::string origin);
-    /// A line that would repeat every frame is written once a run.
+    /// Logs each message only once per run, for errors that would repeat every frame.
     static void ErrorOnce(std::string message);
-    /// A class or lambda as its source spells it: "HomePage::Open()::$_0". Tells where a handler was written.
+    /// Returns the demangled name of a class or lambda, e.g. "HomePage::Open()::$_0", to show where a handler was
+    /// written.
     static std::string NameOf(const std::type_info& type);
 };

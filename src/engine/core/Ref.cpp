@@ -2,7 +2,7 @@
 
 #include <vector>
 
-uint32_t Entity::Generations[Entity::MaxSlots] = {1};  // slot 0 is never given out: an empty reference reads as none
+uint32_t Entity::Generations[Entity::MaxSlots] = {1};  // slot 0 is never used, so an empty reference reads as null
 
 static std::vector<uint32_t>& FreeSlots() {
     static auto* slots = new std::vector<uint32_t>();  // outlives every static entity

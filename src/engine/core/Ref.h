@@ -5,14 +5,14 @@
 #include <stdexcept>
 #include <type_traits>
 
-/// What a `Ref` can name: scene objects and components. Destroying one makes every `Ref` to it read none
-/// at once, while its memory stays valid to the end of the frame.
+/// Base of what a `Ref` can point to: scene objects and components. Destroying one makes every `Ref` to it null at
+/// once, while its memory stays valid until the end of the frame.
 class Entity {
 public:
     Entity(const Entity&) = delete;
     Entity& operator=(const Entity&) = delete;
 
-    /// False from the destroy call on.
+    /// Returns false as soon as `Destroy` has been called.
     bool IsAlive() const { return Generations[_slot] == _generation; }
 
 protected:
@@ -81,7 +81,7 @@ public:
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return _raw.IsAlive(); }
 
-    /// The same target, or none on both sides.
+    /// Equal if both have the same target or both are null.
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
     friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
 

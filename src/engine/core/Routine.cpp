@@ -19,7 +19,7 @@ public:
     void Prepare(RoutineSource source, RoutineOptions options, RoutineRunner* runner);
     void Start();
     void Kill();
-    /// Runs on if what it waits for is over.
+    /// Resumes the routine if its wait is over.
     void Continue();
     bool IsFrozen() const { return _runner && _runner->_frozen; }
     bool NeedsActiveOwner() const { return !_options.whileInactive; }
@@ -151,7 +151,7 @@ void RoutineTask::Start() {
     if (_state == State::Active) Running.push_back(self);
 }
 
-/// The function may fail or kill this routine before it makes one.
+/// The function may throw or kill this routine before it returns a coroutine.
 void RoutineTask::Make() {
     _onStack = true;
     try {
@@ -164,7 +164,7 @@ void RoutineTask::Make() {
 }
 
 void RoutineTask::Continue() {
-    _onStack = true;  // the condition lies in the frame, and may kill the routine
+    _onStack = true;  // the condition lives in the coroutine frame and may kill the routine
     const bool isOver = wait->IsOver();
     _onStack = false;
     if (isOver) wait = nullptr;
@@ -172,11 +172,11 @@ void RoutineTask::Continue() {
 }
 
 void RoutineTask::Run() {
-    const std::shared_ptr<RoutineTask> self = shared_from_this();  // the owner may die under us
+    const std::shared_ptr<RoutineTask> self = shared_from_this();  // the owner may be destroyed during the call
     _onStack = true;
     while (leaf && !wait && _state == State::Active) leaf.resume();
     _onStack = false;
-    if (_state == State::Killed) {  // under its own feet; now it is off the stack
+    if (_state == State::Killed) {  // killed while running; it is off the stack now
         _root = {};
         _make = {};
         return;

@@ -37,7 +37,7 @@ struct PromiseBase {
     RoutineTask* task = nullptr;
     std::coroutine_handle<> parent;
     std::exception_ptr error;
-    std::source_location function;  // whose frame it is, for error lines
+    std::source_location function;  // the coroutine's function, for error messages
 
     std::suspend_always initial_suspend() noexcept { return {}; }
     void unhandled_exception() noexcept { error = std::current_exception(); }
@@ -65,8 +65,8 @@ class WaitAwaiter;
 
 }  // namespace detail
 
-/// What a routine function returns. Awaited by another routine it starts at once; when it ends, the outer one goes on
-/// in the same step.
+/// The return type of a routine function. When another routine awaits it, it starts at once, and the outer routine
+/// resumes in the same step in which it ends.
 template <class T = void> class [[nodiscard]] RoutineOf {
 public:
     using promise_type = detail::Promise<T>;
@@ -84,8 +84,8 @@ public:
         if (_frame) _frame.destroy();
     }
 
-    /// Runs to the next wait and returns it; none when the routine has ended. For drivers that step a routine
-    /// themselves and pass its waits on. The driver decides when a wait is over.
+    /// Runs to the next wait and returns it, or nullopt if the routine has ended. For callers that step a routine
+    /// themselves and forward its waits; the caller decides when a wait is over.
     std::optional<Wait> Step();
     bool IsOver() const { return !_frame || _frame.done(); }
 
@@ -101,7 +101,7 @@ public:
 private:
     friend class detail::RoutineTask;
     std::coroutine_handle<promise_type> _frame;
-    std::shared_ptr<detail::RoutineTask> _driver;  // of `Step`
+    std::shared_ptr<detail::RoutineTask> _driver;  // used by `Step`
 };
 
 template <class T> RoutineOf<T> detail::Promise<T>::get_return_object(std::source_location place) {
@@ -136,7 +136,7 @@ private:
 
 namespace detail {
 
-/// A wait that has begun. It owns what it waits for: whoever made the wait may be gone meanwhile.
+/// A wait in progress. It owns a copy of the wait, since its creator may be destroyed meanwhile.
 class WaitAwaiter {
 public:
     explicit WaitAwaiter(Wait wait);
@@ -146,7 +146,7 @@ public:
         if (_error) std::rethrow_exception(_error);
     }
 
-    /// Asked at most once a frame. What a condition throws ends the wait and goes on inside the routine.
+    /// Polled at most once per frame. An exception from a condition ends the wait and is rethrown in the routine.
     bool IsOver() noexcept;
     const Wait& What() const { return _wait; }
 
@@ -163,16 +163,16 @@ private:
 
 inline Wait::Awaiter Wait::operator co_await() const { return Awaiter(*this); }
 
-/// The next frame's routine phase.
+/// Waits for the next frame's routine phase.
 Wait NextFrame();
-/// That many frames; none goes on at once.
+/// Waits `count` frames; 0 doesn't wait at all.
 Wait Frames(int count);
 /// Game time: ends in the first later frame with at least that much elapsed.
 Wait Seconds(double seconds);
 /// Tested at once, then once a frame.
 Wait Until(std::function<bool()> condition);
 Wait While(std::function<bool()> condition);
-/// After this frame has been drawn.
+/// Waits until this frame has been drawn.
 Wait EndOfFrame();
 
 /// Set by code, awaited by routines. Copies share their state.
@@ -207,20 +207,19 @@ private:
 struct RoutineOptions {
     std::function<void()> onCompleted;
     std::function<void()> onKilled;
-    /// Component routines only: runs on while the object is inactive, for flows that hold locks while a dialog hides
-    /// them.
+    /// Component routines only: keeps running while the object is inactive, for flows that hold locks while a dialog
+    /// hides them.
     bool whileInactive = false;
 };
 
 class RoutineHandle {
 public:
     RoutineHandle() = default;
-    /// Runs the first step, up to the first wait. Without one the routine has ended when this returns. From then on
-    /// routines take their turns in the order in which their first steps ended: one that another starts in its first
-    /// step comes first.
+    /// Runs the routine up to its first wait, or to its end if it has none. Afterwards routines are resumed in the
+    /// order in which their first steps ended, so one started during another's first step runs before it.
     void Start();
-    /// Works from anywhere, also from inside the routine, which then goes on to its next wait and ends there.
-    /// `onKilled` runs inside the call. Killing an ended routine does nothing.
+    /// Can be called from anywhere. A routine that kills itself runs on to its next wait and ends there. `onKilled`
+    /// runs inside this call. Does nothing if the routine has ended.
     void Kill();
     bool IsRunning() const;
     /// Prepared and not yet started.
@@ -244,7 +243,7 @@ public:
 
     RoutineHandle PrepareRoutine(RoutineSource routine, RoutineOptions options = {});
     RoutineHandle StartRoutine(RoutineSource routine, RoutineOptions options = {});
-    /// In the order of preparation, unstarted ones too.
+    /// Kills in the order of preparation, including routines that haven't started.
     void KillAll();
     size_t Count() const { return _tasks.size(); }
 
@@ -253,8 +252,8 @@ private:
     friend class Component;
     friend class World;
     void KillWhereActiveIsNeeded();
-    bool _frozen = false;         // the owner is doomed: nothing runs on
-    Component* _owner = nullptr;  // none: a scope's runner, which runs on whatever is active
+    bool _frozen = false;         // the owner is being destroyed, so nothing is resumed
+    Component* _owner = nullptr;  // null for a scope's runner, which doesn't depend on an active object
     std::string _origin;          // for error lines
     std::vector<std::shared_ptr<detail::RoutineTask>> _tasks;
 };

@@ -11,10 +11,10 @@ Affine Affine::Inverted() const {
     return {d * f, -b * f, -c * f, a * f, (c * ty - d * tx) * f, (b * tx - a * ty) * f};
 }
 
-// ---- place ----
+// ---- transform ----
 
 void SceneObject::MarkMoved() const {
-    if (_moved) return;  // then everything below is marked too
+    if (_moved) return;  // the descendants are already marked
     _moved = true;
     for (const SceneObject* child : _children) child->MarkMoved();
 }
@@ -93,7 +93,7 @@ void SceneObject::SetRotation(float degrees) {
 // ---- tree ----
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
-    if (!IsAlive()) return;  // it goes with what it hangs below
+    if (!IsAlive()) return;  // it is destroyed with its current parent
     if (parent == _parent) {
         if (keep == Keep::Nothing) SetLocalPosition(Vec3());
         return;
@@ -113,7 +113,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
     } else if (keep == Keep::Nothing) {
         SetLocalPosition(Vec3());
     }
-    if (_parent && !_parent->IsAlive()) World::Get().Doom(this, false);  // it goes along
+    if (_parent && !_parent->IsAlive()) World::Get().Doom(this, false);  // destroyed along with its new parent
     const bool active = _active && (!_parent || _parent->_activeInHierarchy);
     if (IsAlive() && active != _activeInHierarchy) World::Get().Refresh(this);
 }
@@ -142,7 +142,7 @@ void SceneObject::SetSiblingIndex(int index) {
     if (!_parent) return;
     auto& siblings = _parent->_children;
     std::erase(siblings, this);
-    auto place = siblings.begin();  // counted among the living
+    auto place = siblings.begin();  // the index counts only live siblings
     for (; place != siblings.end() && (index > 0 || !(*place)->IsAlive()); ++place) index -= (*place)->IsAlive();
     siblings.insert(place, this);
 }
@@ -178,7 +178,7 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::VisitComponents(Inactive inactive, const std::function<void(Component&)>& visit) const {
-    const bool dead = !IsAlive();  // from inside its own hooks a doomed object still finds what it had
+    const bool dead = !IsAlive();  // a destroyed object's hooks can still find its components
     const std::function<void(const SceneObject&)> walk = [&](const SceneObject& object) {
         if (inactive == Inactive::Skip && !object._active) return;
         for (Component* component : object._components)
@@ -227,7 +227,7 @@ void Component::KillRoutines() {
     if (_routines) _routines->KillAll();
 }
 
-// ---- making and ending ----
+// ---- creation and destruction ----
 
 SceneObject* CreateObject(std::string name, SceneObject* parent) {
     return World::Get().NewObject(std::move(name), parent, parent && parent->_isTemplate);

@@ -18,14 +18,13 @@ class SceneObject;
 struct TemplateRoot;
 
 enum class Inactive : uint8_t { Skip, Include };
-/// What `SetParent` keeps: the place in the world, the local values, or nothing (local zero).
+/// What `SetParent` preserves: the world transform, the local transform, or nothing (local zero).
 enum class Keep : uint8_t { World, Local, Nothing };
 
-/// A node of the scene: a name, a place, components and children.
+/// A node of the scene: a name, a transform, components and children.
 ///
-/// Destroying one is deferred: from the `Destroy` call on it and all below it are dead (every `Ref` reads none,
-/// searches and updates pass them by), while memory, name and positions stay valid for running code to the end of the
-/// frame.
+/// Destruction is deferred. After `Destroy` the object and its descendants are dead (every `Ref` is null, searches and
+/// updates skip them), but their memory, names and positions stay valid until the end of the frame.
 class SceneObject final : public Entity {
 public:
     const std::string& Name() const { return _name; }
@@ -41,14 +40,14 @@ public:
     void SetSiblingIndex(int index);
     /// Child by path "a/b/c"; "." or "" is this object. Inactive ones are found too.
     SceneObject* Find(std::string_view path) const;
-    bool IsBelow(const SceneObject* ancestor) const;  // or the same object
+    bool IsBelow(const SceneObject* ancestor) const;  // also true for the object itself
 
     // ---- active ----
     void SetActive(bool active);
-    bool IsActive() const { return _active; }  // its own flag
+    bool IsActive() const { return _active; }  // its own flag, regardless of its parents
     bool IsActiveInHierarchy() const { return _activeInHierarchy; }
 
-    // ---- place: angles in degrees, counter-clockwise. A position given as {x, y} keeps z. ----
+    // ---- transform: angles in degrees, counter-clockwise. A position given as {x, y} keeps z. ----
     Vec3 LocalPosition() const { return _position; }
     Vec2 LocalScale() const { return _scale; }
     float LocalRotation() const { return _rotation; }
@@ -75,7 +74,7 @@ public:
     const Affine& ToWorld() const;
     Vec2 LocalToWorld(Vec2 point) const { return ToWorld().Apply(point); }
     Vec2 WorldToLocal(Vec2 point) const { return ToWorld().Inverted().Apply(point); }
-    /// Raised by every change of the place in the world; equal numbers mean nothing moved.
+    /// Increases whenever the world transform changes; an unchanged number means that nothing moved.
     uint32_t PlaceVersion() const {
         ToWorld();
         return _placeVersion;
@@ -85,17 +84,17 @@ public:
     template <class T> T* AddComponent();  // also at run time
     Component* AddComponent(const ClassInfo& type);
     std::span<Component* const> Components() const { return _components; }
-    /// The first of that class, base class or interface; null when there is none.
+    /// Returns the first component of that class, base class or interface, or null.
     template <class T> T* GetComponent() const;
     /// Depth first, parents first, siblings in order, this object included.
     template <class T> std::vector<T*> GetComponentsBelow(Inactive inactive = Inactive::Skip) const;
     template <class T> T* GetComponentBelow(Inactive inactive = Inactive::Skip) const;
-    /// This object, then its parents.
+    /// Searches this object, then its ancestors.
     template <class T> T* GetComponentAbove() const;
     /// Calls `visit` for every component below, this object included. Nothing may be added or destroyed meanwhile.
     void VisitComponents(Inactive inactive, const std::function<void(Component&)>& visit) const;
 
-    /// Which touch queries find the colliders of this object alone. See `TouchLayers`.
+    /// Decides which touch queries find this object's colliders; children are not affected. See `TouchLayers`.
     void SetTouchLayer(int layer) { _touchLayer = layer; }
     int TouchLayer() const { return _touchLayer; }
 
@@ -116,7 +115,7 @@ private:
 
     std::string _name;
     SceneObject* _parent = nullptr;
-    std::vector<SceneObject*> _children;  // doomed ones included until the end of the frame
+    std::vector<SceneObject*> _children;  // includes destroyed children until the end of the frame
     std::vector<Component*> _components;
     Vec3 _position;
     Vec2 _scale{1, 1};
@@ -175,8 +174,8 @@ public:
     virtual void OnStart() {}
     virtual void Update() {}
     virtual void LateUpdate() {}
-    /// Runs at the end of the frame of the destroy call, perhaps after the successor stands in the same place: clear
-    /// only what is still yours.
+    /// Runs at the end of the frame in which it was destroyed. A replacement may exist by then, so clear only the state
+    /// that still belongs to this component.
     virtual void OnDestroy() {}
     virtual void OnPause(bool paused) {}
     virtual void OnQuit() {}
@@ -204,28 +203,27 @@ private:
     bool _created = false, _running = false, _started = false, _ended = false;  // hooks that have run
 };
 
-// ---- making and ending ----
+// ---- creation and destruction ----
 
 SceneObject* CreateObject(std::string name, SceneObject* parent = nullptr);
 
-/// From this call on the object (or component) and all below it are dead; hooks run and memory goes at the end of the
-/// frame. A second call does nothing. A delay counts game time.
+/// The object (or component) and its descendants are dead at once; hooks run and memory is freed at the end of the
+/// frame. A second call does nothing. `delay` is in game time.
 void Destroy(SceneObject* object, float delay = 0);
 void Destroy(Component* component, float delay = 0);
-/// Runs the hooks inside the call; the memory lasts as long as with `Destroy`. While quitting, and where a view is
-/// swapped within one call.
+/// Like `Destroy`, but runs the hooks inside the call. For quitting, and for swapping a view within one call.
 void DestroyNow(SceneObject* object);
 void DestroyNow(Component* component);
 
 /// A copy of a live object: its described fields as they are now, references inside the subtree pointing into the copy.
 SceneObject* Instantiate(const SceneObject* object, SceneObject* parent = nullptr);
-/// Only objects, transforms, renderers, masks and sorting groups: a picture that carries no live game components.
+/// Copies only objects, transforms, renderers, masks and sorting groups, leaving out all game components.
 SceneObject* ClonePicture(const SceneObject* root, SceneObject* parent, bool active = true);
 
 /// Runs `visit` on every living object without a parent.
 void VisitRoots(const std::function<void(SceneObject&)>& visit);
 
-// ---- templates below ----
+// ---- template definitions ----
 
 namespace detail {
 template <class T> const ClassInfo& ClassInfoOf() { return ComponentRegistration<T>::info; }

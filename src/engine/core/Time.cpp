@@ -4,7 +4,7 @@
 
 namespace {
 
-// From the program's start, not from the first reading.
+// Counts from program start, not from the first reading.
 const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 
 int64_t SystemUtc() {
@@ -12,9 +12,9 @@ int64_t SystemUtc() {
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-/// Seconds that a wall clock here is ahead of UTC.
+/// Returns the local time's offset from UTC in seconds.
 int64_t OffsetAt(time_t seconds) {
-    tzset();  // the device may have travelled
+    tzset();  // the time zone may have changed
     tm local{};
     return localtime_r(&seconds, &local) ? local.tm_gmtoff : 0;
 }

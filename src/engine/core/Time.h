@@ -24,7 +24,7 @@ public:
 
     /// The zone's standard offset from UTC, in minutes, without daylight saving.
     static int ZoneOffsetMinutes();
-    /// What a wall clock here shows at that moment, as milliseconds in the same count as `Utc`.
+    /// Converts UTC milliseconds to local wall-clock milliseconds.
     static int64_t ToLocal(int64_t utcMilliseconds);
 
 private:
@@ -41,7 +41,7 @@ private:
     static inline int _manualZone = 0;
 };
 
-/// Exact measuring.
+/// Measures real time precisely.
 class Stopwatch {
 public:
     double Seconds() const { return std::chrono::duration<double>(Clock::now() - _start).count(); }

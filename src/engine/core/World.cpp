@@ -56,7 +56,7 @@ void World::Frame(double seconds) {
 }
 
 void World::RunStarts() {
-    for (size_t i = 0; i < _toStart.size(); ++i) {  // those started may make more
+    for (size_t i = 0; i < _toStart.size(); ++i) {  // `OnStart` may create more components
         Component* const component = _toStart[i];
         if (!component->IsAlive() || !component->_running || component->_started) continue;
         component->_started = true;
@@ -89,7 +89,7 @@ void World::RunUpdates(int order) {
 
 void World::RunLateUpdates() { RunEach(_lateUpdates, "LateUpdate", &Component::LateUpdate); }
 
-// ---- making ----
+// ---- creation ----
 
 SceneObject* World::NewObject(std::string name, SceneObject* parent, bool isTemplate) {
     auto* const object = new SceneObject();
@@ -102,7 +102,7 @@ SceneObject* World::NewObject(std::string name, SceneObject* parent, bool isTemp
     } else {
         Attach(object, parent);
         object->_activeInHierarchy = !parent || parent->_activeInHierarchy;
-        if (parent && !parent->IsAlive()) {  // made below something doomed: it goes along
+        if (parent && !parent->IsAlive()) {  // created under a destroyed parent, so it is destroyed too
             object->Expire();
             ++parent->_doomedChildren;
         }
@@ -179,7 +179,7 @@ void World::RefreshComponent(Component* component) {
     if (!objectActive() && component->_routines) component->_routines->KillWhereActiveIsNeeded();
 }
 
-// ---- ending ----
+// ---- destruction ----
 
 void World::MarkDoomed(SceneObject* object) {
     object->Expire();
@@ -226,7 +226,7 @@ void World::EndComponent(Component* component) {
 }
 
 void World::EndHooksBelow(SceneObject* object) {
-    // By index: a hook may still add to what goes down.
+    // Loops by index, since a hook may still add components.
     for (size_t i = 0; i < object->_components.size(); ++i) EndComponent(object->_components[i]);
     for (size_t i = 0; i < object->_children.size(); ++i) EndHooksBelow(object->_children[i]);
 }
@@ -243,7 +243,7 @@ void World::RunDestruction() {
 
     std::vector<SceneObject*> objects;
     std::vector<Component*> components;
-    do {  // hooks, and what ends with their owners, may doom more
+    do {  // hooks and kill callbacks may destroy more objects
         while (!_doomedObjects.empty() || !_doomedComponents.empty()) {
             for (Component* component : std::exchange(_doomedComponents, {})) {
                 EndComponent(component);
@@ -265,7 +265,7 @@ void World::RunDestruction() {
         std::erase_if(_lateUpdates, dead);
     }
 
-    // What lies below another doomed object goes with that one.
+    // A component of a destroyed object is freed with that object.
     std::erase_if(components, [](const Component* component) { return !component->_object->IsAlive(); });
     std::erase_if(objects, [](const SceneObject* object) { return object->_parent && !object->_parent->IsAlive(); });
     for (Component* component : components) {
@@ -304,7 +304,7 @@ void World::SetPaused(bool paused) {
         if (component->IsAlive() && component->_created)
             Guarded("OnPause", component, [&] { component->OnPause(paused); });
     AudioMixer::SetPaused(paused);
-    if (paused) Preferences::Save();  // the system may end a paused game without a word
+    if (paused) Preferences::Save();  // the system may kill a paused game without notice
 }
 
 void World::Shutdown() {

@@ -19,16 +19,16 @@ enum class Phase : uint8_t {
     Animators,
     LateUpdate,
     Particles,    // after the second start pass: nothing is drawn before it has started
-    Destruction,  // hooks of doomed objects have run, their memory is still valid
+    Destruction,  // hooks of destroyed objects have run; their memory is still valid
     Rendering,
     EndOfFrame,
 };
 
-/// Engine side: what the parts of the engine share. Game code has no use for it.
+/// Engine-internal; game code has no use for it.
 ///
-/// A part of the engine hangs its work into the frame with one line in its .cpp:
+/// A subsystem adds its work to the frame with one line in its .cpp:
 ///     static const FrameStep stepTweens(Phase::Tweens, [] { TweenSystem::Get().Step(); });
-/// and forgets its state between two engines (tests start many) with
+/// and resets its state between two engines (tests start many) with
 ///     static const EngineReset resetTweens([] { TweenSystem::Get() = {}; });
 struct FrameStep {
     using Function = void (*)();
@@ -48,16 +48,16 @@ class World {
 public:
     static World& Get();
 
-    /// One frame of that many real seconds.
+    /// Runs one frame that lasts `seconds` of real time.
     void Frame(double seconds);
     void SetPaused(bool paused);
-    /// OnQuit, then everything is destroyed. It counts as quitting until `Reset` is through.
+    /// Raises OnQuit, then destroys everything. The engine counts as quitting until `Reset` has finished.
     void Shutdown();
     bool IsQuitting() const { return _isQuitting; }
     /// Destroys what is left and clears every part of the engine.
     void Reset();
 
-    /// In the order of creation; doomed ones included.
+    /// In creation order, including those destroyed in this frame.
     const std::vector<SceneObject*>& Roots() const { return _roots; }
     int ObjectCount() const { return _objectCount; }
     int ComponentCount() const { return _componentCount; }
@@ -107,7 +107,7 @@ private:
     bool _paused = false, _isQuitting = false;
 };
 
-/// Started and not yet ended; for tests that look for what was left behind.
+/// Counts the running routines; tests use it to find leaks.
 int ActiveRoutineCount();
 
 void ReportException(const char* hook, const Component* component);
@@ -121,7 +121,7 @@ template <class F> void Guarded(const char* hook, const Component* component, F&
     }
 }
 
-/// The same for a function that somebody has handed over: its type tells where it was written.
+/// Like the above for a callback, whose type name shows where it was written.
 template <class... Args>
 void Guarded(const std::function<void(Args...)>& function, std::type_identity_t<Args>... args) {
     try {

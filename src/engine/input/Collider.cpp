@@ -4,8 +4,7 @@
 REGISTER_COMPONENT(BoxCollider);
 REGISTER_COMPONENT(CircleCollider);
 
-/// All that are active and enabled. A walk through some thousands takes less time than keeping a grid in step with
-/// every move.
+/// All active and enabled colliders. Scanning a few thousand is cheaper than updating a grid on every move.
 static std::vector<Collider*> colliders;
 
 void Collider::Describe(Description<Collider>& d) { d.Base<Component>(); }
@@ -33,7 +32,7 @@ int QueryPoint(Vec2 world, uint32_t layerMask, std::span<Collider*> found) {
     return int(count);
 }
 
-/// The point as the object sees it; false when the object is scaled flat and nothing can hit it.
+/// Converts a point to local space. Returns false if the object has zero scale and can't be hit.
 static bool ToLocal(const SceneObject& object, Vec2 world, Vec2& local) {
     const Affine inverse = object.ToWorld().Inverted();
     if (inverse.a * inverse.d == inverse.b * inverse.c) return false;

@@ -12,12 +12,12 @@ struct InputEvent {
 };
 
 struct State {
-    std::vector<InputEvent> arrived;  // what no frame has reported yet, in order
-    std::vector<Touch> down;          // the fingers on the glass after all that arrived
+    std::vector<InputEvent> arrived;  // events not yet reported by a frame, in order
+    std::vector<Touch> down;          // the fingers that are down after all received events
     std::vector<Touch> touches;       // as this frame reports them, in the order in which they began
-    Vec2 pointer, mouse;              // as it arrived, and as this frame reports it
+    Vec2 pointer, mouse;              // the latest position, and the one that this frame reports
     bool isBackPressed = false;
-    bool isMouseLost = false;  // cancelled: until its button is up it presses nothing
+    bool isMouseLost = false;  // cancelled: ignored until its button is released
 };
 State state;
 
@@ -31,7 +31,7 @@ template <class List> auto FindFinger(List& touches, int finger) {
 
 bool HasEnded(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled; }
 
-/// False when this frame has already told something of that finger that the event must not overwrite.
+/// Returns false if the event would overwrite what this frame already reports for that finger.
 bool Report(const Touch& event) {
     const auto touch = FindFinger(state.touches, event.finger);
     if (event.phase == TouchPhase::Began) {
@@ -51,7 +51,7 @@ const Touch* Mouse() {
 
 }  // namespace
 
-// ---- what arrives ----
+// ---- incoming events ----
 
 void InputSystem::FeedTouch(int finger, Vec2 pixels, TouchPhase phase) {
     const auto known = FindFinger(state.down, finger);

@@ -76,5 +76,5 @@ private:
     Vec2 _offset;
 };
 
-/// Fills `found` with all hits at any depth and returns their number; allocates nothing.
+/// Fills `found` with all hits at any depth and returns their number. Doesn't allocate.
 int QueryPoint(Vec2 world, uint32_t layerMask, std::span<Collider*> found);

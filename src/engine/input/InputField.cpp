@@ -66,13 +66,13 @@ void InputField::OnDisable() { Deactivate(); }
 
 void InputField::Update() {
     if (!_focused) return;
-    if (_session != KeyboardInput::Session()) return End();  // another field has it
+    if (_session != KeyboardInput::Session()) return End();  // another field has taken the keyboard
     if (Keyboard::GetStatus() == Keyboard::Status::Cancelled) {
         TakeTyped(_valueBefore);
         return End();
     }
     TakeTyped(Keyboard::GetText());
-    if (!_focused) return;  // a handler ended it
+    if (!_focused) return;  // a handler ended the editing
     if (!Keyboard::IsVisible())
         End();
     else if (IsTouchedElsewhere())
@@ -103,7 +103,7 @@ void InputField::End() {
 
 bool InputField::IsTouchedElsewhere() const {
     const Camera* const camera = Camera::Main();
-    if (!camera || _activatedIn == Time::Frame()) return false;  // by the very touch that opened it
+    if (!camera || _activatedIn == Time::Frame()) return false;  // ignore the touch that activated the field
     const Collider* const collider = GetComponent<Collider>();
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != TouchPhase::Began) continue;
@@ -113,7 +113,7 @@ bool InputField::IsTouchedElsewhere() const {
     return false;
 }
 
-// ---- picture ----
+// ---- display ----
 
 void InputField::Show() {
     _shownAt = Time::Real();
@@ -126,7 +126,7 @@ void InputField::Show() {
             for (size_t i = 0; i < _value.size(); DecodeUtf8(_value, i, code)) shown += "\u2022";
         }
         _text->SetText(shown);
-        // Of a text longer than the field, the end is shown while it is typed, else its beginning.
+        // If the text is longer than the field, its end is shown while typing and its beginning otherwise.
         const float width = _text->Size().x;
         while (!_multiline && width > 0 && _text->PreferredWidth() > width) {
             size_t next = 0;

@@ -31,16 +31,16 @@ public:
     static int CoveredHeight();  // pixels
 };
 
-/// A text that players type. `Activate` it when it is tapped; it ends by itself on Return, Escape (which brings the old
-/// text back) and a touch elsewhere. Text set by code raises no event.
+/// A text input field. `Activate` it when it is tapped. Editing ends on Return, on Escape (which restores the old text)
+/// and on a touch elsewhere. Setting the text from code raises no event.
 class InputField : public Component {
 public:
     static void Describe(Description<InputField>& d);
 
     const std::string& GetText() const { return _value; }
-    /// Cut to the limit. A handler of `OnChanged` may clean the text with it.
+    /// Truncates to the character limit. An `OnChanged` handler may call it to sanitize the text.
     void SetText(std::string text);
-    void SetCharacterLimit(int utf16Units);  // 0: none
+    void SetCharacterLimit(int utf16Units);  // 0 means no limit
     bool IsFocused() const { return _focused; }
     void Activate();
     void Deactivate();

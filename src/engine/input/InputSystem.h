@@ -2,7 +2,7 @@
 
 #include "engine/input/Input.h"
 
-/// Engine side: where the window and tests hand in what happened. `BeginFrame` runs in the platform phase.
+/// Engine-internal: the window and tests feed input events in here. `BeginFrame` runs in the platform phase.
 class InputSystem {
 public:
     static void FeedTouch(int finger, Vec2 pixels, TouchPhase phase);
@@ -11,7 +11,7 @@ public:
     static void FeedText(const std::string& utf8);  // typed characters, for the open keyboard
     enum class Key { Backspace, Return, Escape };
     static void FeedKey(Key key);  // Escape closes an open keyboard, else it is the back key
-    /// The system took touches and keyboard away: all touches go on as cancelled.
+    /// Cancels all touches, for when the system takes touch and keyboard input away.
     static void CancelAll();
     static void BeginFrame();
 };

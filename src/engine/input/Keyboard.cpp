@@ -17,7 +17,7 @@ State state;
 int session = 0;
 const EngineReset reset([] { state = {}; });
 
-/// A device shows only the keys that fit; on the desktop the others are passed by.
+/// A phone shows only the keys for the keyboard type; on the desktop the other keys are ignored.
 bool HasKey(char32_t code) {
     if (code == '\n') return state.isMultiline;
     if (code < ' ' || code == 0x7F || code == 0xFFFD) return false;

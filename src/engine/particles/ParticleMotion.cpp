@@ -32,8 +32,7 @@ void ParticleSystem::Emit(float from, float to) {
             }
 }
 
-/// Always draws the same number of chances, so that systems with equal seeds move alike whatever else differs between
-/// them.
+/// Always draws the same count of random numbers, so that systems with equal seeds move alike whatever their settings.
 void ParticleSystem::EmitOne(float age, int index, int count) {
     State& state = *_state;
     const auto from = [&](FloatRange range) { return Lerp(range.min, range.max, state.Chance()); };
@@ -47,7 +46,7 @@ void ParticleSystem::EmitOne(float age, int index, int count) {
     particle.between = state.Chance();
     particle.color = Lerp(_startColor, _startColorMax.a < 0 ? _startColor : _startColorMax, state.Chance());
     const float along = (float(index) + state.Chance()) / float(count),
-                across = state.Chance();  // a burst leaves no gaps
+                across = state.Chance();  // a burst is spread evenly instead
     if (state.particles.size() >= State::Most) return;
 
     Vec2 place;

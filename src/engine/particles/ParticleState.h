@@ -2,14 +2,14 @@
 
 #include "engine/particles/ParticleSystem.h"
 
-/// Places and velocities are in the simulation space.
+/// Positions and velocities are in simulation space.
 struct Particle {
     Vec2 place, velocity;
-    Vec2 way;  // of the last step, a second: with all that acts on it
+    Vec2 way;  // total velocity in the last step, per second
     float age = 0, life = 1;
     float size = 1, rotation = 0, spin = 0;
-    float between = 0;  // of the two velocity curves
-    float frame = 0;    // share of the sheet
+    float between = 0;  // blend factor between the two velocity curves
+    float frame = 0;    // fraction of the sprite sheet
     Color color;
 };
 
@@ -18,11 +18,11 @@ struct ParticleSystem::State {
 
     std::vector<Particle> particles;  // the oldest first
     float time = 0;                   // since `Play`
-    float owed = 0;                   // particles, by the rate
+    float owed = 0;                   // particles due by the emission rate but not yet emitted
     bool isEmitting = false;
     bool isStopOwed = false;  // `OnStopped` is still to come
 
-    /// From 0 up to 1.
+    /// Returns a random number in [0, 1).
     float Chance() {
         random ^= random << 13;
         random ^= random >> 17;

@@ -124,7 +124,7 @@ void ParticleSystem::Stop(StopMode mode, bool withChildren) {
 bool ParticleSystem::IsPlaying() const { return _state->isEmitting || !_state->particles.empty(); }
 int ParticleSystem::ParticleCount() const { return int(_state->particles.size()); }
 
-/// With bursts alone the last of them ends it, however long the duration.
+/// A system that has only bursts stops emitting after the last one, whatever its duration.
 float ParticleSystem::EmissionEnd() const {
     if (_looping) return INFINITY;
     if (_rate > 0 || !_emits || _bursts.empty()) return _startDelay + _duration;

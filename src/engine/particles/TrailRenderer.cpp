@@ -51,7 +51,7 @@ void TrailRenderer::Draw(DrawList& list) {
     DrawList::Vertex* vertex = brush.Add(list, int(count) - 1);
     const double now = Time::Game();
 
-    // From the old end (0) to the object (1); narrow and clear at the old one unless it was authored otherwise.
+    // Runs from the tail (0) to the object (1). By default the tail is narrow and transparent.
     struct Edge {
         Vec2 left, right;
         float along;

@@ -14,7 +14,7 @@ static const FrameStep runInbox(Phase::Inbox, [] {
     std::vector<std::function<void()>> arrived;
     {
         const std::lock_guard lock(inboxLock);
-        arrived.swap(inbox);  // what these post waits for the next frame
+        arrived.swap(inbox);  // work posted by these callbacks runs in the next frame
     }
     for (const auto& work : arrived) Guarded(work);
 });
@@ -48,7 +48,7 @@ void PostMessage(std::string objectName, std::string method, std::string text) {
 
 namespace {
 
-/// Some threads, made when first needed.
+/// Worker threads, created on first use.
 class Pool {
 public:
     static Pool& Get() {
@@ -56,11 +56,11 @@ public:
         return *pool;
     }
 
-    /// Ends the threads when all that was handed over is done: a file half saved at quit is a lost one.
+    /// Waits for all queued jobs before ending the threads, so that no file is left half saved at quit.
     void Finish() {
         std::unique_lock lock(_lock);
         _isEnding = true;
-        while (!_threads.empty()) {  // a job may hand over others, and they may need another thread
+        while (!_threads.empty()) {  // a job may queue more jobs, which may start another thread
             std::vector<std::thread> threads = std::exchange(_threads, {});
             lock.unlock();
             _changed.notify_all();
@@ -94,7 +94,7 @@ private:
                 _jobs.pop_front();
                 lock.unlock();
                 job();
-            }  // its captures end before the next wait
+            }  // destroys the job's captures before the next wait
             lock.lock();
         }
     }
@@ -125,7 +125,7 @@ void RunInBackground(std::function<void()> job, std::function<void(bool)> done) 
             EngineLog::Exception("background job " + EngineLog::NameOf(job.target_type()));
             isGood = false;
         }
-        // Both end on the main thread, as what they hold belongs there.
+        // Both functions are destroyed on the main thread, where their captures belong.
         Post([job = std::move(job), done = std::move(done), isGood] {
             if (done) Guarded(done, isGood);
         });

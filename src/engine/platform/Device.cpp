@@ -18,14 +18,14 @@ struct State {
     Device::StandIns standIns;
     bool isRead = false, isSet = false;
     double networkReadAt = 0;
-    std::string clipboard;  // while there is no window
+    std::string clipboard;  // used while there is no window
 };
 State state;
 const EngineReset forget([] { state = {}; });
 
 Reachability ReadNetwork() {
     ifaddrs* first = nullptr;
-    if (getifaddrs(&first) != 0) return Reachability::Local;  // better a send that fails than none
+    if (getifaddrs(&first) != 0) return Reachability::Local;  // if unknown, let the caller try to send
     Reachability best = Reachability::None;
     for (const ifaddrs* entry = first; entry; entry = entry->ifa_next) {
         const bool isAddress =

@@ -6,7 +6,7 @@
 
 enum class Reachability : uint8_t { None, Local, Carrier };
 
-/// Facts and services of the device. All have settable stand-ins.
+/// Information about the device, and its services. Tests can replace all of them.
 class Device {
 public:
     struct Facts {
@@ -19,20 +19,19 @@ public:
         std::string platform = "linux";  // fixed per run
         bool hasHaptics = false;
     };
-    /// As the system tells them; the network is looked at again from time to time.
+    /// Returns what the system reports. Network reachability is refreshed periodically.
     static const Facts& Get();
-    /// From now on these, until the engine ends.
+    /// Overrides the facts until the engine shuts down.
     static void Set(Facts facts);
 
-    /// What happens instead of the real thing, until the engine ends; empty ones leave it as it is.
+    /// Replacements for the real services until the engine shuts down. An empty function keeps the real one.
     struct StandIns {
         std::function<bool(const std::string& address)> openAddress;
         std::function<void(float strength, float seconds)> hapticPulse;
     };
     static void SetStandIns(StandIns standIns);
 
-    /// Opens an address in the browser or store; only http, https, mailto and market are passed on. False when nobody
-    /// took it.
+    /// Opens a URL in the browser or store; only http, https, mailto and market are allowed. Returns false on failure.
     static bool OpenAddress(const std::string& address);
     /// Strength from 0 to 1. Nothing happens where there are no haptics.
     static void HapticPulse(float strength, float seconds);

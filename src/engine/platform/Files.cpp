@@ -20,7 +20,7 @@ fs::path ProgramPath() {
     return fs::read_symlink("/proc/self/exe", error);
 }
 
-/// Beside the program; while developing all build folders share the one above them.
+/// The folder is next to the executable. In development, all build folders share the one in their parent.
 std::string FindPackagedFolder() {
     const fs::path folder = ProgramPath().parent_path();
     std::error_code error;
@@ -82,7 +82,7 @@ bool WriteAll(int file, std::string_view content) {
     return true;
 }
 
-/// A new file in the same folder, so that a rename can put it in place of `path`. Threads and processes get own ones.
+/// Returns a temporary name in the same folder, unique per thread and process, to be renamed to `path` later.
 std::string NameBeside(const std::string& path) {
     static std::atomic<unsigned> count = 0;
     return path + "." + std::to_string(getpid()) + "-" + std::to_string(count++) + ".new";
@@ -140,7 +140,7 @@ std::optional<std::string> Files::Read(const std::string& path) {
     std::string content(size_t(info.st_size), '\0');
     size_t length = 0;
     while (true) {
-        if (length == content.size()) {  // more to come, or a file that tells no size
+        if (length == content.size()) {  // the file has grown, or reports no size
             char next[4096];
             const ssize_t count = ::read(file, next, sizeof next);
             if (count < 0 && errno == EINTR) continue;
@@ -153,7 +153,7 @@ std::optional<std::string> Files::Read(const std::string& path) {
         const ssize_t count = ::read(file, content.data() + length, content.size() - length);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) return {};
-        if (count == 0) {  // it has become shorter
+        if (count == 0) {  // the file has shrunk
             content.resize(length);
             return content;
         }

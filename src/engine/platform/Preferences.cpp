@@ -12,7 +12,7 @@ Stored stored;
 
 std::string FilePath() { return Files::PersistentFolder() + "/preferences.json"; }
 
-/// The player, or we, may still want to look into it: a broken file never overwrites one set aside earlier.
+/// Keeps a broken file for inspection, without overwriting one set aside earlier.
 void SetAside(const std::string& path, const std::string& reason) {
     std::string aside;
     for (int i = 1; aside.empty() || Files::Exists(aside); ++i) aside = path + ".broken" + std::to_string(i);

@@ -1,5 +1,4 @@
 #pragma once
 
-/// True when a person sees the game: not in tests, and not while pictures are drawn offscreen. Sound devices and
-/// browsers are for people alone.
+/// False in tests and when drawing offscreen. Sound devices and browsers are opened only if it is true.
 bool HasVisibleWindow();

@@ -16,9 +16,9 @@ namespace {
 SDL_Window* Opened = nullptr;
 SDL_GLContext Context = nullptr;
 bool IsOffscreen = false, IsMinimised = false;
-std::vector<SDL_FingerID> Fingers;  // by the number the game knows them by
+std::vector<SDL_FingerID> Fingers;  // indexed by the game's finger number
 
-/// Window coordinates to pixels of the picture, which may stand scaled between bars.
+/// Converts window coordinates to picture pixels, allowing for scaling and letterboxing.
 Vec2 ToPicture(float x, float y) {
     int pixelWidth = 0, pixelHeight = 0, width = 1, height = 1;
     SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
@@ -28,7 +28,7 @@ Vec2 ToPicture(float x, float y) {
     return (pixel - Vec2(float(at.x), float(at.y))) / at.scale;
 }
 
-/// 0 is the mouse.
+/// Number 0 is reserved for the mouse.
 int NumberOf(SDL_FingerID finger) {
     auto found = std::find(Fingers.begin(), Fingers.end(), finger);
     if (found == Fingers.end()) found = std::find(Fingers.begin(), Fingers.end(), SDL_FingerID(-1));
@@ -66,7 +66,7 @@ void SetMinimised(bool minimised) {
     World::Get().SetPaused(minimised);
 }
 
-/// False when the window was closed.
+/// Returns false if the window was closed.
 bool Handle(const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT: return false;
@@ -96,7 +96,7 @@ bool Handle(const SDL_Event& event) {
     return true;
 }
 
-/// Fills what was left out: as large as the display allows, in the shape of a phone.
+/// Fills in a missing size: as large as the display allows, in the shape of a phone.
 void FitToDisplay(int& width, int& height) {
     if (width > 0 && height > 0) return;
     SDL_Rect display{0, 0, 1080, 1920};
@@ -170,7 +170,7 @@ void Window::Present() {
     SDL_GL_SwapWindow(Opened);
     Renderer::UseSpareTime();
 
-    // Displays may be quicker, or answer at once while the window is covered.
+    // Limit the frame rate: the display may be faster, or may not block while the window is covered.
     using Clock = std::chrono::steady_clock;
     constexpr auto frame = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / 60));
     static Clock::time_point due = Clock::now();

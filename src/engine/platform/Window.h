@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// Engine side: the system's window with its graphics context. The drawn picture keeps its size; the window shows it
-/// scaled, with bars.
+/// Engine-internal: the system window and its graphics context. The rendered picture has a fixed size and is scaled and
+/// letterboxed into the window.
 class Window {
 public:
     /// `offscreen` draws without a display. A size of 0 fits a portrait phone screen to the display.
@@ -12,6 +12,6 @@ public:
     static bool IsOpen();
     /// Hands the system's events to the input system; false when the window was closed. Waits while minimised.
     static bool PollEvents();
-    /// Shows what was drawn; waits for the display's next frame, 60 a second and never more.
+    /// Shows the drawn frame and waits for the next one, at most 60 times per second.
     static void Present();
 };

@@ -4,7 +4,7 @@
 
 #include "engine/util/Math.h"
 
-/// The smallest upright rectangle around a transformed one.
+/// Returns the axis-aligned bounds of a transformed rectangle.
 inline Rect BoundsInWorld(const Affine& world, const Rect& local) {
     const Vec2 center = world.Apply(local.Center()), half = local.Size() * 0.5f;
     const Vec2 reach(std::abs(world.a * half.x) + std::abs(world.c * half.y),

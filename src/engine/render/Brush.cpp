@@ -42,13 +42,13 @@ void Brush::ApplyMaterial(const Material& material) {
 
 namespace {
 
-/// A stretch of the drawn size along one axis, with what it shows.
+/// A segment of the drawn size along one axis, with the part of the sprite that it shows.
 struct Part {
     float from, to;     // drawn, in units from the lower or left end
     float first, last;  // in the sprite's authored size, in units
 };
 
-constexpr int MostTiles = 200;  // along one axis; beyond, the middle is stretched
+constexpr int MostTiles = 200;  // per axis; above this the middle is stretched
 using Parts = std::array<Part, MostTiles + 3>;
 
 /// `visible`: the rest of the authored size is empty and not on the texture.

@@ -8,18 +8,18 @@
 /// tint, grey-scale, black overlay) go into the vertices, so that sprites go out together whatever their tint.
 class Brush {
 public:
-    /// Without a sprite: plain white.
+    /// A null sprite draws plain white.
     [[gnu::always_inline]] Brush(const Sprite* sprite, const Material* material, Color color) {
         if (sprite) SetSprite(*sprite);
         if (material) ApplyMaterial(*material);
         SetColor(color);
     }
-    /// Leaves the shape of a mask.
+    /// Returns a brush that writes a mask's shape to the stencil buffer.
     static Brush ForMask(const Sprite& sprite, float cutoff);
 
-    /// Nothing would be seen.
+    /// True if fully transparent.
     bool IsClear() const { return _color == 0; }
-    /// `additive`: from covering what lies below (0) to adding its light to it (1).
+    /// `additive` runs from normal blending (0) to additive blending (1).
     void SetColor(Color color, float additive = 0) {
         _color = color == Color() && _factor == Color() ? 0xffffffff : DrawList::Pack(color * _factor);
         if (additive > 0) _color = (_color & 0xffffff) | uint32_t(float(_color >> 24) * (1 - additive)) << 24;
@@ -33,12 +33,12 @@ public:
     DrawList::Vertex* Add(DrawList& list, int quads) const {
         return list.Add(uint32_t(quads), _texture, _shader, _material);
     }
-    /// One corner: in the world, on the texture, and inside the authored picture.
+    /// Writes one vertex: its world position, its texture coordinates and its position within the authored sprite.
     [[gnu::always_inline]] void Put(DrawList::Vertex& vertex, Vec2 position, Sprite::Corner texture,
                                     Sprite::Corner place) const {
         const Bytes bytes{position, texture, _color, _usesPlace ? std::bit_cast<uint32_t>(place) : _second,
                           _valuesAndLayer};
-        std::memcpy(&vertex, &bytes, sizeof vertex);  // in few large pieces
+        std::memcpy(&vertex, &bytes, sizeof vertex);  // one copy, so that it is written in a few wide stores
     }
 
     /// A whole sprite as its renderer shows it. `mirror` is 1 or -1 in each direction.

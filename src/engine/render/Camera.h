@@ -50,8 +50,7 @@ private:
 /// the scene down.
 void FreezeFrame(bool freeze);
 bool IsFrameFrozen();
-/// Pictures that the next half second does not show leave the graphics card; they come back when they are seen again.
-/// For the moment when one scene has followed another.
+/// Unloads the textures that aren't drawn in the next half second; they reload on demand. Call after a scene change.
 void ForgetUnseenPictures();
 
 /// Counts of the last frame, for benchmarks and tests.

@@ -12,7 +12,7 @@
 class PixelTexture;
 class Sprite;
 
-/// A property's name as a number. Make one from a text once and keep it.
+/// A property's name as a number. Create it from a string once and keep it.
 class PropertyId {
 public:
     PropertyId(std::string_view name);
@@ -43,7 +43,7 @@ public:
     void SetVector(PropertyId property, Vec2 value) { Set(property, value); }
     void SetTexture(PropertyId property, Asset<Sprite> value) { Set(property, std::move(value)); }
     void SetTexture(PropertyId property, std::shared_ptr<PixelTexture> value) { Set(property, std::move(value)); }
-    // Of what was never set: 0, white, empty.
+    // Unset properties read as 0, white or empty.
     float GetFloat(PropertyId property) const;
     Color GetColor(PropertyId property) const;
     const std::string& GetText(PropertyId property) const;
@@ -84,9 +84,9 @@ public:
     void Set(int x, int y, uint8_t value) { _pixels[size_t(y) * size_t(_width) + size_t(x)] = value; }
     uint8_t Get(int x, int y) const { return _pixels[size_t(y) * size_t(_width) + size_t(x)]; }
 
-    /// Adds empty rows behind the last one; what is there stays, and `Pixels` moves.
+    /// Appends empty rows and keeps the content. Invalidates the pointer from `Pixels`.
     void Grow(int height);
-    /// Before it is drawn next. Costs nothing without graphics.
+    /// Schedules an upload before the next draw. Costs nothing without graphics.
     void Upload() { UploadRows(0, _height); }
     void UploadRows(int first, int count);
 

@@ -4,14 +4,14 @@
 
 #include "engine/util/Math.h"
 
-/// What is drawn into: keeps the drawn size whatever the window's, and the last frame until the next is drawn.
+/// The offscreen render target. Its size doesn't depend on the window, and it keeps the last frame until the next.
 class Picture {
 public:
     void Start();
     void Stop();
-    /// Makes it current and empty.
+    /// Binds and clears the target.
     void Begin(int width, int height, Color background);
-    /// Scaled into the window, with bars where the shapes differ.
+    /// Draws it scaled and letterboxed into the window.
     void Show(int windowWidth, int windowHeight) const;
     bool Save(const std::string& path) const;
 
@@ -20,7 +20,7 @@ private:
     int _width = 0, _height = 0;
 };
 
-/// Where a picture of one size lies in a window of another: as large as it fits, in the middle.
+/// The rectangle of a picture that is centred in a window and scaled to fit.
 struct Fitted {
     Fitted(int width, int height, int windowWidth, int windowHeight);
     float scale;

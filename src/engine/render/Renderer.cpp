@@ -45,7 +45,7 @@ struct Frame {
 
 bool Running = false, Frozen = false, IsKept = false, Skipping = false;
 constexpr int WatchedFrames = 30;
-int FramesToWatch = 0;  // before pictures that none of them shows are forgotten
+int FramesToWatch = 0;  // frames left until unused textures are unloaded
 Picture Screenful;
 VertexStream Stream;
 
@@ -116,7 +116,8 @@ void Renderer::DrawFrame() {
     if (IsKept) return;
     IsKept = Frozen;
     if (Running && !Skipping) DrawScene();
-    if (IsKept) Textures::ReleasePages();  // the scene goes now; what the next one shows comes together
+    // The scene is about to be destroyed; the next one's pages then load together.
+    if (IsKept) Textures::ReleasePages();
 }
 
 void Renderer::DrawScene() {
@@ -161,7 +162,7 @@ static void PrefetchAhead(const std::vector<CreationList<RendererBase>::Entry>& 
     if (i + 16 < renderers.size()) fetch(renderers[i + 16].item, 0, sizeof(SpriteRenderer));
     if (i + 8 < renderers.size())
         fetch(renderers[i + 8].item->Object(), sizeof(SceneObject) - 40,
-              sizeof(SceneObject));  // its place in the world
+              sizeof(SceneObject));  // its world transform
 }
 
 void Renderer::Gather() {
@@ -230,7 +231,7 @@ void Renderer::AddRenderer(RendererBase& renderer) {
     frame.opens.resize(list._runCount, 0);
 }
 
-/// The shapes of all masks, behind the vertices of what is drawn.
+/// Appends the mask shapes after the vertices of everything drawn.
 static void AddMasks(Frame& frame, auto&& drawMask) {
     frame.masks.Clear();
     frame.maskShapes.clear();
@@ -313,7 +314,7 @@ void Renderer::Submit() {
         if (!last || batch.stencil != last->stencil || batch.value != last->value) SetStencil(batch);
         Shaders::Use(batch.shader == DrawList::PlainSprite ? Shaders::Sprite() : batch.shader, batch.material);
         if (!last || batch.texture != last->texture || batch.material)
-            Textures::Bind(batch.texture, 0);  // a material's maps may have moved it
+            Textures::Bind(batch.texture, 0);  // binding a material's textures may have changed it
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(size_t(batch.firstIndex) * 4));
         last = &batch;

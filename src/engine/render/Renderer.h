@@ -2,20 +2,18 @@
 
 #include <string>
 
-/// Engine side: draws the frame. Runs in the rendering phase when a graphics context exists; without one only counts,
-/// and that when it is asked for.
+/// Engine-internal: draws the frame in the rendering phase. Without a graphics context it only counts, on request.
 class Renderer {
 public:
-    /// With the window's context current.
+    /// The window's context must be current.
     static bool Start();
     static void Stop();
     static bool IsRunning();
-    /// The picture of the last frame, scaled into the window's current frame.
+    /// Draws the last frame scaled into the window.
     static void ShowIn(int windowWidth, int windowHeight);
-    /// Once a shown frame, before the next is due: makes a shader that was not needed yet, so that its first use shows
-    /// no halt.
+    /// Compiles one unused shader between two frames, so that its first use causes no stall.
     static void UseSpareTime();
-    /// The picture of the last frame as PNG, in the drawn size.
+    /// Saves the last frame as a PNG at its rendered size.
     static bool Screenshot(const std::string& path);
 
     /// While set, frames are not drawn and the last picture stays. For tests that need only a few pictures.
@@ -23,7 +21,7 @@ public:
 
     // ---- the rendering phase ----
     static void DrawFrame();
-    /// What `LastFrameCounts` tells, without drawing.
+    /// Computes `LastFrameCounts` without drawing.
     static void Count();
 
 private:

@@ -57,7 +57,8 @@ Material& RendererBase::OwnMaterial() {
 }
 
 void RendererBase::OnEnable() {
-    if (_material && _material->_isPrivate) OwnMaterial();  // a copied renderer still holds its source's
+    // A cloned renderer still points to its source's private material.
+    if (_material && _material->_isPrivate) OwnMaterial();
     SceneLists::Get().renderers.Add(this);
 }
 void RendererBase::OnDisable() { SceneLists::Get().renderers.Remove(this); }

@@ -48,13 +48,13 @@ public:
 private:
     friend class Renderer;
     template <class T> friend class CreationList;
-    /// Of the object in the world: smaller is in front.
+    /// The object's world z; smaller is in front.
     float Depth() const;
 
     SortingLayerId _layer;
     int _order = 0;
     uint32_t _creation;
-    mutable uint32_t _depthVersion = 0;  // of the place `_depth` was read at
+    mutable uint32_t _depthVersion = 0;  // the transform version at which `_depth` was read
     mutable float _depth = 0;
 };
 
@@ -69,7 +69,7 @@ public:
 enum class MaskInteraction : uint8_t { None, Inside, Outside };
 DESCRIBE_ENUM(MaskInteraction, None, Inside, Outside);
 
-/// What draws: has a colour, a material and bounds.
+/// Base of components that draw; has a colour, a material and bounds.
 class RendererBase : public Sortable {
 public:
     static void Describe(Description<RendererBase>& d);
@@ -88,7 +88,7 @@ public:
     /// A private copy, made on first use.
     Material& OwnMaterial();
 
-    /// In the world.
+    /// In world space.
     virtual Rect Bounds() const = 0;
 
     void OnEnable() override;

@@ -23,7 +23,7 @@ public:
     Borders Slices() const { return _slices; }
     /// Where the visible rectangle lies inside the authored size, from the lower left corner, in units.
     Rect VisibleRect() const { return _visible; }
-    int Page() const { return _page; }  // texture it lies on
+    int Page() const { return _page; }  // index of its atlas page
 
     /// The visible rectangle as it is drawn: around the pivot, and for its corners (lower left, upper left, upper
     /// right, lower right) where they lie on the texture and inside the authored size, 0 to 65535.
@@ -45,5 +45,5 @@ private:
     Quad _quad{};
     float _pixelsPerUnit = 100;
     int _page = -1;
-    std::shared_ptr<class SpritePage> _texture;  // shared by all sprites on it: gone with the last one
+    std::shared_ptr<class SpritePage> _texture;  // shared by all sprites on the page and freed with the last one
 };

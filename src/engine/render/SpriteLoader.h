@@ -6,7 +6,7 @@
 /// Makes sprites from the built atlas's index; needs no graphics.
 class SpriteLoader {
 public:
-    /// Of the packaged folder.
+    /// Returns the atlas of the packaged folder.
     static const SpriteAtlas& Atlas();
     static std::shared_ptr<AssetObject> Load(const std::string& path);
 };

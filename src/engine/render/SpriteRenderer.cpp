@@ -45,7 +45,7 @@ void SpriteRenderer::Draw(DrawList& list) {
     const Affine& world = Object()->ToWorld();
     const Vec2 mirror(_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f);
     if (!_material && _drawMode == DrawMode::Simple)
-        return Brush(sprite, nullptr, _color).DrawWhole(list, world, *sprite, mirror);  // most of all that is drawn
+        return Brush(sprite, nullptr, _color).DrawWhole(list, world, *sprite, mirror);  // the most common case
     const Brush brush(sprite, _material.Get(), _color);
     if (brush.IsClear()) return;
     if (_drawMode == DrawMode::Simple)

@@ -16,7 +16,8 @@ public:
 
     DrawMode GetDrawMode() const { return _drawMode; }
     void SetDrawMode(DrawMode mode) { _drawMode = mode; }
-    /// Sliced and tiled ones only: in units, apart from the scale. Simple ones answer their sprite's size.
+    /// The size in units before scaling. Only sliced and tiled renderers have their own; simple ones return the
+    /// sprite's.
     Vec2 Size() const;
     void SetSize(Vec2 size) { _size = size; }
 
@@ -53,10 +54,10 @@ public:
     void SetRange(int backLayerId, int backOrder, int frontLayerId, int frontOrder);
     void ClearRange() { _hasRange = false; }
     bool HasRange() const { return _hasRange; }
-    // Single setters never clamp either one.
+    // Setting one end of the range never clamps the other.
     int BackOrder() const { return _backOrder; }
     int FrontOrder() const { return _frontOrder; }
-    // The mask's own layer until they are set.
+    // These default to the mask's own layer.
     int BackLayerId() const { return _backLayer.id == SortingLayerId::Unset ? LayerId() : _backLayer.id; }
     int FrontLayerId() const { return _frontLayer.id == SortingLayerId::Unset ? LayerId() : _frontLayer.id; }
     void SetBackOrder(int order) { _backOrder = order; }
@@ -112,7 +113,7 @@ private:
         Vec2 place;
         double time;
     };
-    Asset<Sprite> _sprite;  // stretched along the trail; plain when none
+    Asset<Sprite> _sprite;  // stretched along the trail; null draws a plain colour
     float _lifetime = 0.5f, _width = 0.2f;
     Curve _widthOverLength;
     Gradient _colorOverLength;

@@ -16,14 +16,14 @@ struct Texture {
     GLuint name = 0;
     int width = 0, height = 0;
     std::vector<SpritePage*> pages;  // by layer, null where free; empty for all but atlas pages
-    bool isSettled = false;          // it has its last number of layers: making more would copy all of them
+    bool isSettled = false;          // its layer count is final, since growing would copy all layers
     bool isChanged = false;          // some of its pages are not on the graphics card yet
     PixelTexture* pixels = nullptr;
 };
 
 bool HasGraphics = false;
 std::vector<Texture>& All() {
-    static auto* textures = new std::vector<Texture>(2);  // none, and the white pixel
+    static auto* textures = new std::vector<Texture>(2);  // 0 is no texture, 1 the white pixel
     return *textures;
 }
 
@@ -38,7 +38,7 @@ uint16_t NewTexture() {
     return uint16_t(all.size() - 1);
 }
 
-/// On a unit of its own, so that what is being drawn keeps its textures.
+/// Uses a separate texture unit, so that the bindings for drawing are kept.
 void BindToChange(GLuint name) {
     glActiveTexture(GL_TEXTURE15);
     glBindTexture(GL_TEXTURE_2D_ARRAY, name);
@@ -62,7 +62,7 @@ SpritePage::~SpritePage() {
     if (_texture) Textures::Release(*this);
 }
 
-/// What still lives is placed anew when it is drawn next.
+/// Pages that are still alive are assigned again when they are next drawn.
 void Textures::Forget() {
     for (Texture& texture : All()) {
         if (texture.name) glDeleteTextures(1, &texture.name);
@@ -123,7 +123,7 @@ void Textures::Load(SpritePage& page) {
     all[number].isChanged = true;
 }
 
-/// Once for all pages that came in a frame.
+/// Uploads, in one go, all pages that were added in this frame.
 void Textures::Send(uint16_t number) {
     Texture& texture = All()[number];
     texture.isChanged = false;

@@ -7,8 +7,8 @@
 
 class PixelTexture;
 
-/// A page of the sprite atlas. Its pixels are read and sent to the graphics card when something on it is drawn first,
-/// and leave it with the last sprite that lies on it.
+/// A page of the sprite atlas. It is read and uploaded when one of its sprites is first drawn, and unloaded with its
+/// last sprite.
 class SpritePage {
 public:
     SpritePage(int number, int width, int height, bool single)
@@ -23,7 +23,7 @@ public:
 
     const int number, width, height;
     const bool isShared;                    // its texture has a layer for each of many pages
-    const int textureWidth, textureHeight;  // it fills the upper left corner
+    const int textureWidth, textureHeight;  // the page fills the texture's upper left corner
 
 private:
     friend class Textures;
@@ -34,9 +34,9 @@ private:
     bool _isSent = false;  // to the graphics card
 };
 
-/// Everything with pixels on the graphics card. All textures are array textures: pages with many sprites that come in
-/// the same frame share one, as its layers, so that sprites of several pages can go out in one draw call. Later ones
-/// take the layers of pages that left, or a texture of their own. Without graphics the same numbers are given out.
+/// Owns all GPU textures. They are array textures: atlas pages that load in the same frame become layers of one
+/// texture, so that their sprites can share a draw call. Later pages reuse free layers or get a new texture. Without
+/// graphics the same numbers are assigned.
 class Textures {
 public:
     struct Place {
@@ -48,12 +48,12 @@ public:
 
     static void Start();
     static void Stop();
-    /// Before a frame: gives the memory of textures back whose pages have all left.
+    /// Frees the textures whose pages have all been unloaded. Call before a frame.
     static void Tidy();
-    /// Pages of which nothing is drawn between the two calls leave the graphics card.
+    /// Pages that aren't drawn between these two calls are unloaded.
     static void WatchPages();
     static void ReleaseUnseen();
-    /// All pages leave it. What is drawn next sends its own again.
+    /// Unloads all pages; they are uploaded again when next drawn.
     static void ReleasePages();
 
     static Place Of(const Sprite& sprite) {
@@ -63,7 +63,7 @@ public:
         page->_isSeen = true;
         return {page->_texture, page->_layer};
     }
-    /// Sends what was written since.
+    /// Uploads pending changes and returns the texture's number.
     static uint16_t Of(PixelTexture& texture);
     static void Bind(uint16_t texture, int unit);
 

@@ -16,7 +16,7 @@
 
 namespace {
 
-/// What a test gets that brings no game: the layers every game has.
+/// The default game for tests: it only defines the standard layers.
 class PlainGame : public Game {
 public:
     void OnLaunch() override {}
@@ -70,7 +70,7 @@ TestEngine::TestEngine(Options options) : _state(std::make_unique<State>()) {
     Time::_scale = 1;
     Time::_utc = StartUtc;
     Random::Seed(set.seed);
-    Device::Set(Device::Facts());  // the same one everywhere
+    Device::Set(Device::Facts());  // identical on every machine
     Game& game = set.game ? *set.game : _state->plain;
     game.OnLoad();
     if (set.graphics) {

@@ -17,7 +17,7 @@ public:
         bool graphics = false;
         int width = 1080, height = 1920;
         uint32_t seed = 1;
-        Game* game = nullptr;          // launched when given; else only its layers' defaults exist
+        Game* game = nullptr;          // launched if set; otherwise only the default layers exist
         std::string persistentFolder;  // a fresh temporary one when empty, removed at the end
         std::string dataFolder;        // the built assets when empty
     };
@@ -27,12 +27,12 @@ public:
 
     void Step(int frames = 1);
     void StepSeconds(float seconds);
-    /// One frame of another length.
+    /// Runs one frame of the given length.
     void StepUneven(float seconds);
-    /// Steps until it holds; false after `seconds`.
+    /// Steps until the condition is true. Returns false if `seconds` pass first.
     bool StepUntil(const std::function<bool()>& condition, float seconds = 30);
 
-    /// In the world, through the main camera; counts in the next frame.
+    /// Touches a world position through the main camera. Takes effect in the next frame.
     void Touch(Vec2 world, TouchPhase phase, int finger = 0);
     /// Press and release in two frames.
     void Tap(Vec2 world);
@@ -42,7 +42,7 @@ public:
     void SetUtc(int64_t milliseconds);
     void SetZone(int offsetMinutes);
 
-    /// The real picture, as PNG.
+    /// Saves the rendered frame as a PNG.
     bool Screenshot(const std::string& path);
 
     /// Engine lines since the start (warnings, errors, exceptions), in order: "error: ...".

@@ -8,15 +8,14 @@
 class FontFace;
 class Json;
 
-/// A chain of font files, first come first served for every character; a file under "Fonts/":
+/// A chain of font files in which the first one that has a character draws it; a file under "Fonts/":
 ///
 ///     { "faces": [ { "file": "opentype/dosis/Dosis-ExtraBold.otf", "weight": 0.015, "spacing": 0.01 } ],
 ///       "lineHeight": 1.2, "fallback": "Fonts/Names" }
 ///
-/// `weight` makes letters bolder, `spacing` puts them apart, both in ems; `scale` fits a script's size to the first
-/// one's;
-/// `"draw": { "0": "O" }` takes another letter for one that does not suit.
-/// The faces of `fallback` come last; the system may lack some of them.
+/// `weight` makes letters bolder and `spacing` spreads them, both in ems. `scale` matches a script's size to the first
+/// face. `"draw": { "0": "O" }` substitutes one letter for another. The faces of `fallback` come last; the system may
+/// lack some of them.
 class Font : public AssetObject {
 public:
     class Face {
@@ -36,11 +35,11 @@ public:
         mutable bool _isOpened = false;
     };
 
-    /// False when the file lists no faces.
+    /// Returns false if the file lists no faces.
     bool Add(const Json& file);
     const std::vector<Face>& Faces() const { return _faces; }
 
-    /// None when no font of the chain has that character.
+    /// Returns null if no font in the chain has the character.
     const Face* FaceFor(char32_t code) const;
 
     // In ems. A line's box has its capitals in the middle, so texts sit well on buttons.

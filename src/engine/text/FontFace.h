@@ -14,27 +14,27 @@ struct hb_font_t;
 class FontFace {
 public:
     struct Glyph {
-        Rect box;  // what is inked, counted from the pen on the baseline; empty for blanks
+        Rect box;  // ink bounds relative to the pen on the baseline; empty for spaces
         bool isMeasured = false;
         // Where its field lies on the atlas, in pixels; see `GlyphAtlas`.
         int16_t left = 0, bottom = 0;
         uint16_t x = 0, y = 0, width = 0, height = 0;
-        uint32_t atlas = 0, wanted = 0;  // when it was put there and asked for, by the atlas's count
+        uint32_t atlas = 0, wanted = 0;  // atlas generations in which it was stored and requested
     };
 
-    /// `file` lies below the system's font folders, "opentype/dosis/Dosis-ExtraBold.otf"; where a system keeps another
-    /// order, the file's name is enough. Null when missing. `weight` makes the letters bolder.
+    /// `file` is relative to the system's font folders, e.g. "opentype/dosis/Dosis-ExtraBold.otf"; if a system arranges
+    /// them differently, the file name alone is matched. Returns null if missing. `weight` makes the letters bolder.
     static FontFace* Open(const std::string& file, float weight = 0);
 
     const std::string& File() const { return _file; }
     float Weight() const { return _weight; }
-    /// Another number for another version of the file.
+    /// Identifies the version of the font file.
     uint64_t Stamp() const { return _stamp; }
 
     uint32_t Find(char32_t code) const;  // 0: not in this font
-    /// Stays where it is.
+    /// The reference stays valid.
     Glyph& At(uint32_t glyph);
-    /// With `box`.
+    /// Like `At`, with `box` filled in.
     const Glyph& Measured(uint32_t glyph) {
         Glyph& found = At(glyph);
         if (!found.isMeasured) Measure(found, glyph);
@@ -43,7 +43,7 @@ public:
 
     float CapHeight() const { return _capHeight; }
     float LineHeight() const { return _lineHeight; }
-    /// Units of HarfBuzz's positions for an em.
+    /// HarfBuzz position units per em.
     float UnitsPerEm() const { return _unitsPerEm; }
     hb_font_t* Handle() const { return _font; }
 
@@ -55,5 +55,5 @@ private:
     hb_font_t* _font = nullptr;
     uint64_t _stamp = 0;
     float _weight = 0, _unitsPerEm = 1000, _capHeight = 0.7f, _lineHeight = 1.2f;
-    std::vector<std::unique_ptr<Glyph[]>> _pages;  // of 256, made when first asked for
+    std::vector<std::unique_ptr<Glyph[]>> _pages;  // 256 glyphs each, allocated on first use
 };

@@ -37,7 +37,8 @@ void GlyphAtlas::Open() {
     _rows = GlyphRows(_firstRow = sheet.height);
     for (const GlyphSheet::Face& baked : sheet.faces) {
         FontFace* const face = FontFace::Open(baked.file, baked.weight);
-        if (!face || face->Stamp() != baked.stamp) continue;  // the system has another version now: they are made anew
+        // The system's font has changed, so its glyphs are generated again.
+        if (!face || face->Stamp() != baked.stamp) continue;
         for (const GlyphSheet::Glyph& glyph : baked.glyphs) {
             FontFace::Glyph& place = face->At(glyph.index);
             place.left = glyph.left;
@@ -75,7 +76,7 @@ void GlyphAtlas::Make(FontFace& face, uint32_t index) {
     const GlyphField field = GlyphField::Make(face.Handle(), index, face.Weight());
     if (field.width >= GlyphSheet::Width || field.height >= MaxHeight / 4) return;
     GlyphRows::Place place = _rows.Add(field.width, field.height);
-    if (place.y + field.height > MaxHeight) {  // full: those still in use are asked for again
+    if (place.y + field.height > MaxHeight) {  // the atlas is full; glyphs still in use are requested again
         _rows = GlyphRows(_firstRow);
         _round = ++_version;
         const size_t shipped = size_t(_firstRow) * GlyphSheet::Width,

@@ -16,10 +16,10 @@ class GlyphAtlas {
 public:
     static GlyphAtlas& Get();
 
-    /// Null when the glyph is not there yet.
+    /// Returns null if the glyph is not there yet.
     const FontFace::Glyph* Find(FontFace& face, uint32_t glyph);
     PixelTexture& Texture() { return *_texture; }
-    /// Changes when glyphs have come or moved: places read before are out of date. Ask for it first in every frame.
+    /// Changes when glyphs are added or moved, which invalidates positions read earlier. Call it first in every frame.
     uint32_t Version();
 
     /// Once a frame, before anything is drawn.
@@ -31,11 +31,12 @@ private:
     void Make(FontFace& face, uint32_t index);
 
     static constexpr int MaxHeight = 4096;
-    std::string _folder;  // whose sheet it holds
+    std::string _folder;  // the data folder whose sheet is loaded
     std::unique_ptr<PixelTexture> _texture;
     GlyphRows _rows;
-    int _firstRow = 0;  // of those made while playing
+    int _firstRow = 0;  // first row of the glyphs generated at run time
     uint32_t _version = 0;
-    uint32_t _sheet = 0, _round = 0;  // what glyphs are marked with: baked, made since the last clearing
+    // Generation marks: for baked glyphs, and for those generated since the last clear.
+    uint32_t _sheet = 0, _round = 0;
     std::vector<std::pair<FontFace*, uint32_t>> _wanted;
 };

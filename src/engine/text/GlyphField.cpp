@@ -14,7 +14,7 @@ struct Segment {
     Vec2 from, to;
 };
 
-/// A glyph's outline as straight pieces in pixels. Curves are cut so fine that nobody can tell.
+/// A glyph's outline flattened to line segments, in pixels.
 class Outline {
 public:
     Outline(hb_font_t* font, uint32_t glyph) {
@@ -88,7 +88,7 @@ private:
     Vec2 _pen, _start;
 };
 
-/// How often the outline runs round a point: not 0 is inside.
+/// Returns the winding number of a point; nonzero means inside.
 int Winding(const std::vector<Segment>& segments, Vec2 point) {
     int winding = 0;
     for (const auto& [from, to] : segments) {
@@ -99,7 +99,7 @@ int Winding(const std::vector<Segment>& segments, Vec2 point) {
     return winding;
 }
 
-/// Fonts build letters from parts that lie over each other. What of an edge runs inside the letter is no edge.
+/// Fonts build letters from overlapping parts. Drops the pieces of edges that lie inside the letter.
 std::vector<Segment> VisibleEdges(const std::vector<Segment>& segments) {
     std::vector<Segment> visible;
     std::vector<float> cuts;
@@ -130,8 +130,8 @@ std::vector<Segment> VisibleEdges(const std::vector<Segment>& segments) {
     return visible;
 }
 
-/// What lies around the letter: all that is reached from the border, and from there only nearer to the letter, so that
-/// no way leads through a gap that a thick outline closes. The rest are holes, that of a "C" among them.
+/// Marks the pixels outside the letter by a flood fill from the border that only moves closer to the letter, so it
+/// can't pass through a gap that a thick outline closes. The rest are holes, including the inside of a "C".
 std::vector<bool> Surroundings(const std::vector<float>& distances, int width) {
     constexpr float closed = GlyphField::HoleDepth + 2;
     std::vector<bool> around(distances.size());

@@ -5,14 +5,14 @@
 
 struct hb_font_t;
 
-/// A glyph as the distance of each pixel from its edge: one small picture gives sharp letters and even outlines at
-/// every size. Made from the outline itself, so edges are as smooth as the font's.
+/// A glyph's signed distance field: one small picture gives sharp letters and even outlines at every size. It is
+/// computed from the vector outline, so edges are as smooth as the font's.
 struct GlyphField {
     static constexpr int PixelsPerEm = 72;
-    /// How far from the edge distances are told, in pixels; a sixth of the em outside, for outlines, and little inside.
+    /// The range of stored distances in pixels: a sixth of an em outside, for outlines, and a little inside.
     static constexpr float Outside = 12, Inside = 4;
-    /// Holes are told no deeper, so that a thick outline (from 7 % of the em on) fills those of "0" or "e" instead of
-    /// leaving specks.
+    /// Distances in holes are capped here, so that a thick outline (7% of an em or more) fills the holes of "0" or "e"
+    /// instead of leaving specks.
     static constexpr float HoleDepth = 4.5f;
 
     int left = 0, bottom = 0;  // of the lower left pixel, from the pen on the baseline

@@ -18,17 +18,17 @@ struct GlyphSheet {
     struct Face {
         std::string file;
         float weight = 0;
-        uint64_t stamp = 0;  // of the font's version
+        uint64_t stamp = 0;  // identifies the font's version
         std::vector<Glyph> glyphs;
     };
 
-    uint64_t recipe = 0;  // of all it was made from
+    uint64_t recipe = 0;  // hash of all inputs
     int height = 0;
     std::vector<Face> faces;
     std::string_view pixels;
 
     std::string Write() const;
-    /// `pixels` points into `content`. False when it is cut short or none of ours.
+    /// `pixels` points into `content`. Returns false if it is truncated or not a glyph sheet.
     bool Read(std::string_view content);
     static uint64_t RecipeOf(std::string_view content);
 };

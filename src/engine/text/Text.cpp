@@ -23,7 +23,7 @@ void LayoutRect::Describe(Description<LayoutRect>& d) {
 
 Rect LayoutRect::Bounds() const { return BoundsInWorld(Object()->ToWorld(), {_size * -0.5f, _size * 0.5f}); }
 
-// ---- what a text is laid out from, and what came out ----
+// ---- layout input and result ----
 
 namespace {
 
@@ -42,7 +42,7 @@ struct Text::Layout {
         TextLayout::Settings settings;
         bool operator==(const Source&) const = default;
     } source;
-    uint32_t materialVersion = 0;  // whose font it has
+    uint32_t materialVersion = 0;  // version of the material that the font came from
 
     MarkedText text;
     TextLayout set;
@@ -215,7 +215,7 @@ Text::Layout& Text::Prepared() const {
                                        .anchor = _anchor,
                                        .wordWrap = _wordWrap}};
     if (source != _layout->source)
-        _layout->Set(std::move(source));  // clips write fields in every frame, mostly the same
+        _layout->Set(std::move(source));  // clips write fields every frame, usually with the same values
     return *_layout;
 }
 

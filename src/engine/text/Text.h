@@ -50,11 +50,11 @@ public:
     void SetWordWrap(bool wrap);
     /// Shrinks the font to fit the rectangle, not below `smallest`; 0 turns it off.
     void SetAutoSize(float smallest);
-    /// Outline, as a share of the text's size; replaces the material's.
+    /// Overrides the material's outline width, as a fraction of the text size.
     void SetOutlineWidth(float share);
     void SetOutlineColor(Color color);
 
-    // Reading lays out at once.
+    // Reading any of these runs the layout immediately.
     float PreferredWidth() const;  // without wrapping
     float PreferredHeight() const;
     Rect RenderedBounds() const;  // local, of the visible glyphs
@@ -79,7 +79,7 @@ public:
     /// For typewriters and bent titles: change them, then call `ApplyCharacters`; kept until the next layout.
     std::vector<Character>& Characters();
     void ApplyCharacters();
-    /// As they were laid out.
+    /// Restores the characters as they were laid out.
     void ResetCharacters();
 
     Rect Bounds() const override;

@@ -2,7 +2,7 @@
 
 #include "engine/text/TextShaper.h"
 
-/// The largest share of its size, from `smallest` to 1, at which the text fits its rectangle; wrapped for it.
+/// Returns the largest scale, from `smallest` to 1, at which the text fits, and leaves it wrapped for that scale.
 static float FittingScale(TextShaper& shaper, float smallest, const TextLayout::Settings& settings) {
     const auto fitting = [&] {
         const float height = shaper.HeightOfAll(settings.lineSpacing);
@@ -14,7 +14,7 @@ static float FittingScale(TextShaper& shaper, float smallest, const TextLayout::
     const float atOnce = fitting();
     if (atOnce >= 1 || !settings.wordWrap || settings.size.x <= 0) return std::max(atOnce, smallest);
 
-    float fits = smallest, tooLarge = 1;  // smaller letters give other lines
+    float fits = smallest, tooLarge = 1;  // a smaller size wraps differently
     for (int i = 0; i < 8; ++i) {
         const float middle = (fits + tooLarge) / 2;
         shaper.Wrap(settings.size.x / middle);

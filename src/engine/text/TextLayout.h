@@ -10,7 +10,7 @@ class Font;
 class FontFace;
 class TextShaper;
 
-/// Sets a text in lines. Needs font files only, no graphics: sizes are the same everywhere.
+/// Lays text out in lines. Needs only font files, no graphics, so sizes are the same everywhere.
 class TextLayout {
 public:
     struct Settings {

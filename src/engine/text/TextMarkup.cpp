@@ -24,7 +24,7 @@ class MarkedText::Tags {
 public:
     Tags(MarkedText& text, float fontSize) : _text(text), _fontSize(fontSize) { Apply(); }
 
-    /// False when it is no tag of ours, but plain text.
+    /// Returns false if the tag is unknown and should be shown as plain text.
     bool Read(std::string_view tag) {
         const size_t equals = tag.find('=');
         const std::string_view name = tag.substr(0, equals);
@@ -50,7 +50,7 @@ private:
         TextSpan span;  // only what the tag's name says counts
     };
 
-    /// An unreadable value is opened too, changing nothing: its closing tag must find it.
+    /// A tag with an invalid value is pushed too, without effect, so that its closing tag matches.
     void Open(std::string_view name, std::string_view value) {
         Tag tag{name, _text.spans.back()};
         if (name == "color") {

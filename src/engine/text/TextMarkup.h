@@ -12,7 +12,7 @@ class Material;
 /// What markup changes on a stretch of text.
 struct TextSpan {
     float size = 4;            // font size, as in `Text`
-    Asset<Material> material;  // none: the text's own
+    Asset<Material> material;  // null: the text's own material
     bool isColored = false;
     Color color;
 };

@@ -9,12 +9,12 @@ namespace {
 
 constexpr float Farthest = GlyphField::Outside / GlyphField::PixelsPerEm;  // in ems
 
-/// A point by its shares of the way across and up.
+/// Returns the point at the given fractions of the quad's width and height.
 Vec2 At(const Vec2 (&corners)[4], Vec2 share) {
     return Lerp(Lerp(corners[0], corners[3], share.x), Lerp(corners[1], corners[2], share.x), share.y);
 }
 
-/// The letter with room for what lies around it, as far as its field reaches; in units.
+/// Returns the glyph's box in units, padded for outline and underlay as far as its distance field reaches.
 Rect RoomOf(const TextLayout::Glyph& glyph, float width, float drop) {
     constexpr float smoothEdge = 3.f / GlyphField::PixelsPerEm;
     const Rect& box = glyph.face->Measured(glyph.index).box;
@@ -23,7 +23,7 @@ Rect RoomOf(const TextLayout::Glyph& glyph, float width, float drop) {
             glyph.pen + (box.max + Vec2(margin, margin)) * glyph.em};
 }
 
-/// On the atlas, from 0 to 1.
+/// Returns atlas coordinates from 0 to 1.
 Vec2 PlaceOf(const TextLayout::Glyph& glyph, const FontFace::Glyph& place, Vec2 point) {
     const PixelTexture& texture = GlyphAtlas::Get().Texture();
     const Vec2 origin(float(place.x - place.left), float(place.y - place.bottom));  // of the letter
@@ -45,14 +45,14 @@ void TextMesh::Make(const Source& source) {
             if (Choose(layer, source, source.set.glyphs[i], brush)) AddGlyph(brush, i);
 }
 
-/// False when nothing of that glyph is seen in that layer.
+/// Returns false if the glyph draws nothing in that layer.
 bool TextMesh::Choose(Layer layer, const Source& source, const TextLayout::Glyph& glyph, Brush& brush) const {
     if (!source.changed.empty() && !source.changed[size_t(glyph.character)].visible) return false;
     const size_t index = source.text.spanOf[size_t(glyph.character)];
     const TextSpan& span = source.text.spans[index];
     const TextStyle& style = source.styles[index];
     const Color own =
-        span.isColored && source.changed.empty() ? span.color : Color();  // a changed character brings its own
+        span.isColored && source.changed.empty() ? span.color : Color();  // a changed character has its own colours
 
     brush = {.source = &source, .layer = layer};
     if (layer == Layer::Face) {
@@ -76,8 +76,7 @@ void TextMesh::AddGlyph(const Brush& brush, size_t index) {
     if (brush.layer != Layer::Outline || brush.color.a > 0.99f || !brush.source->changed.empty())
         return AddQuad(brush, glyph, room);
 
-    // Translucent outlines would show where they lie over each other. There each leaves out what is nearer to the
-    // neighbour.
+    // Overlapping translucent outlines would look darker, so each one leaves out the pixels nearer to its neighbour.
     const float middle = room.Center().x;
     for (const int side : {-1, 1}) {
         const size_t other = index + size_t(side);

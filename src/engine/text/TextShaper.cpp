@@ -16,7 +16,7 @@ template <size_t N> bool IsIn(const Range (&ranges)[N], uint32_t code) {
 bool IsBlank(uint32_t code) { return code == ' ' || code == 0x200B || code == 0x3000; }
 bool IsPrivate(uint32_t code) { return code >= 0xE000 && code <= 0xF8FF; }
 
-/// Chinese and Japanese lines may end behind every letter.
+/// Chinese and Japanese lines may break after any character.
 bool IsIdeograph(uint32_t code) {
     static constexpr Range ranges[] = {{0x2E80, 0xA4CF}, {0xF900, 0xFAFF}, {0xFF00, 0xFFEF}, {0x20000, 0x3FFFF}};
     return code >= 0x2E80 && IsIn(ranges, code);
@@ -151,7 +151,7 @@ void TextShaper::ShapeRun(Run& run) {
     run.endGlyph = _glyphs.size();
 }
 
-/// Emoji are private characters: here a set of sprites would join in.
+/// Emoji are private-use characters and only get blank space; emoji sprites would be added here.
 void TextShaper::LeaveRoom(Run& run) {
     run.firstGlyph = _glyphs.size();
     for (int i = run.first; i < run.end; ++i) {
@@ -170,7 +170,7 @@ void TextShaper::Wrap(float width) {
     const float limit = width * 1.0001f;
     for (const auto& [first, end] : _paragraphs) {
         int start = first, lastBreak = first;
-        float reached = 0, upToBreak = 0;  // the line's length, up to here and to the last place where it may end
+        float reached = 0, upToBreak = 0;  // the line's width so far, and up to the last possible break
         for (int i = first; i < end; ++i) {
             const float advance = _advances[size_t(i)];
             const auto isTooLong = [&] { return width > 0 && reached + advance > limit && i > start; };
@@ -222,7 +222,7 @@ std::pair<float, float> TextShaper::HeightOf(const Line& line) const {
     float ascent = 0, descent = 0;
     const size_t count = _text->codes.size();
     for (int i = line.first; i < std::max(line.end, line.first + 1);
-         ++i) {  // without letters: as high as its line break
+         ++i) {  // an empty line is as high as its line break
         const size_t span = size_t(i) < count ? _text->spanOf[size_t(i)] : _text->spans.size() - 1;
         if (i > line.first && span == _text->spanOf[size_t(i - 1)]) continue;
         const float em = _text->spans[span].size / 10;

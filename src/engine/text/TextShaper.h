@@ -11,15 +11,14 @@
 #include "engine/text/TextMarkup.h"
 #include "engine/util/Math.h"
 
-/// Turns characters into glyphs and breaks them into lines. One is used again and again, so that its lists keep their
-/// memory.
+/// Turns characters into glyphs and breaks them into lines. Reuse one instance to avoid allocations.
 class TextShaper {
 public:
     /// Characters that share font, size, script and direction; shaped at once.
     struct Run {
         int first = 0, end = 0;  // characters
         size_t firstGlyph = 0, endGlyph = 0;
-        const Font::Face* face = nullptr;  // none: characters that no font has
+        const Font::Face* face = nullptr;  // null for characters that no font has
         float em = 0;
         hb_script_t script = HB_SCRIPT_COMMON;
         uint8_t level = 0;  // odd: from right to left

@@ -6,17 +6,17 @@
 #include "engine/text/GlyphField.h"
 #include "engine/util/Json.h"
 
-/// A quad holds one layer of a glyph in its colour: underlay, outline or face. `values`: how far outside the letter it
-/// reaches; softness, or of outlines how much lower they are repeated; and 0, 0.5 for outlines, 1 for those with a
-/// neighbour at `place`. An outline leaves so much of its letter out that both together cover evenly, translucent ones
-/// too.
+/// A quad draws one layer of a glyph: underlay, outline or face. `values.x` is how far it extends beyond the letter;
+/// `values.y` is the softness, or an outline's drop; `values.z` is 0.5 for outlines, 1 for outlines with a neighbour at
+/// `place`, else 0. An outline leaves out just enough of its letter for both to cover evenly, even when translucent.
 static const ShaderSource text("Text", "const float Outside = " + std::to_string(GlyphField::Outside) +
                                            ", Inside = " + std::to_string(GlyphField::Inside) + R"(;
     float Distance(vec2 at) { return Picture(at).r * (Outside + Inside) - Outside; }
     void main() {
         vec2 size = vec2(textureSize(picture, 0).xy);
         vec2 right = dFdx(uv) * size, up = dFdy(uv) * size;
-        float pixel = max(sqrt(abs(right.x * up.y - right.y * up.x)), 0.0001);  // of the screen, in those of the atlas
+        // Size of a screen pixel in atlas pixels.
+        float pixel = max(sqrt(abs(right.x * up.y - right.y * up.x)), 0.0001);
 
         float letter = Distance(uv), width = values.x * Outside, second = values.y * Outside;
         if (values.z < 0.25) {

@@ -6,8 +6,8 @@
 class Font;
 class Material;
 
-/// How the letters of a material look. Lengths are shares of the text's size. Outline or underlay with all that belongs
-/// to it reaches at most a sixth of the size beyond the letters.
+/// How the letters of a material look. Lengths are fractions of the text size. An outline or underlay extends at most a
+/// sixth of the size beyond the letters.
 struct TextStyle {
     Color face;                  // _FaceColor
     Color outline{1, 1, 1, 0};   // _OutlineColor
@@ -19,10 +19,10 @@ struct TextStyle {
     Vec2 underlayOffset;         // _UnderlayOffset
 
     static TextStyle Of(const Material* material);
-    /// Cuts down what reaches too far.
+    /// Clamps outline and underlay to that limit.
     void KeepInReach();
-    /// What the material names as `_Font`, else the one for running text. Never none.
+    /// Returns the material's `_Font`, or else the body text font. Never null.
     static Asset<Font> FontOf(const Material* material);
-    /// The shader that draws all of them, so that all texts go out together: the style lies in the vertices.
+    /// One shader draws every style from vertex data, so that all texts can share a draw call.
     static uint8_t Shader();
 };

@@ -6,7 +6,7 @@
 #include <unordered_map>
 #include <utility>
 
-/// Holds each value once and walks through them in the order in which they came.
+/// A set that iterates in insertion order.
 template <class T, class Hash = std::hash<T>> class OrderedSet {
 public:
     OrderedSet() = default;
@@ -19,7 +19,7 @@ public:
         return *this;
     }
 
-    /// False when it is there already; it keeps its place then.
+    /// Returns false if the value is already present; it keeps its position.
     bool Add(T value) {
         const auto [place, isNew] = _places.try_emplace(value);
         if (isNew) place->second = _values.insert(_values.end(), std::move(value));
@@ -28,7 +28,7 @@ public:
     bool Remove(const T& value) {
         const auto place = _places.find(value);
         if (place == _places.end()) return false;
-        const auto node = place->second;  // `value` may live in it
+        const auto node = place->second;  // `value` may refer to this node
         _places.erase(place);
         _values.erase(node);
         return true;

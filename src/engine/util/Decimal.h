@@ -15,7 +15,7 @@ struct Decimal {
     static Decimal From(double number);
     static Decimal From(float number);
 
-    /// Halves go away from zero, as people expect it of a price.
+    /// Rounds halves away from zero, as expected for prices.
     void Round(int decimals);
     /// The digit of that power of ten: 0 is the units, -1 the tenths.
     char Digit(int power) const {

@@ -75,7 +75,7 @@ std::string RandomBytes(size_t count) {
 Guid NewGuid() {
     Guid guid;
     randombytes_buf(guid.data(), guid.size());
-    guid[6] = (guid[6] & 0x0F) | 0x40;  // a random one
+    guid[6] = (guid[6] & 0x0F) | 0x40;  // version 4 (random)
     guid[8] = (guid[8] & 0x3F) | 0x80;
     return guid;
 }

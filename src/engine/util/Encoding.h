@@ -6,20 +6,20 @@
 #include <string>
 #include <string_view>
 
-/// For one part of an address: everything but letters, digits and -_.~ is escaped, "/" and blanks too.
+/// Encodes one URL component: everything but letters, digits and -_.~ is escaped, including "/" and spaces.
 std::string PercentEncode(std::string_view text);
-/// What is no escape stays as it is.
+/// Invalid escapes are left unchanged.
 std::string PercentDecode(std::string_view text);
 
-/// With "+", "/" and the "=" at the end.
+/// Uses the standard alphabet ("+", "/") with "=" padding.
 std::string Base64Encode(std::string_view bytes);
-/// None when the text is not whole or holds other characters; blanks and line breaks are passed over.
+/// Returns nullopt if the input is truncated or has invalid characters. Spaces and line breaks are skipped.
 std::optional<std::string> Base64Decode(std::string_view text);
 
-/// 32 small hexadecimal digits. For keys and checks, never for secrets: it can be forged.
+/// Returns 32 lowercase hex digits. For keys and checksums only; MD5 is not secure.
 std::string Md5(std::string_view bytes);
 
-/// From the system, good enough for keys.
+/// Returns cryptographically secure bytes from the system.
 std::string RandomBytes(size_t count);
 
 using Guid = std::array<uint8_t, 16>;

@@ -66,7 +66,7 @@ std::string Hexadecimal(const FormatArgument& value, bool isSmall, int digits) {
     return PadLeft(std::move(text), digits);
 }
 
-/// Letter and count: D2, F1, N0, X8. False when the format is no such one.
+/// Handles a letter with a count: D2, F1, N0, X8. Returns false for any other format.
 bool Standard(std::string& out, const FormatArgument& value, std::string_view format) {
     int count = -1;
     if (format.size() > 1) {
@@ -118,7 +118,7 @@ void ByPattern(std::string& out, const FormatArgument& value, std::string_view f
                     ++decimals;
                 else {
                     ++whole;
-                    if (needed > 0) ++needed;  // behind a 0 every place is written
+                    if (needed > 0) ++needed;  // every position after a 0 is written
                 }
         }
     }
@@ -188,14 +188,14 @@ void ByLetters(std::string& out, const FormatArgument& value, std::string_view f
     }
 }
 
-/// False when this kind of value has no such format.
+/// Returns false if the format doesn't apply to this type of value.
 bool Append(std::string& out, const FormatArgument& value, std::string_view format) {
     if (format.empty()) {
         out += Plain(value);
     } else if (value.kind == Kind::Date || value.kind == Kind::Span) {
         ByLetters(out, value, format);
     } else if (!IsNumber(value)) {
-        out += Plain(value);  // texts have no formats; nobody expects a hole
+        out += Plain(value);  // strings ignore the format
     } else if (!std::isfinite(value.number)) {
         out += Plain(value);
     } else if (!Standard(out, value, format)) {

@@ -144,7 +144,7 @@ private:
         return true;
     }
 
-    /// The last value of a key counts and stands in the place of the first.
+    /// For duplicate keys, the last value is kept at the position of the first.
     static void DropDoubledKeys(std::vector<Json::Member>& members) {
         const size_t count = members.size();
         bool doubled = false;
@@ -210,7 +210,7 @@ private:
                     else
                         _at = next;
                 }
-                AppendUtf8(result, code);  // half a pair becomes the replacement character
+                AppendUtf8(result, code);  // an unpaired surrogate becomes the replacement character
                 return true;
             }
             default: return Fail("unknown escape in a text");
@@ -268,7 +268,7 @@ private:
                 _at = start;
                 return Fail("the number is too large");
             }
-            number = 0;  // too small to tell from it
+            number = 0;  // underflow
         }
         result._number = number;
         result._kind = Json::Kind::Number;
@@ -329,7 +329,7 @@ void WriteText(std::string& out, std::string_view text) {
                 if (c >= 0x80) {
                     AppendUtf8(out, code);
                     break;
-                }  // a broken byte must not break the reader
+                }  // invalid UTF-8 must not break the reader
                 constexpr char digits[] = "0123456789abcdef";
                 out += "\\u00";
                 out += digits[c >> 4];
@@ -347,7 +347,7 @@ void WriteNumber(std::string& out, double number) {
     }
     const std::string text = NumberText(number);
     out += text;
-    if (text.find_first_of(".E") == text.npos) out += ".0";  // read back as the same kind
+    if (text.find_first_of(".E") == text.npos) out += ".0";  // so that it is read back as a floating-point number
 }
 
 void Write(std::string& out, const Json& json, int indent, int depth) {

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-/// A JSON value: keeps the order of keys, replaces in place, holds 64-bit integers exactly. Light to include. Getters
-/// are lenient: what is absent or of another kind answers 0, false or empty.
+/// A JSON value: keeps the order of keys, replaces in place, holds 64-bit integers exactly. Cheap to include. Getters
+/// are lenient: they return 0, false or empty for a value that is absent or of another kind.
 class Json {
 public:
     enum class Kind : uint8_t { Null, Bool, Integer, Number, Text, List, Object };
@@ -34,10 +34,10 @@ public:
     static Json List();
     static Json Object();
 
-    /// False, with the place and reason in `error`, when the text is no JSON. Depth is limited; of a key given twice
-    /// the last value counts.
+    /// Returns false for invalid JSON, with the position and reason in `error`. Depth is limited. For duplicate keys
+    /// the last value wins.
     static bool Parse(std::string_view text, Json& result, std::string* error = nullptr);
-    /// Null when the text is no JSON.
+    /// Returns a null value for invalid JSON.
     static Json Parse(std::string_view text);
     std::string Dump(int indent = -1) const;
 
@@ -51,7 +51,7 @@ public:
     bool IsObject() const { return _kind == Kind::Object; }
 
     bool Bool(bool fallback = false) const;
-    int64_t Integer(int64_t fallback = 0) const;  // a number is cut, a text is read
+    int64_t Integer(int64_t fallback = 0) const;  // truncates a number, parses a string
     double Number(double fallback = 0) const;
     const std::string& Text() const;
 
@@ -60,7 +60,7 @@ public:
     const Json& operator[](size_t index) const;  // null beyond the end
     const Json& operator[](int index) const { return (*this)[size_t(index)]; }
     const std::vector<Json>& Items() const;  // empty when it is no list
-    void Add(Json value);                    // makes a list of what was none
+    void Add(Json value);                    // turns any other kind of value into a list
 
     // objects
     const Json* Find(std::string_view key) const;
@@ -68,12 +68,12 @@ public:
     const Json& operator[](std::string_view key) const;  // null when absent
     const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
     const std::vector<Member>& Members() const;  // empty when it is no object
-    /// Replaces in place or adds at the end; answers the value there. Makes an object of what was none.
+    /// Replaces in place or appends, and returns the stored value. Turns any other kind of value into an object.
     Json& Set(std::string_view key, Json value);
     Json* FindToChange(std::string_view key) { return const_cast<Json*>(Find(key)); }
     void Remove(std::string_view key);
 
-    /// The order of keys does not count.
+    /// Ignores the order of keys.
     bool operator==(const Json& other) const;
 
 private:

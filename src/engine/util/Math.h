@@ -23,7 +23,7 @@ struct Vec2 {
 
     float Length() const { return std::sqrt(x * x + y * y); }
     constexpr float SquaredLength() const { return x * x + y * y; }
-    /// Zero stays zero.
+    /// Returns zero for the zero vector.
     Vec2 Normalized() const {
         const float length = Length();
         return length > 1e-6f ? *this / length : Vec2();
@@ -96,9 +96,9 @@ struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    /// Directions and sizes: without the translation.
+    /// Transforms a direction or size, ignoring the translation.
     Vec2 Turn(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
-    /// First `inner`, then this.
+    /// Applies `inner` first, then this.
     Affine operator*(const Affine& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};

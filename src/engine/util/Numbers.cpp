@@ -74,7 +74,7 @@ void Decimal::Round(int decimals) {
     DropZeros();
 }
 
-// ---- numbers and texts ----
+// ---- numbers and strings ----
 
 int64_t RoundToEven(double number) {
     constexpr double limit = 9223372036854775808.0;  // 2^63
@@ -113,7 +113,7 @@ template <class T> static bool Parse(std::string_view text, T& value) {
     text.remove_suffix(text.size() - 1 - text.find_last_not_of(blanks));
     const size_t first = text.starts_with('+') || text.starts_with('-') ? 1 : 0;
     if (first >= text.size() || !(text[first] == '.' || (text[first] >= '0' && text[first] <= '9')))
-        return false;  // no "inf" either
+        return false;  // rejects "inf" too
     if (text[0] == '+') text.remove_prefix(1);
     T result;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), result);

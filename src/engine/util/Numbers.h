@@ -4,17 +4,17 @@
 #include <string>
 #include <string_view>
 
-/// Numbers and their texts, the same in every country.
+/// Conversions between numbers and strings, independent of the locale.
 
-/// To the nearest whole number, halves to the even one: 0.5 becomes 0, 1.5 and 2.5 become 2. Beyond the range: its end.
+/// Rounds halves to even: 0.5 becomes 0, 1.5 and 2.5 become 2. Clamps to the range of the result.
 int64_t RoundToEven(double number);
 
 /// The fewest digits that read back as the same number: "0.1", "3", "1E+20".
 std::string NumberText(double number);
 std::string NumberText(float number);
 
-/// False, and `value` as it was, unless the whole text is a number in range. Blanks around it and a plus sign are
-/// allowed.
+/// Returns false and leaves `value` unchanged unless the whole string is a number in range. Surrounding spaces and a
+/// plus sign are allowed.
 bool ParseNumber(std::string_view text, int& value);
 bool ParseNumber(std::string_view text, int64_t& value);
 bool ParseNumber(std::string_view text, float& value);

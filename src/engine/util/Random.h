@@ -2,11 +2,11 @@
 
 #include <cstdint>
 
-/// Chance for looks: sparks, shakes, which of several sounds. What changes the board draws from the game's own seeded
-/// service.
+/// Random numbers for cosmetic effects: sparks, shakes, sound variants. Anything that affects the board uses the game's
+/// seeded `RandomService`.
 class Random {
 public:
-    /// From `from` up to, but never, `to`; `from` when there is nothing between them.
+    /// Returns a number in [from, to), or `from` if that range is empty.
     static int Integer(int from, int to);
     /// Both ends included.
     static float Number(float from, float to);

@@ -69,7 +69,7 @@ std::string Regex::Replace(std::string_view text, std::string_view replacement) 
         if (found.begin != found.end) continue;
         if (from == text.size()) break;
         char32_t code;
-        DecodeUtf8(text, from, code);  // behind an empty match the search goes on one character later
+        DecodeUtf8(text, from, code);  // after an empty match, continue one character later
     }
     return result.append(text, copied);
 }

@@ -5,21 +5,21 @@
 #include <string>
 #include <string_view>
 
-/// A regular expression over UTF-8 texts. Letters, digits and white space are those of all scripts.
+/// A regular expression over UTF-8 strings. Letters, digits and white space include all scripts.
 ///
-/// Keep it: making one takes far longer than using it. A search that runs wild on a hostile text is given up, which
-/// counts as no match and is logged.
+/// Keep the object: compiling is far slower than matching. A search that exceeds its limits on hostile input is
+/// aborted, logged and treated as no match.
 class Regex {
 public:
     explicit Regex(std::string_view pattern, bool ignoreCase = false);
 
-    /// An invalid one matches nothing; the reason is in the log.
+    /// An invalid expression matches nothing; the reason is logged.
     bool IsValid() const { return _code != nullptr; }
-    /// Anywhere in the text.
+    /// Searches anywhere in the string.
     bool Matches(std::string_view text) const { return Find(text).has_value(); }
-    /// The first match, or what a pair of brackets took of it; a part of `text`.
+    /// Returns the first match, or one of its capture groups, as a view into `text`.
     std::optional<std::string_view> Find(std::string_view text, int group = 0) const;
-    /// Every match becomes `replacement`, which is taken as it is.
+    /// Replaces every match; `replacement` is taken literally.
     std::string Replace(std::string_view text, std::string_view replacement) const;
 
 private:

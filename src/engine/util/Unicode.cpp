@@ -137,7 +137,7 @@ static bool IsWhiteSpace(char32_t c) {
 }
 
 std::string_view Trim(std::string_view text) {
-    size_t begin = text.size(), end = 0;  // of what is no white space
+    size_t begin = text.size(), end = 0;  // the range without the surrounding white space
     for (size_t i = 0; i < text.size();) {
         const size_t start = i;
         char32_t code;

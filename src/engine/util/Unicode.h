@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-/// Texts are UTF-8 everywhere. Bytes that are no UTF-8 count as one replacement character (U+FFFD) each.
+/// Strings are UTF-8 everywhere. Each invalid byte counts as one replacement character (U+FFFD).
 
-/// Reads the character at `position` and moves behind it. False for a broken one. `position` must lie inside the text.
+/// Reads the character at `position`, which must be inside the string, and advances. Returns false if it is invalid.
 bool DecodeUtf8(std::string_view text, size_t& position, char32_t& code);
-/// What is no character (half a surrogate pair, beyond U+10FFFF) is written as the replacement character.
+/// Invalid code points (surrogates, or beyond U+10FFFF) are written as the replacement character.
 void AppendUtf8(std::string& text, char32_t code);
 
 std::u16string ToUtf16(std::string_view text);
@@ -21,7 +21,7 @@ std::string_view CutToUtf16Length(std::string_view text, size_t units);
 /// At most that many bytes from the front; a character that does not fit whole is left out.
 std::string_view CutToBytes(std::string_view text, size_t bytes);
 
-/// The same in every language and country: "I" becomes "i" on a Turkish phone too.
+/// Independent of the locale: "I" becomes "i" on a Turkish phone too.
 std::string ToLower(std::string_view text);
-/// Without the white space of all scripts at both ends.
+/// Removes Unicode white space from both ends.
 std::string_view Trim(std::string_view text);

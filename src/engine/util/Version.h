@@ -11,6 +11,6 @@ struct Version {
     auto operator<=>(const Version&) const = default;
     std::string ToText() const;
 
-    /// Two to four whole numbers with points between them; false for everything else.
+    /// Parses two to four integers separated by dots. Returns false for anything else.
     static bool Parse(std::string_view text, Version& version);
 };

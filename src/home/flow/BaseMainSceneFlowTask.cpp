@@ -25,7 +25,7 @@ Routine BaseMainSceneFlowTask::DelayBeforeRun() {
 }
 
 Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {
-    // After each wait all three are asked again: it ends in a frame in which they hold together.
+    // Recheck after each wait, until all three conditions hold in the same frame.
     while (true) {
         const Ref<Pages> pages = MainSceneUI::Instance().Pages;
         if (pages->CurrentPageIndex != Pages::EpisodePageIndex) {

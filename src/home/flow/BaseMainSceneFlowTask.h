@@ -9,25 +9,25 @@ public:
     explicit BaseMainSceneFlowTask(MainSceneFlowTaskOrder order) : FlowTask(int(order)) {}
 
     void Register(FlowTaskFlags flags = {}) { Register(FlowTaskLaneType::MainScene, flags); }
-    /// Always the home lane.
+    /// Always registers on the home lane.
     void Register(FlowTaskLaneType, FlowTaskFlags flags) override {
         FlowTask::Register(FlowTaskLaneType::MainScene, flags);
     }
 
     Routine BeforeRun() override;
-    /// None goes on at once.
+    /// Returns the wait before the task runs; nullopt means no wait.
     virtual std::optional<Wait> DelayBeforeRunSeconds() const;
     virtual Routine DelayBeforeRun();
     virtual Routine WaitUntilEpisodePageIsAvailable();
 
 protected:
-    /// All buttons of the home scene, from `OnLaneStarted` on. Lower them in `Kill` and where `Run` has the interface
-    /// free again.
+    /// Locks all buttons of the home scene, from `OnLaneStarted` on. Release them in `Kill`, and in `Run` once the UI
+    /// is free again.
     static void DefaultLockIncrease();
     static void DefaultLockDecrease();
 };
 
-/// For tasks that open a dialog: they skip the second.
+/// For tasks that open a dialog; they skip the one-second delay.
 class BaseMainSceneDialogFlowTask : public BaseMainSceneFlowTask {
 public:
     using BaseMainSceneFlowTask::BaseMainSceneFlowTask;

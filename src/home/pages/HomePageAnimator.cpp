@@ -25,7 +25,7 @@ void HomePageAnimator::Play(Slot& slot, float delay, Tween motion, std::function
     if (onKill) slot.sequence.OnKill(std::move(onKill));
 }
 
-/// The active scene's interface, locked until the answer is called.
+/// Locks the active scene's UI and returns a function that unlocks it.
 static std::function<void()> LockInput() {
     const std::shared_ptr<IScene> scene = SceneManager::Instance().ActiveScene;
     if (!scene || !scene->GetInputManager()) return {};
@@ -44,7 +44,7 @@ static std::function<void()> LockButtons() {
     };
 }
 
-/// With the side to which each of them leaves.
+/// Returns each part with the side to which it slides out.
 std::array<std::pair<HomePageAnimator::Slot*, Direction>, 6> HomePageAnimator::Interface() {
     return {{{&_marathonProgressPanel, Direction::Up},
              {&_playButton, Direction::Down},

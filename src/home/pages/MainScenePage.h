@@ -12,8 +12,8 @@ public:
     static void Describe(Description<MainScenePage>& d);
 
     Ref<SceneObject> Container;  // of the page's content
-    Ref<SceneObject> PageTitle;  // may be none
-    /// One unit wide and get stretched; only 2, the title's plate, is drawn wider.
+    Ref<SceneObject> PageTitle;  // may be null
+    /// These are one unit wide and get stretched; only index 2, the title's plate, is drawn wider.
     std::vector<Ref<SpriteRenderer>> Backgrounds;
     float Position = 0;  // x in the strip
 

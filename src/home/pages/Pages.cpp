@@ -63,7 +63,7 @@ void Pages::ChangePage(int pageIndex, bool animated) {
 }
 
 void Pages::ScrollPage(float differenceX) {
-    // A page on its way is taken over where it is.
+    // A running page transition is taken over from its current position.
     _snapPageSequence.Kill();
     inTransition = false;
     const float limit = 2 * Pitch();

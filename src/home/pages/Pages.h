@@ -35,7 +35,7 @@ public:
     /// Shown, or being scrolled to.
     int CurrentPageIndex = EpisodePageIndex;
     bool inTransition = false;
-    /// Every page change, once `CurrentPageIndex` is set.
+    /// Raised on every page change, after `CurrentPageIndex` is set.
     Event<> OnPageChangeStart;
 
     void Initialize();
@@ -43,7 +43,7 @@ public:
     /// Follows the finger a little faster.
     void ScrollPage(float differenceX);
 
-    /// From one page to the next.
+    /// Returns the distance from one page to the next.
     static float Pitch();
     MainScenePage* GetPage(int pageIndex) const;
     bool IsEpisodePageActive() const { return CurrentPageIndex == EpisodePageIndex && !inTransition; }

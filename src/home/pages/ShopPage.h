@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "home/pages/MainScenePage.h"
 
-/// The store. Its offers come in anew whenever the player turns to it.
+/// The store. Its offers are rebuilt whenever the player opens the page.
 class ShopPage final : public MainScenePage {
 public:
     static void Describe(Description<ShopPage>& d);

@@ -22,7 +22,7 @@ public:
 
     void Initialize(int pageIndex, float inactiveButtonWidth);
     void EnableButton(bool state, bool animated);
-    /// Above the dimmed screen of a lesson. `onTouch` runs after a tap has turned the page.
+    /// Lifts the button above a tutorial's dimmed screen. `onTouch` runs after a tap has changed the page.
     void HighlightForTutorial(bool highlight, std::function<void()> onTouch);
     /// Colours as in `InfoIndicator`.
     void UpdateInfoIndicator(bool show, int color, const std::string& text);
@@ -44,7 +44,7 @@ private:
     Vec2 _infoIndicatorPassivePosition{0.426f, 0.62f}, _infoIndicatorActivePosition{0.676f, 1.239f};
 };
 
-/// Always leads back, except out of a film.
+/// Always returns to the episode page, except while a film is playing.
 class EpisodePageBottomPanelButton final : public BottomPanelButton {
 public:
     static void Describe(Description<EpisodePageBottomPanelButton>& d) { d.Base<BottomPanelButton>(); }

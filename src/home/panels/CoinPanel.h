@@ -5,7 +5,7 @@
 
 class Text;
 
-/// Shows the coins that have landed. Those that still fly are owned already but held back here.
+/// Shows the coins that have landed. Coins in flight are already owned but not shown yet.
 class CoinPanel final : public TopPanelItem {
 public:
     static constexpr Vec2 IconPlace{-1.325f, 0.5f};
@@ -18,11 +18,11 @@ public:
 
     void Initialize();
     void RefreshView();
-    /// Right after the coins were added to the inventory.
+    /// Call right after adding the coins to the inventory.
     void AddDelayedCoins(int delayedCoins);
-    /// A flight was cut short.
+    /// Call when a flight is interrupted.
     void ClearDelayedCoins();
-    /// That many have landed.
+    /// Call when `increaseAmount` coins have landed.
     void PlayHitAnimation(int increaseAmount);
     void OnDisable() override { _coinsAmountChanged.End(); }
 

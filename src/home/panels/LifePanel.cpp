@@ -35,7 +35,7 @@ void LifePanel::Initialize() {
     ShiftOnWideScreen(WideOffset);
     UpdateRemainingTime();
     _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
-        if (IsAlive()) UpdateRemainingTime();  // the end of the home scene itself brings a change
+        if (IsAlive()) UpdateRemainingTime();  // closing the home scene also raises this event
     });
     UpdateInboxAmountText();
     GatherRenderers(Inactive::Include);

@@ -23,7 +23,7 @@ public:
     void SetDelayedLives(int amount);
     void UpdateRemainingTime();
     void UpdateInboxAmountText();
-    /// A heart has landed, with so many seconds of unlimited lives.
+    /// Call when a heart lands, with the seconds of unlimited lives that it carries.
     void PlayHitAnimation(int unlimitedLivesAmount);
 
 private:

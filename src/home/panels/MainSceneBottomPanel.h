@@ -21,10 +21,10 @@ public:
     /// Called by `MainSceneUI::ChangePage`.
     void ChangePage(int currentPageIndex, bool animated);
 
-    // A drag; the difference is the finger's way since the last call.
+    // Dragging: the difference is the finger's movement since the last call.
     void StartScroll();
     void Scroll(float differenceX);
-    /// A swift one throws to the next page, any other ends on the nearest.
+    /// A fast drag moves to the next page; any other snaps to the nearest.
     void EndScroll(float differenceX);
 
     BottomPanelButton* GetButton(int index) const;

@@ -16,7 +16,7 @@ public:
     Vec2 GetBoundingBox() const override { return {3.85f, 1.75f}; }
 
 protected:
-    /// Its place to the right of the middle; the play button's lies mirrored.
+    /// Returns its position right of the centre; the play button's is mirrored.
     static Vec3 PlaceOnSide(float side);
 };
 
@@ -35,12 +35,12 @@ public:
     void AssignLockCheck(std::function<bool()> buttonDefaultLockCheck);
     /// Exchanges the frame: "UI/MainSceneLevelButton/MainScenePlayButtonViewHard".
     void UpdateOuterFrame(const std::string& viewPath);
-    /// In a material that suits the frame: "ButtonRedText".
+    /// `material` should suit the frame, e.g. "ButtonRedText".
     void UpdateText(const std::string& text, const std::string& material);
     void PlayHighlightParticle();
     void StopHighlightParticle();
     void SetPlayButtonSortingLayer(int layerId);
-    /// A reward has flown into it.
+    /// Plays when a reward flies into the button.
     void PlayHitAnimations();
 
     Vec3 GetTargetPosition() const override { return PlaceOnSide(-1); }

@@ -11,7 +11,8 @@ public:
     void Initialize(MainScenePlayButton* playButton);
     void UpdateButtonState();
 
-    /// Take a life and open the level. True when there was none and the dialog that offers lives stands open instead.
+    /// These spend a life and open the level. They return true if there was no life and the out-of-lives dialog opened
+    /// instead.
     bool TryPlayCurrentLevel();
     bool TryPlayChampionsLeagueLevel();
     /// For play buttons in dialogs of events: the closing action runs when no level is being opened.

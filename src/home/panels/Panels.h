@@ -35,10 +35,10 @@ public:
 
     void Initialize();
     Vec3 PlayButtonPosition() const;
-    /// Of the buttons on the episode page.
+    /// The lock check for the buttons on the episode page.
     static bool ButtonDefaultLockCheck();
 
-    // The party button. Lessons lead its tap through themselves and restore the defaults.
+    // These restore the party button's defaults after a tutorial has redirected its tap.
     void AssignPartyButtonDefaultAction();
     void AssignPartyButtonAction(std::function<void()> onTouch);
     void AssignPartyButtonLockCheck(std::function<bool()> lockCheck);
@@ -48,7 +48,7 @@ public:
     void SetPartyButton(bool isLocked);
     void ShowPartyDialog(bool triggerTutorial);
 
-    /// Inside the screen. A new message replaces the one still showing.
+    /// Keeps the message on screen. A new message replaces the one still showing.
     void ShowFloatingMessageAtPosition(const std::string& message, Vec3 position);
     void ShowNoConnectionMessage(float y);
     /// For buttons whose dialog is not built yet.

@@ -4,7 +4,7 @@
 
 class InfoIndicator;
 
-/// Opens the settings. Its badge tells of answers from the support.
+/// Opens the settings. Its badge shows unread replies from support.
 class SettingsPanel final : public TopPanelItem {
 public:
     static void Describe(Description<SettingsPanel>& d);

@@ -24,9 +24,9 @@ public:
     void Enable(bool enable);
     /// Counts the tasks that the stars pay for, the cheapest first.
     void UpdateTaskNotification();
-    /// Once a task's own celebration is over.
+    /// Called when a task's celebration is over.
     void UpdateTaskNotificationBadge();
-    /// One star has landed.
+    /// Call when a star lands.
     void PlayHitAnimation();
     Vec3 GetStarIconPosition() const;
 

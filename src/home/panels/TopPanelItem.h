@@ -15,10 +15,11 @@ public:
 
     /// In the world, with the bar at rest.
     Vec3 InitialPosition;
-    /// The same of a place in the panel. Flying rewards aim here, wherever the panel is at that moment.
+    /// Returns the world position of a point in the panel, with the bar at rest. Flying rewards aim here even while the
+    /// panel moves.
     Vec3 GetRestPosition(Vec2 place) const;
-    /// Forward is the layer "Dialog", with the orders raised; give the same offset negated to put it back. Nothing
-    /// happens when the panel is there already.
+    /// Bringing it forward moves it to the "Dialog" layer and raises its orders; pass the negated offset to put it
+    /// back. Does nothing if the panel is already there.
     void ChangeSortingLayer(bool bringForward, int sortingOrder);
 
     void OnDestroy() override { _hitSequence.Kill(); }

@@ -30,7 +30,7 @@ void ForcedUpdateUtils::UpdateForcedUpdateVersion(const std::string& versionName
 }
 
 bool ForcedUpdateUtils::IsForcedUpdateRequired() {
-    Version minimum{0, 0, 0};  // also where what is stored can't be read
+    Version minimum{0, 0, 0};  // also used if the stored version is invalid
     Parse(GeneralDao::Instance().ForcedUpdateVersion(), minimum);
     Log("Current Version: " + Constants::GameVersion().ToText() + " - Forced Update Version: " + minimum.ToText());
     const bool isRequired = Constants::GameVersion() < minimum;

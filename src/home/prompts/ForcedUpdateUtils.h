@@ -6,7 +6,7 @@
 class ForcedUpdateUtils {
 public:
     static constexpr const char* DefaultVersion = "0.0.0";
-    /// With every answer to a ping. Anything but three numbers is refused.
+    /// Called for every ping reply. Anything but three numbers is rejected.
     static void UpdateForcedUpdateVersion(const std::string& versionName);
     static bool IsForcedUpdateRequired();
     static void ShowForcedUpdateDialog();

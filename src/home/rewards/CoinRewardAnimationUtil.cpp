@@ -51,8 +51,8 @@ void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, con
         sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] {
             if (object) object->SetActive(true);
         });
-        sequence.Insert(
-            appear, MoveBy(object, scatter, 1).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
+        sequence.Insert(appear,
+                        MoveBy(object, scatter, 1).SetEase(Ease::OutSine));  // the flight starts later and overrides it
         sequence.Insert(appear, ScaleTo(object, options.coinScaleMultiplier, 1).SetEase(Ease::OutSine));
         sequence.Insert(
             flight,

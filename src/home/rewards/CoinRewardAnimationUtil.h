@@ -4,8 +4,8 @@
 
 #include "engine/animation/Tween.h"
 
-/// Coins that burst from a point, scatter and fly to the coin counter, which gets its share with each of them. The
-/// counter was told before to hold the whole amount back.
+/// Coins that burst from a point, scatter and fly to the coin counter, each adding its share. The counter must already
+/// have been told to delay the whole amount.
 class CoinRewardAnimationUtil {
 public:
     struct Options {
@@ -21,6 +21,6 @@ public:
     };
     static void AppendDefaultCoinAnimation(Sequence& sequence, const Options& options);
 
-    /// What the k-th of `coinAssetCount` coins brings; the last one also the rest.
+    /// Returns the amount that coin `k` of `coinAssetCount` carries; the last one also gets the remainder.
     static int ShareOfCoin(int k, int coinAssetCount, int claimCoinAmount);
 };

@@ -17,7 +17,7 @@ public:
 
     void SetSortingLayer(int layerId);
     void SetSortingOffset(int sortingOffset);
-    /// Turns the coin on, so that not all show the same side.
+    /// Advances the spin, so that the coins don't all show the same side.
     void UpdateAnimationState(float state);
     /// Ends the coin; its trail fades out by itself.
     void DestroyAnimation();

@@ -10,7 +10,7 @@
 #include "home/rewards/StarAndCoinWinAnimation.h"
 
 Routine StarAndCoinCollectFlowTask::Run() {
-    // Before the locks: without its template they would stay.
+    // Create it before taking the locks: a missing template throws and would leave them held.
     auto& animation =
         CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
     MainSceneStateService::Instance().IncreasePageAndActionLocks();

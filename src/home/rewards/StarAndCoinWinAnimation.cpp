@@ -83,8 +83,8 @@ void StarAndCoinWinAnimation::InsertCoin(Sequence& sequence, int k, SceneObject*
         if (object) object->SetActive(true);
     });
     sequence.Insert(appear, FadeTo(coin.CoinSprite, 1, 5 * Frame));
-    sequence.Insert(
-        appear, MoveBy(object, scatter, 0.5f).SetEase(Ease::OutSine));  // the flight, which starts later, overrules it
+    sequence.Insert(appear,
+                    MoveBy(object, scatter, 0.5f).SetEase(Ease::OutSine));  // the flight starts later and overrides it
     sequence.Insert(appear, ScaleTo(object, 0.9f, 0.5f).SetEase(Ease::OutSine));
     sequence.Insert(CoinFlightStart,
                     MoveWorldTo(object, panel->GetRestPosition(CoinPanel::IconPlace), arrival - CoinFlightStart)

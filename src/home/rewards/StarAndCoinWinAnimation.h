@@ -7,8 +7,8 @@ class ParticleSystem;
 class SpriteRenderer;
 class Text;
 
-/// What a level has brought flies into the top bar: one star, or none, and the coins. The counters were told before to
-/// hold it back. Ends itself.
+/// Flies a won level's star, if any, and coins into the top bar. The counters must already have been told to delay
+/// them. Destroys itself when done.
 class StarAndCoinWinAnimation final : public Component {
 public:
     static constexpr int CoinAssetCount = 7;

@@ -2,8 +2,8 @@
 
 #include "engine/animation/Animator.h"
 
-/// Decides which clip a character plays next. Its clips all end in one hub state; there the controller is asked, and
-/// moves on in its little machine of moods.
+/// Decides which clip a character plays next. All clips end in one hub state, where the controller advances its mood
+/// state machine.
 class CharacterAnimationControllerBase : public Component {
 public:
     static constexpr int MoodDefault = 0, MoodIdle = 1, MoodHappy = 2, MoodWorried = 3, MoodCheer = 4,
@@ -13,7 +13,7 @@ public:
     static void Describe(Description<CharacterAnimationControllerBase>&) {}
 
     int CurrentMood = 0;
-    int TargetMood = 0;  // as soon as the current one has ended
+    int TargetMood = 0;  // the mood to enter when the current one ends
     int CurrentState = 0;
     int MoodVariant = 0, StateVariant = 0;
     int LoopCounter = 0;

@@ -30,7 +30,7 @@ void CharacterAnimationControllerGamePlayScene::OnStart() {
     BodySprite->Object()->SetActive(!isParty && !isLeague);
 }
 
-// ---- the machine of moods ----
+// ---- mood state machine ----
 
 static bool IsLevelWinFlowStarted() {
     const StateService* const state = StateService::Find();
@@ -107,7 +107,7 @@ void CharacterAnimationControllerGamePlayScene::NextOfWorried() {
                 CurrentState = StateEnd;
                 break;
             }
-            TargetMood = MoodWorried;  // holds until somebody wishes otherwise
+            TargetMood = MoodWorried;  // lasts until another mood is requested
             CurrentState = StateLoop;
             StateVariant = 0;
             break;

@@ -20,7 +20,7 @@ protected:
     void SetNextAnimationState() override;
 
 private:
-    /// From the beginning, with no wish left for what comes after.
+    /// Restarts in that mood and clears the pending one.
     void Enter(int mood, int happyVariant = 0);
     static int RandomHappyMoodVariant() { return CheckRandom(10, 3) ? 0 : 1; }
     void NextOfDefault();

@@ -4,14 +4,14 @@
 
 class CharacterAnimationControllerBase;
 
-/// How the characters beside the board feel about the game. Each changes its face when its running clip has ended.
+/// Sets the mood of the characters beside the board. Each one changes when its current clip ends.
 class CharacterAnimationService final : public ApplicationScoped<CharacterAnimationService> {
 public:
     static constexpr int CriticalMoveCount = 3;
 
     void Register(CharacterAnimationControllerBase* controller);
     void Deregister(CharacterAnimationControllerBase* controller);
-    /// One of the moods of `CharacterAnimationControllerBase`. Refused during a lesson.
+    /// Takes a mood of `CharacterAnimationControllerBase`. Ignored during a tutorial.
     void SetTargetMood(int mood);
 
     void OnLevelRetry();

@@ -18,7 +18,7 @@ void BaseCollectAnimation::PlayCollectAnimation(Vec3) {
 }
 
 void BaseCollectAnimation::OnComplete() {
-    const auto self = shared_from_this();  // the list may be the last to hold it
+    const auto self = shared_from_this();  // the list may hold the last reference
     const auto onComplete = std::exchange(_onComplete, nullptr);
     _onStop = nullptr;
     if (ScopeManager::IsLevelSessionExists()) {

@@ -8,9 +8,8 @@
 
 class SceneObject;
 
-/// The flight of one collected item to whatever counts it. While it runs it holds the board's logic lock and stands in
-/// the level's list of collections, which keeps it alive. Exactly one of its callbacks runs; make it with
-/// `std::make_shared`.
+/// The flight of one collected item to its counter. While running it holds the board's logic lock and is kept alive by
+/// the level's list of collect animations. Exactly one of its callbacks runs. Create it with `std::make_shared`.
 class BaseCollectAnimation : public std::enable_shared_from_this<BaseCollectAnimation> {
 public:
     BaseCollectAnimation(SceneObject* target, int sortingOrder) : SortingOrder(sortingOrder), Target(target) {}
@@ -22,7 +21,7 @@ public:
     /// For a goal that the level does not have (see `LevelGoalService::InvalidGoalTargetPosition`) `onStop` runs at
     /// once.
     void TryPlayCollectAnimation(Vec3 endPosition, std::function<void()> onComplete, std::function<void()> onStop);
-    /// The end of an attempt: the item is dropped where it is. The attempt's locks go with it.
+    /// Stops the flight where it is, at the end of an attempt. The locks are destroyed with the attempt.
     virtual void StopAnimation();
 
 protected:

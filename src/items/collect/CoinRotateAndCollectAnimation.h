@@ -7,7 +7,7 @@
 class CoinRotateAndCollectAnimation final : public Component {
 public:
     static void Describe(Description<CoinRotateAndCollectAnimation>& d);
-    /// One of the two runs, once.
+    /// Exactly one of the callbacks runs, once.
     void PlayCollectAnimation(std::function<void()> onComplete, std::function<void()> onStop);
 
 private:

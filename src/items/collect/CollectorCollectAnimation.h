@@ -7,7 +7,7 @@ class CubeCollectAnimationSettings;
 /// A cube drops out of its group and flies into a glove or wall.
 class CollectorCollectAnimation final : public PathCollectAnimation {
 public:
-    /// `startDelay` counts when the group makes a special item; `settings` may be none.
+    /// `startDelay` applies if the group creates a special item. `settings` may be null.
     CollectorCollectAnimation(SceneObject* target, int sortingOrder, float startDelay, bool canCreateSpecialItem,
                               std::shared_ptr<CubeCollectAnimationSettings> settings)
         : PathCollectAnimation(target, sortingOrder),

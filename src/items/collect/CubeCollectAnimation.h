@@ -14,7 +14,7 @@ public:
     int MaxX = -20, MaxY = -20, MinX = 20, MinY = 20;
 
     bool IsStartFromLeft(Vec3 targetPosition) const;
-    /// Columns between a cube and the side that leaves first.
+    /// Returns the number of columns between a cube and the side that leaves first.
     float ColumnsBefore(Vec3 localPosition, Vec3 targetPosition) const;
     float RowsBelow(Vec3 localPosition) const { return localPosition.y - float(MinY); }
 
@@ -28,7 +28,7 @@ public:
     static constexpr float SpeedEffect = 0.045f;             // seconds per unit of the curve
     static constexpr float CollectDelayMultiplier = 0.035f;  // seconds per column
 
-    /// `startDelay` counts when the group makes a special item; `settings` may be none.
+    /// `startDelay` applies if the group creates a special item. `settings` may be null.
     CubeCollectAnimation(SceneObject* target, int sortingOrder, float startDelay, bool canCreateSpecialItem,
                          std::shared_ptr<CubeCollectAnimationSettings> settings)
         : SequenceBasedCollectAnimation(target, sortingOrder),

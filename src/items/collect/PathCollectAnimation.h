@@ -4,7 +4,7 @@
 #include "app/scopes/Task.h"
 #include "items/collect/BaseCollectAnimation.h"
 
-/// A flight along a path, at speeds by distance.
+/// A flight along a path whose speed depends on the distance travelled.
 class PathCollectAnimation : public BaseCollectAnimation {
 public:
     using BaseCollectAnimation::BaseCollectAnimation;
@@ -19,7 +19,7 @@ protected:
     virtual Flight PlanFlight(Vec3 endPosition) const = 0;
     void PlayCollectAnimation(Vec3 endPosition) final;
 
-    static constexpr int StepCount = 20;  // of the curves
+    static constexpr int StepCount = 20;  // segments per curve
 
 private:
     Routine Fly(Flight flight);

@@ -2,7 +2,7 @@
 
 #include "items/specials/SpecialItem.h"
 
-/// What special items have in common that exist only to go off: their launch sets them off, nothing else does.
+/// Base of combo items, which are triggered by their launch and by nothing else.
 template <class Base> class LaunchedCombo : public Base {
 protected:
     bool IsExecutionConditionsMet(const ExecuteBy& executeBy) override {

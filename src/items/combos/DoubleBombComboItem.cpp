@@ -131,7 +131,7 @@ void DoubleBombComboItem::OnRecycle() {
     _explodeState = ExplodeState::ActivationAnimationWait;
     _canFall = true;
     _hitCell = nullptr;
-    if (!_controller) return;  // all of it is going
+    if (!_controller) return;  // the whole item is being destroyed
     _controller->ResetAnimator();
     RelativeContainer()->SetActive(true);
     _rope->SetActive(true);

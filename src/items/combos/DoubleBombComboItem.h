@@ -11,7 +11,7 @@ public:
     static void Describe(Description<DoubleBombComboItem>& d);
 
     bool CanFall() const override { return _canFall; }
-    /// The charge is over.
+    /// Called when the charge is over.
     void StopSparks();
 
     bool UpdateExplode() override;

@@ -179,7 +179,7 @@ void DoubleMagnetComboItem::PlayRingSequence() {
     });
 }
 
-/// The attempt ends while the ring runs: on no cell any more, the combo must see to itself.
+/// For an attempt that ends while the ring runs. The combo has no cell by then, so it must clean up itself.
 void DoubleMagnetComboItem::DestroyRingSequence() {
     _sequence.Kill();
     Remove();
@@ -192,7 +192,7 @@ void DoubleMagnetComboItem::OnBeforeRemove() {
 
 void DoubleMagnetComboItem::OnRecycle() {
     SpecialItem::OnRecycle();
-    if (!RelativeContainer()) return;  // all of it is going
+    if (!RelativeContainer()) return;  // the whole item is being destroyed
     RelativeContainer()->SetActive(true);
     _radialGradientSprite->Object()->SetActive(false);
     _ringSprite->Object()->SetActive(false);

@@ -10,7 +10,7 @@ public:
     static void Describe(Description<DoubleMagnetComboItem>& d);
 
     bool CanFall() const override { return false; }
-    /// It holds all falls instead of those of its cells.
+    /// Locks all falls instead of only those of its cells.
     void SetComboCells(std::vector<Cell*> cells) override;
     void SetMagnetColors(int nearest, int secondNearest);
     /// Called by the clip.

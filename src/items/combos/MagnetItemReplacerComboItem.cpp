@@ -11,7 +11,7 @@
 
 static constexpr float WaitBeforeTrailTriggerStarts = 0.3f;
 
-/// To the cubes of its colour, and to the cells it was merged from.
+/// Sends rays to the cubes of its colour and to the cells that it was merged from.
 void MagnetItemReplacerComboItem::CreateTrails() {
     MagnetItem::CreateTrails();
     for (Cell* const cell : ComboCells()) AddTrail(*cell).IsCellTarget = true;
@@ -54,7 +54,7 @@ void MagnetItemReplacerComboItem::ComboItemTrail::MakeSpecialItem(std::optional<
     }
 }
 
-// ---- they go off ----
+// ---- triggering the new items ----
 
 namespace {
 /// The combo itself has left the board by the time its items go off.
@@ -72,7 +72,7 @@ static void Trigger(const MadeItem& made) {
         if (cell->CeilItem()) cell->CeilItem()->TryExecute(hit);
         cell->TryExecutePhysicalItem(hit);
     }
-    // What was covered, or still above the board, is left to the player.
+    // Items that were covered or still above the board are left for the player to trigger.
     if (made.IsThere() && !made.item->WillBeRemoved()) made.item->MatchType = MatchType::Special;
 }
 

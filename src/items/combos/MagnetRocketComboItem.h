@@ -2,7 +2,7 @@
 
 #include "items/combos/MagnetItemReplacerComboItem.h"
 
-/// Makes rockets, upright and across in turn.
+/// Creates rockets, alternately vertical and horizontal.
 class MagnetRocketComboItem final : public MagnetItemReplacerComboItem {
 public:
     static void Describe(Description<MagnetRocketComboItem>& d) { d.Base<MagnetItemReplacerComboItem>(); }

@@ -5,7 +5,7 @@
 /// Brighter than the cubes themselves, to shine over them.
 struct TintPalette {
     static void Describe(Description<TintPalette>& d);
-    /// Orange for what is no colour.
+    /// Returns orange for a value that is not a colour.
     Color Of(MatchType color) const;
 
     Color yellow = Color::Hex(0xFFE600), red = Color::Hex(0xFF3124), blue = Color::Hex(0x29A7FF),

@@ -9,7 +9,7 @@ public:
     static void Describe(Description<ColoredParticleController>& d);
     void SetColor(MatchType color) override;
 
-    /// The pictures of a colour, as a share of the sheet.
+    /// Returns a colour's sprites as a range of the sheet.
     static FloatRange SheetBlock(const ParticleSystem& particles, MatchType color);
 
 private:
@@ -20,7 +20,7 @@ private:
 class CubeItemParticleController final : public ColoredParticleController {
 public:
     static void Describe(Description<CubeItemParticleController>& d);
-    /// Until the effect is used again.
+    /// Lasts until the effect is reused.
     void DisableSmokeSubParticle() { _smokeParticle->Object()->SetActive(false); }
     void OnSpawn() override { _smokeParticle->Object()->SetActive(true); }
 

@@ -9,7 +9,7 @@ FallDeformAnimation::FallDeformAnimation(ItemBase& item)
       _hitFromTop(item.ItemFall->OnHitFromTop.Subscribe([this](float strength) { PlayHitFromTopAnimation(strength); })),
       _removed(item.OnRemove.Subscribe([this] { StopAnimations(); })) {}
 
-// ---- what most items do ----
+// ---- default ----
 
 DefaultFallDeformAnimation::DefaultFallDeformAnimation(ItemBase& item)
     : FallDeformAnimation(item), _target(item.RelativeContainer()) {}
@@ -38,8 +38,8 @@ void DefaultFallDeformAnimation::PlayFallEndedAnimation(float strength) {
 
 // ---- balloons ----
 
-/// Three beats of a soft body: flat, tall, at rest. The area stays the same. `foot`: how far the middle follows the
-/// height.
+/// A soft wobble in three steps (flat, tall, at rest) that keeps the area constant. `foot` is how far the centre
+/// follows the height.
 static void AppendWobble(Sequence& sequence, const Ref<SceneObject>& target, float foot) {
     struct Beat {
         float height, seconds;

@@ -6,8 +6,8 @@
 class FloorItem;
 class ItemBase;
 
-/// How one item gives way when it starts to fall, lands, or something lands on it. Hears of that from the item's fall;
-/// made anew with every `Initialize` of the item.
+/// Deforms an item when it starts to fall, lands, or is landed on. It listens to the item's fall and is recreated by
+/// every `Initialize` of the item.
 class FallDeformAnimation {
 public:
     explicit FallDeformAnimation(ItemBase& item);
@@ -41,7 +41,7 @@ protected:
     Sequence _fallSequence;
 };
 
-/// Soft, whatever the speed.
+/// Wobbles softly, whatever the impact speed.
 class BalloonFallDeformAnimation final : public DefaultFallDeformAnimation {
 public:
     using DefaultFallDeformAnimation::DefaultFallDeformAnimation;

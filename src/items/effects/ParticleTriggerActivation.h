@@ -6,7 +6,7 @@
 class ParticleTriggerActivation final : public Component {
 public:
     static void Describe(Description<ParticleTriggerActivation>& d);
-    /// 1 plays them, anything else stops them.
+    /// Pass 1 to play the particles, anything else to stop them.
     void Play(int value);
 
 private:

@@ -23,7 +23,7 @@ private:
     std::vector<Ref<ParticleSystem>> _coloredParticles;
 };
 
-/// White pictures, painted. A template may bring colours of its own.
+/// Tints white sprites. A template may define its own colours.
 class ColorTintShadowParticleController final : public ShadowParticleController {
 public:
     static void Describe(Description<ColorTintShadowParticleController>& d);
@@ -34,10 +34,10 @@ private:
     TintPalette _palette;
 };
 
-/// What comes out of a log machine flies the way the log lies.
+/// Debris from a log machine, which flies along the log's direction.
 class LogItemParticleController final : public ShadowParticleController {
 public:
     static void Describe(Description<LogItemParticleController>& d) { d.Base<ShadowParticleController>(); }
-    /// Up and down keep what the template says.
+    /// Up and down keep the template's settings.
     void SetDirection(Direction direction);
 };

@@ -10,9 +10,9 @@ public:
     static void Describe(Description<TrailController>&) {}
 
     virtual void Play();
-    /// Nothing of it stays behind.
+    /// Stops and clears the trail.
     virtual void Stop();
-    /// Does nothing when it has been recycled, or has gone, by then.
+    /// Does nothing if the trail has been recycled or destroyed by then.
     void WaitAndRecycle(float seconds);
 
     SceneObject* PooledObject() const override { return Object(); }

@@ -7,7 +7,7 @@
 
 class ItemBase;
 
-/// What an item answers to a tap that matches nothing.
+/// An item's reaction to a tap that matches nothing.
 class WrongMoveAnimation {
 public:
     explicit WrongMoveAnimation(ItemBase& item);
@@ -52,7 +52,7 @@ private:
     std::function<void()> _action;
 };
 
-/// For kinds that answer with a motion of their own.
+/// For items that react with their own animation.
 class OwnWrongMoveAnimation final : public WrongMoveAnimation {
 public:
     OwnWrongMoveAnimation(ItemBase& item, std::function<void()> action)

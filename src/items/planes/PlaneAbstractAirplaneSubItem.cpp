@@ -32,7 +32,7 @@ void PlaneAbstractAirplaneSubItem::Initialize(PlaneMachineItem& item) {
 
 void PlaneAbstractAirplaneSubItem::UpdateLocks(bool lockState) {
     if (std::exchange(_lockState, lockState) == lockState) return;
-    StateService* const state = StateService::Find();  // none while the level is being left
+    StateService* const state = StateService::Find();  // null while the level is closing
     if (!state) return;
     if (lockState)
         state->LogicLock.Increase();
@@ -84,7 +84,7 @@ void PlaneAbstractAirplaneSubItem::MoveTrail() {
     if (_trail) _trail->Object()->SetPosition(Object()->Position());
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void PlaneAbstractAirplaneSubItem::Remove() {
     UpdateLocks(false);

@@ -10,14 +10,14 @@ class PlaneMachineItem;
 class PlaneMissileSubItem;
 class TrailController;
 
-/// Waits on its machine while the engine starts, then follows its path. From the launch to its removal it holds the
-/// logic lock, until take-off the fall locks of the cells it starts from.
+/// Waits on its machine while the engine starts, then follows its path. It holds the logic lock from launch to removal,
+/// and the fall locks of its starting cells until take-off.
 class PlaneAbstractAirplaneSubItem : public PlaneAbstractSubItem {
 public:
     static constexpr float PlaneLaunchWaitTime = 0.23f;
     static constexpr int LoopStartWayPointIndex = 10;
     static constexpr int BezierIndexCount = 12;
-    static constexpr float PlaneAscendingDistance = 3;  // until its shadow is as low as it gets
+    static constexpr float PlaneAscendingDistance = 3;  // distance after which its shadow has dropped fully
 
     static void Describe(Description<PlaneAbstractAirplaneSubItem>& d);
     PlaneAbstractAirplaneSubItem();
@@ -32,7 +32,7 @@ protected:
     void UpdateLocks(bool lockState);
     void UnlockLockedCells();
     void SetHeading(float degrees);
-    /// Lies behind the airplane among the board's effects, and a little longer than it.
+    /// The trail is drawn behind the airplane and outlasts it briefly.
     void PlayTrail(TrailController* trail);
     void MoveTrail();
 

@@ -165,7 +165,7 @@ void PlaneDoubleAirplaneManagerSubItem::TryStopHapticFeedback() {
     if (const auto task = std::exchange(_hapticFeedbackLoopTask, nullptr)) task->Destroy();
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void PlaneDoubleAirplaneManagerSubItem::RemoveAllPlanes() {
     for (const Ref<PlaneDoubleAirplaneSubItem>& plane : std::exchange(_planes, {}))

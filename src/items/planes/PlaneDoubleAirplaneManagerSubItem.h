@@ -19,7 +19,7 @@ public:
     static constexpr float MissileInterval = 0.2f;
     static constexpr float ParticleDelayTime = 0.6f;
 
-    /// It is nothing to look at: the parts of an airplane stay unbound.
+    /// The manager is invisible, so the airplane's fields stay unbound.
     static void Describe(Description<PlaneDoubleAirplaneManagerSubItem>&) {}
 
     void Initialize(PlaneMachineItem& planeMachineItem) override;

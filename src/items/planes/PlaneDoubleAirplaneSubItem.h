@@ -18,10 +18,10 @@ public:
 
     bool LaunchStateFinished() const { return _launchStateFinished; }
     void LoopStarted();
-    /// Seen from the centre of the circle.
+    /// The position is relative to the centre of the circle.
     void SetLoopPosition(Vec3 loopPosition);
     Vec3 LoopPosition() const { return Object()->LocalPosition() - _loopCenterPosition; }
-    /// How far it would have flown beyond the climb in its last frame, in seconds.
+    /// Returns the seconds of its last frame that were left after the climb ended.
     float OverflowTime() const { return _bezierCurve->OverFlowDistance / _bezierCurve->Speed; }
 
 private:

@@ -139,7 +139,7 @@ bool PlaneMissileSubItem::UpdatePosition() {
     return false;
 }
 
-/// Where its target is now.
+/// Returns the target's current position.
 Vec3 PlaneMissileSubItem::TrackTarget() {
     const Vec3 cellPosition = _targetCell->FixedPosition;
     if (ItemBase* const item = _targetItem.Get(); item && item->IsMissileTargetable()) {
@@ -169,7 +169,7 @@ void PlaneMissileSubItem::BendPath(Vec3 targetPosition) {
 }
 
 bool PlaneMissileSubItem::FindNewTarget() {
-    // Without a cell it does not count among the missiles whose hits are taken off.
+    // Clear the cell, so that this missile's own hit isn't subtracted when choosing a new target.
     Cell* const previous = std::exchange(_targetCell, nullptr);
     ItemBase* const target = PlaneMachineService::Instance().GetSuitableTarget();
     if (!target) {
@@ -248,7 +248,7 @@ void PlaneMissileSubItem::TriggerPlaneEffect() {
     ScopeManager::LevelSessionScope()->CreateTask(HitCells(std::move(hits)));
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void PlaneMissileSubItem::StopLoopAudio() {
     AudioSource* const source = _audioSource.Get();

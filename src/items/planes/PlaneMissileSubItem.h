@@ -16,7 +16,7 @@ class ParticleController;
 class PlaneMissileSubItem : public PlaneAbstractSubItem {
 public:
     static constexpr int BezierIndexCount = 30;
-    // Seconds, for all their names.
+    // These are in seconds, despite their names.
     static constexpr float WaitMillisecondsBeforeExplode = 0.083f;    // from arrival to the hits
     static constexpr float WaitMillisecondsAfterExplode = 0.13f;      // nothing falls into the hit cells
     static constexpr float RocketControlPointsHeightChangeLimit = 9;  // above the middle of the board
@@ -33,15 +33,15 @@ public:
     PlaneMissileSubItem();
     ~PlaneMissileSubItem() override;
 
-    /// Alone.
+    /// For a single missile.
     void Initialize(Vec3 startPosition, ItemBase& targetItem);
-    /// In a salvo, whose missiles count -1, 0 and 1 from left to right. It must have a target by now.
+    /// For a salvo, whose missiles are numbered -1, 0 and 1 from left to right. The target must already be set.
     virtual void Initialize(Vec3 startPosition, int missileCreationOrder);
     void SetTargetItem(ItemBase& targetItem);
 
-    /// The cell it is going to hit; none while it looks for another one.
+    /// The cell that it will hit, or null while it looks for another one.
     Cell* TargetCell() const { return _targetCell; }
-    /// Of the climb.
+    /// Scales the speed of the climb.
     float SpeedFactor() const { return _speedFactor; }
     void SetSpeedFactor(float factor) { _speedFactor = factor; }
 
@@ -57,11 +57,11 @@ protected:
     virtual bool FindNewTarget();
     virtual void TriggerPlaneEffect();
 
-    /// It goes on smoking where it is, and then back to its pool.
+    /// Detaches the trail, which finishes where it is and is then recycled.
     void ReleaseTrailParticle();
     /// At the target's cell, among the board's effects.
     void PlayExplodeParticle(const char* path);
-    /// Floors are hit even where nothing stands on them.
+    /// True if the target cell has a floor item with nothing on top of it.
     bool IsFloorBare() const;
     static void UnlockLogic();
 

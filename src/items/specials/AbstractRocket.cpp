@@ -14,7 +14,7 @@ static GridPoint ToCoordinate(Vec2 position) {
     return {int(std::nearbyint(position.x)), int(std::nearbyint(position.y))};
 }
 
-/// Both on the way in that direction.
+/// True if the coordinate has reached or passed the border in that direction.
 static bool IsAtOrBehind(GridPoint coordinate, GridPoint border, Direction direction) {
     const GridPoint step = DirectionExtensions::GridVector(direction), offset = coordinate - border;
     return step.x * offset.x + step.y * offset.y >= 0;
@@ -93,11 +93,11 @@ void AbstractRocket::Remove() {
     _subItem = nullptr;
 }
 
-// ---- across ----
+// ---- horizontal ----
 
 void HorizontalRocket::DoCellOperation(Cell& cell) { cell.TryExecuteLogicalItem(*_executeBy, _forceExplodeFloorItems); }
 
-// ---- upright ----
+// ---- vertical ----
 
 void VerticalRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction,
                                 std::shared_ptr<LockCounterGroup> lockCounterGroup, bool forceFloor) {
@@ -120,7 +120,7 @@ bool VerticalRocket::UpdatePosition() {
     return false;
 }
 
-/// Everything of the column that is drawn between the two heights.
+/// Hits every item of the column that is drawn between the two heights.
 void VerticalRocket::HitWindow(float bottom, float top) {
     if (bottom >= _topCoordinate) return;
     top = std::min(top + RocketHitTolerance, _topCoordinate);
@@ -145,7 +145,7 @@ void VerticalRocket::HitWindow(float bottom, float top) {
     }
 }
 
-/// False when it was hit before. Another item may use the same pooled object meanwhile.
+/// Returns false if the item was already hit. Pooled objects get reused, so the instance id is compared too.
 bool VerticalRocket::Remember(const ItemBase& item) {
     const std::pair hit{&item, item.InstanceId};
     if (std::find(_alreadyHitItems.begin(), _alreadyHitItems.end(), hit) != _alreadyHitItems.end()) return false;

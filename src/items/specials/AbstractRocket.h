@@ -14,23 +14,22 @@ class ItemBase;
 class LockCounterGroup;
 class RocketSubItem;
 
-/// One half of a rocket in flight: hits everything on its way out of the screen. Both halves of a launch deal the same
-/// hit and share a group of locks: no cell they have passed lets anything fall until the last of them has left the
-/// board.
+/// One half of a rocket in flight, which hits everything on its way off the screen. Both halves share one wave and a
+/// group of locks: nothing falls in the cells that they have passed until both have left the board.
 class AbstractRocket {
 public:
     static constexpr float HitOffset = 0.3f;   // cells ahead of the body
     static constexpr float RocketSpeed = 14;   // cells a second
-    static constexpr float TrailFadeTime = 1;  // it lives on for so long behind the edge of the screen
+    static constexpr float TrailFadeTime = 1;  // seconds that it lives on beyond the screen's edge
     static constexpr float BombRocketComboTrailDelay = 0.09f;
 
     virtual ~AbstractRocket() = default;
 
     virtual void Initialize(Vec3 startPosition, const ExecuteBy& executeBy, ::Direction direction,
                             std::shared_ptr<LockCounterGroup> lockCounterGroup, bool forceFloor);
-    /// One frame; true when it is done.
+    /// Advances one frame. Returns true when it has finished.
     virtual bool UpdatePosition();
-    /// Gives its body back.
+    /// Recycles its body.
     void Remove();
 
 protected:

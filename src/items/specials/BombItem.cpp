@@ -131,7 +131,7 @@ void BombItem::PlayCreatedFromMagnetAnimation() {
     UpdateFuseParticle(true);
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void BombItem::OnBeforeRemove() {
     SpecialItem::OnBeforeRemove();

@@ -21,7 +21,7 @@ public:
     /// Bombs that go off together share these, so that what lies beside several of them is hit once by each blast.
     std::optional<ExecuteBy> PredefinedFirstExecuteBy, PredefinedSecondExecuteBy;
 
-    /// One frame after it was set off; true when it is done.
+    /// Advances a triggered bomb by one frame. Returns true when it has finished.
     virtual bool UpdateExplode();
     /// The fuse burns unless something covers the bomb.
     void UpdateFuseParticle(bool play);
@@ -37,7 +37,7 @@ protected:
     void Execute(const ExecuteBy& executeBy) override;
     void OnBeforeRemove() override;
     virtual void ExplodeNeighbors();
-    /// Game time, from which the state it is in may act.
+    /// The game time at which the current state may proceed.
     double _waitTime = 0;
 
 private:

@@ -76,7 +76,7 @@ MagnetItem::Trail& MagnetItem::AddTrail(Cell& cell) {
 
 void MagnetItem::CreateTrails() { UpdateTrailList(); }
 
-/// To cubes that have no ray yet.
+/// Adds rays to the cubes that have none yet.
 std::vector<MagnetItem::Trail*> MagnetItem::UpdateTrailList() {
     std::vector<Trail*> added;
     for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
@@ -108,7 +108,7 @@ void MagnetItem::StartTrails(const std::vector<Trail*>& trails) const {
     for (size_t i = 0; i < trails.size(); ++i) trails[i]->StartTime = Time::Game() + double(i) * LineDelayInterval();
 }
 
-// ---- at work ----
+// ---- pulling ----
 
 void MagnetItem::Execute(const ExecuteBy&) {
     SetWillBeRemoved(true);
@@ -237,7 +237,7 @@ void MagnetItem::StopIdleSequence() {
     _idleEffect = nullptr;
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void MagnetItem::OnBeforeRemove() {
     if (_animationController) _animationController->Stop();

@@ -21,9 +21,9 @@ public:
     ::MatchType TargetMatchType() const { return _targetMatchType; }
     const std::vector<std::unique_ptr<Trail>>& Trails() const { return _trails; }
 
-    /// One frame after it was set off; true when it is done.
+    /// Advances a triggered magnet by one frame. Returns true when it has finished.
     bool UpdateExplosion();
-    /// A glance of light or a small hop, when it has nothing else to do.
+    /// Plays a gleam or a small hop if the magnet is idle.
     void PlayIdleSequence(MagnetItemIdleEffect& effect);
     void StopIdleSequence();
     void StopLoopAudio();
@@ -40,7 +40,7 @@ protected:
 
     virtual void CreateTrails();
     virtual std::unique_ptr<Trail> MakeTrail(MeshRenderer& ray, Cell& cell);
-    /// All rays have arrived and waited.
+    /// Called once all rays have arrived and their wait is over.
     virtual void TriggerMagnetEffect();
     /// Between the starts of two rays.
     virtual float LineDelayInterval() const { return 0.08f; }

@@ -70,7 +70,7 @@ void MagnetItemAnimationController::UpdateCreationParticleSorting(bool isUnder) 
             renderer->SetLayerId(layer);
 }
 
-// ---- at work ----
+// ---- pulling ----
 
 void MagnetItemAnimationController::PlayActivateAnimation() {
     _creationParticle->Stop(StopMode::StopAndClear);
@@ -109,7 +109,7 @@ void MagnetItemAnimationController::Stop() {
     _speedUpSequence.Kill();
     _fallEnded = {};
     _isReadyToPlayParticles = false;
-    if (!_animator) return;  // all of the magnet is going
+    if (!_animator) return;  // the whole magnet is being destroyed
     _mainSprites->SetActive(true);
     _rotateSprites->SetActive(false);
     _electricSprites->SetActive(false);

@@ -13,7 +13,7 @@ class MagnetItemAnimationController final : public Component {
 public:
     static void Describe(Description<MagnetItemAnimationController>& d);
 
-    /// It waits; so does one whose animator has never run.
+    /// True if the magnet is idle or its animator has never run.
     bool IsReadyToPlayIdleParticle() const { return !_animator->IsEnabled() || _animator->Current().Is("Wait"); }
     void PlayCreationAnimation();
     void PlayIdleAnimation() { Play("Idle"); }

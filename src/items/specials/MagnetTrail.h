@@ -14,19 +14,19 @@ public:
     uint32_t TargetItemInstanceId;
     bool IsCellTarget;
     double StartTime = 0;
-    float OrderScore;  // the highest starts first: what stands before what falls, the farthest first
+    float OrderScore;  // the highest starts first: resting items before falling ones, then the farthest
 
-    /// One frame; true when it has lost its target and must be dropped.
+    /// Advances one frame. Returns true if the ray has lost its target and must be dropped.
     bool Update(bool& haveAllReached);
     bool IsRayReached() const { return _rayReached; }
-    /// Nothing may fall into or out of the cell that it has reached.
+    /// Releases the fall lock that the ray holds on the cell it has reached.
     void UnlockCell();
     void Remove();
-    /// The target has neither left the board nor come back from its pool as another item.
+    /// True unless the target has left the board or been reused as another item.
     bool IsTargetThere() const;
 
 protected:
-    /// Something lies over the target and keeps the ray off.
+    /// True if a ceil item covers the target and blocks the ray.
     virtual bool CheckCeilItemState() const;
     virtual void PlaySpecializedEffects();
 

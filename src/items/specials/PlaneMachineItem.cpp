@@ -103,7 +103,7 @@ void PlaneMachineItem::PlayCreatedFromMagnetAnimation() {
     _animationController->PlayCreatedFromMagnetAnimation();
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void PlaneMachineItem::Remove() {
     _sequence.Kill();
@@ -116,6 +116,6 @@ void PlaneMachineItem::OnRecycle() {
     _isMagnetMissile = false;
     if (_launchParticle) _launchParticle->Stop(StopMode::StopAndClear);
     if (_animationController) _animationController->ResetAnimator();
-    _spriteRenderers[Machine]->SetColor(Color::White());  // it may have gone while it faded in
+    _spriteRenderers[Machine]->SetColor(Color::White());  // it may have been recycled while fading in
     if (_spriteRenderers.size() > Flash) _spriteRenderers[Flash]->SetSprite(nullptr);
 }

@@ -8,8 +8,8 @@ class PlaneAbstractAirplaneSubItem;
 class PlaneMachineItemAnimationController;
 class PlaneMissileSubItem;
 
-/// Launches an airplane that splits into missiles. What it flies and fires is the plane machine service's; the combos
-/// choose among its templates.
+/// Launches an airplane that splits into missiles. `PlaneMachineService` moves them; the combos choose among this
+/// item's templates.
 class PlaneMachineItem : public SpecialItem {
 public:
     enum Variation : int { Default, MagnetMissile };  // stored in item records
@@ -29,7 +29,7 @@ public:
     void Remove() override;
     void OnRecycle() override;
 
-    /// It has flown here from the progress bar.
+    /// Plays when it has arrived from the progress bar.
     void PlayPlaceAnimation();
     void PlayCreationAnimation() override;
     void PlayCreatedFromMagnetAnimation() override;

@@ -14,7 +14,7 @@ public:
 
     void SetOrientation(int orientation);
     int GetOrientation() const { return _orientation; }
-    /// Chooses for a rocket that is about to be placed there as a booster.
+    /// Chooses the orientation of a rocket that is about to be placed on `target` as a booster.
     int SetOrientationAsBoosterItem(const Cell& target);
     std::string GetOrientationName() const;
 

@@ -12,7 +12,7 @@ public:
 
     void Initialize(Vec3 startPosition, Direction direction, const Asset<Sprite>& sprite);
     void StartTrail();
-    /// What burns already burns on.
+    /// Live particles are left to finish.
     void StopTrail();
     void Remove() { PoolingExtensions::Recycle(*this); }
 

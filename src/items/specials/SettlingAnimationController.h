@@ -17,7 +17,7 @@ protected:
     virtual const ItemBase& Item() const = 0;
 
     void Play(StateId state);
-    /// Goes on to settle as soon as the item falls.
+    /// Switches to settling as soon as the item falls.
     void PlayUntilFall(StateId state);
     void ResetSettling();
 

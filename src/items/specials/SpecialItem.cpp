@@ -23,7 +23,7 @@ void SpecialItem::Initialize(const Data::Level::ItemData& itemData, const Asset<
 void SpecialItem::SetWillBeRemoved(bool willBeRemoved) {
     MatchType = ::MatchType::None;
     ItemBase::SetWillBeRemoved(willBeRemoved);
-    if (willBeRemoved) StopHintParticle();  // hints pass by what matches nothing
+    if (willBeRemoved) StopHintParticle();  // hint updates skip items that can't match
 }
 
 bool SpecialItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {
@@ -134,7 +134,7 @@ ParticleController* SpecialItem::PlayChildParticle(int index) {
     return particle;
 }
 
-/// One that has ended by itself may serve another item by now.
+/// A finished particle may have been reused by another item.
 static void RecycleIfBelow(const Ref<ParticleController>& particle, const SceneObject* item) {
     if (particle && particle->Object()->IsBelow(item)) PoolingExtensions::Recycle(*particle);
 }
@@ -166,7 +166,7 @@ void SpecialItem::UpdateHint(int hintSize) {
     UpdateSorting(false);
 }
 
-/// The last one may be fading still, or gone back to its pool.
+/// The last particle may still be fading, or may have been recycled.
 bool SpecialItem::HasHintParticle() const { return _hintParticle && _hintParticle->Object()->IsBelow(Object()); }
 
 void SpecialItem::StopHintParticle() {
@@ -191,13 +191,13 @@ void SpecialItem::SetTutorialHighlightSorting() {
     MoveHintParticleToLayer(Sorting.LayerId);
 }
 
-// ---- the end ----
+// ---- teardown ----
 
 void SpecialItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
 
 void SpecialItem::OnRecycle() {
     ItemBase::OnRecycle();
-    KillWaitAndStopSortingOverrideTask();  // it would end the next creation of this object
+    KillWaitAndStopSortingOverrideTask();  // it would otherwise interfere when this object is reused
     IsInCreation = IsHinted = GeneratedByAnotherItem = IsTutorialItem = false;
     PopulateType = ::PopulateType::Match;
     ComboPlaneMachineScore = ComboExtraItemScore = 0;

@@ -4,8 +4,8 @@
 
 class Task;
 
-/// Rocket, bomb, magnet, plane machine, and what two of them make together. Any hit but that of a match sets one off.
-/// They come from pools and go back there.
+/// Base of rockets, bombs, magnets, plane machines and their combos. Any hit except an adjacent match triggers them.
+/// They are pooled.
 class SpecialItem : public ItemBase {
 public:
     static void Describe(Description<SpecialItem>& d);
@@ -20,7 +20,7 @@ public:
     int ComboPlaneMachineScore = 0;
     int ComboExtraItemScore = 0;
 
-    /// A doomed one joins no group and no hint.
+    /// An item that will be removed joins no group and shows no hint.
     void SetWillBeRemoved(bool willBeRemoved) override;
     void UpdateHint(int hintSize) override;
     void UpdateSorting(bool forced) override;
@@ -33,28 +33,28 @@ public:
     virtual void PlayItemCreatedAnimation(float duration);
     virtual void PlayCreationAnimation() {}
     virtual void PlayCreatedFromMagnetAnimation() {}
-    /// For so many seconds it is drawn above the board.
+    /// Draws the item above the board for `duration` seconds.
     void UpdateCreationSorting(float duration);
     void KillWaitAndStopSortingOverrideTask();
-    /// Plays an effect "ItemParticles/..." on the item. None when there is none.
+    /// Plays an effect from "ItemParticles/..." on the item. Returns null if there is no such effect.
     ParticleController* PlayParticle(const std::string& path);
     void PlayMergeParticle();
     void PlayBoosterCreateParticle();
     void PlayDirectorsFavorBoosterCreateParticle();
     ParticleController* PlayDirectorsFavorBoosterTrailParticle();
     void StopTrailParticle();
-    /// Hangs it on the item, with which it goes back to its pool.
+    /// Attaches the particle, which is then recycled with the item.
     void AddPooledChildParticle(ParticleController& particle);
 
     // ---- the cells a combo was merged from: each holds a fall lock that the combo releases ----
     virtual void SetComboCells(std::vector<Cell*> cells);
     const std::vector<Cell*>& ComboCells() const { return _comboCells; }
     void UnlockComboCells();
-    /// Hands them over, locks and all: whoever takes them releases each fall lock once.
+    /// Hands the cells over with their fall locks; the caller must release each lock once.
     std::vector<Cell*> TakeComboCells() { return std::exchange(_comboCells, {}); }
 
 protected:
-    using ItemBase::PlayParticle;  // those of its kind
+    using ItemBase::PlayParticle;  // effects from the item's resources
     static constexpr const char* PrelevelTrailPath = "ItemParticles/PrelevelBoosterCreationTrailParticle";
 
     int Score() const override {
@@ -63,11 +63,11 @@ protected:
     void IncreaseScore() override;
     bool IsExecutionConditionsMet(const ExecuteBy& executeBy) override;
 
-    /// The trail of a booster that is placed before the level, hung on the item's first picture until it is recycled.
+    /// Attaches the pre-level booster trail to the item's first sprite until the item is recycled.
     void AddPrelevelTrail(float scale);
     /// Points for the plane machine, from where the item is.
     void AddPlaneMachineScore(int score, float particleDelay) const;
-    /// An effect of the kind's resources, played on the item itself and recycled with it. None when there is none.
+    /// Plays an effect from the item's resources as its child, to be recycled with it. Returns null if there is none.
     ParticleController* PlayChildParticle(int index);
     void RecyclePooledChildParticles();
 

@@ -27,7 +27,7 @@ void AbstractLevelWonDialog::Initialize() {
 void AbstractLevelWonDialog::AssignButtonActions() {
     ContinueButton->AssignLockCheck([] { return false; });
     ContinueButton->AssignAction(UserFlowAction::ContinueButton, [this] {
-        SetInteractionsActive(false);  // one tap is enough, the level is still here for some frames
+        SetInteractionsActive(false);  // ignore further taps while the level closes
         AssignContinueAction();
         if (CanOpenMainScene()) SceneManager::Instance().OpenMainScene();
     });

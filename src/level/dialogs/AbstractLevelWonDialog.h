@@ -20,7 +20,7 @@ public:
     float TeleTypeStartDelay = 0.5f;
 
     virtual void Initialize();
-    /// Whether the way on leads home.
+    /// Whether continuing returns to the home scene.
     virtual bool CanOpenMainScene() const { return true; }
 
     void Show(ShowOptions options = {}) override;
@@ -32,7 +32,7 @@ public:
 protected:
     virtual void AnimateReward() = 0;
     virtual Routine AnimateTeletypeText() = 0;
-    /// Besides leaving the level.
+    /// Assigns what continuing does in addition to leaving the level.
     virtual void AssignContinueAction() = 0;
 
     // Waits are counted in frames of 1/60 s.

@@ -154,7 +154,8 @@ bool BuyBoosterDialog::TryPurchaseBooster(int boosterType, int cost, int amount)
         TessarAnalytics::InventoryChangedData(
             "BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
         InventoryChangedData::CacheCurrentInventory();
-        inventory.AddItemAmount(boosterType, amount, {.forced = true});  // paid for: none may fall to the limit
+        // Forced: paid boosters ignore the inventory limit.
+        inventory.AddItemAmount(boosterType, amount, {.forced = true});
         TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType),
                                               std::to_string(amount));
         return true;

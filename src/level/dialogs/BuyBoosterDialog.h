@@ -27,9 +27,9 @@ public:
     Ref<SceneObject> InnerBackgroundBottomCurveTransform;
     std::vector<Asset<Sprite>> BoosterSprites;  // hammer, wrecking ball, dice, rocket, bomb, plane
 
-    /// `onSuccess` runs when the boosters are there and the dialog closes.
+    /// `onSuccess` runs when the boosters have been added and the dialog closes.
     void Initialize(int boosterType, std::function<void()> onSuccess);
-    /// False, and nothing has changed, when coins are missing.
+    /// Returns false and changes nothing if the player lacks the coins.
     static bool TryPurchaseBooster(int boosterType, int cost, int amount);
 
     UserFlowState FlowState() const override { return UserFlowState::BuyBoosterDialog; }

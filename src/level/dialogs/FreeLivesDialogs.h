@@ -19,7 +19,7 @@ private:
     void MoveToSocialPage();
 };
 
-/// The player has a team to ask.
+/// The variant for a player who has a team to ask.
 class FreeLivesAskLivesDialog final : public FreeLivesAbstractDialog {
 public:
     static constexpr const char* TemplatePath = "UI/Pages/SocialPage/FreeLivesAskLivesDialog";
@@ -30,7 +30,7 @@ protected:
     UserFlowAction GetActionButtonFlowAction() const override { return UserFlowAction::FreeLivesAskLivesButton; }
 };
 
-/// The player could join one.
+/// The variant for a player who could join a team.
 class FreeLivesJoinTeamDialog final : public FreeLivesAbstractDialog {
 public:
     static constexpr const char* TemplatePath = "UI/Pages/SocialPage/FreeLivesJoinTeamDialog";

@@ -56,7 +56,7 @@ void LevelRetryDialog::OnRetryButtonPressed() {
 }
 
 void LevelRetryDialog::OnCloseButtonPressed() {
-    SetInteractionsActive(false);  // the level is still here for some frames, and a retry would cost a life
+    SetInteractionsActive(false);  // the level stays open for a few frames, and a retry would cost a life
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
     SceneManager::Instance().OpenMainScene();
 }

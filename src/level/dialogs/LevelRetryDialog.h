@@ -6,7 +6,7 @@ class ActionButton;
 class SpriteRenderer;
 class Text;
 
-/// After a lost or abandoned main level: once more for a life, or home.
+/// Shown after a lost or abandoned main level: retry for a life, or go home.
 class LevelRetryDialog : public DialogBase {
 public:
     static void Describe(Description<LevelRetryDialog>& d);

@@ -2,7 +2,7 @@
 
 #include "level/dialogs/LevelRetryDialog.h"
 
-/// Of hard levels: reminds of the coins they pay.
+/// The variant for hard levels, which reminds the player of their coin reward.
 class LevelRetryDialogDifficultyVariant final : public LevelRetryDialog {
 public:
     static void Describe(Description<LevelRetryDialogDifficultyVariant>& d);

@@ -39,7 +39,7 @@ void LevelWonDialog::Initialize() {
         Animator->Object()->SetLocalPosition(Vec3(0, DirectorsFavorOffset, 0));
 }
 
-// ---- the show: waits fit the clip "ClaimOneStar" ----
+// ---- animation: the waits match the clip "ClaimOneStar" ----
 
 static Routine PlayCoinLandAudio() {
     co_await Seconds(187 / 60.0f);
@@ -77,7 +77,7 @@ Routine LevelWonDialog::AnimateTeletypeText() {
     LevelStrategyService::Instance().OnLevelWinDialogAnimation();
 }
 
-// ---- on ----
+// ---- continuing ----
 
 static int WonLevel() { return Level::Instance().Data->levelno(); }
 

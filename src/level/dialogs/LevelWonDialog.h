@@ -4,7 +4,7 @@
 
 class TeleTypeTextAnimation;
 
-/// Of a main level: the star, and the coins counted up.
+/// The won dialog of a main level: shows the star and counts up the coins.
 class LevelWonDialog : public AbstractLevelWonDialog {
 public:
     static void Describe(Description<LevelWonDialog>& d);

@@ -18,7 +18,7 @@ void NoPossibleMovesDialog::Initialize() {
 }
 
 void NoPossibleMovesDialog::OnRestartButtonClicked() {
-    LifeService::Instance().TryUseLife();  // the one that came back; without any the player may go on all the same
+    LifeService::Instance().TryUseLife();  // spends the refunded life; the player may continue even without one
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
     PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
     Level::Instance().Retry();

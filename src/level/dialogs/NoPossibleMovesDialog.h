@@ -4,7 +4,7 @@
 
 class ActionButton;
 
-/// The board has no move left and can't be shuffled into one: the level starts anew.
+/// Shown when the board has no move left and shuffling can't create one. The level restarts.
 class NoPossibleMovesDialog final : public DialogBase {
 public:
     static constexpr const char* TemplatePath = "UI/NoPossibleMovesDialog";

@@ -63,7 +63,7 @@ void OutOfLivesDialog::UpdateRemainingTime() {
     NextLifeTimeText->SetText(lives.RemainingTimeText());
 }
 
-// ---- where it stands ----
+// ---- where it was opened from ----
 
 UserFlowState OutOfLivesDialog::FlowState() const {
     switch (_shownFrom) {
@@ -85,7 +85,7 @@ UserFlowState OutOfLivesDialog::FlowState() const {
 std::string OutOfLivesDialog::RefillReason() const {
     switch (_shownFrom) {
         case ShownFromType::LifePanel: return "RefillLifePanel";
-        case ShownFromType::Prelevel: return "RefillPrevel";  // reports know it by this name
+        case ShownFromType::Prelevel: return "RefillPrevel";  // analytics expects this spelling
         case ShownFromType::LevelRetry: return "RefillLevelRetry";
     }
     return "Refill";
@@ -96,7 +96,7 @@ std::string OutOfLivesDialog::RefillReason() const {
 bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
     LifeService& lives = LifeService::Instance();
     const int missing = LifeService::MaxLifeAmount - lives.CurrentLifeAmount();
-    if (missing <= 0) return false;  // the last one has come while the player was thinking
+    if (missing <= 0) return false;  // the lives refilled while the dialog was open
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();

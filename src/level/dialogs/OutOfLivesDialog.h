@@ -20,9 +20,9 @@ public:
     Ref<Text> InboxAmountText, TitleText;
     Vec2 PositionInLevel;  // of the body
 
-    /// `onBeforeClose` is asked whenever it is about to close: true keeps it open.
+    /// `onBeforeClose` is called before every close; returning true keeps the dialog open.
     void Initialize(ShownFromType shownFrom, std::function<bool()> onBeforeClose = {});
-    /// Pays for all missing lives. False, and nothing has changed, when coins are missing or no life is.
+    /// Buys all missing lives. Returns false and changes nothing if the player lacks the coins or has full lives.
     static bool TryPurchaseRefill(const std::string& triggerReason);
 
     UserFlowState FlowState() const override;
@@ -41,5 +41,5 @@ private:
 
     ShownFromType _shownFrom = ShownFromType::LifePanel;
     std::function<bool()> _onBeforeClose;
-    int _lastLifeAmount = -1;  // as written
+    int _lastLifeAmount = -1;  // the amount last displayed
 };

@@ -68,7 +68,7 @@ void EgoDialog::InitializeWarningObjects() {
     LevelQuitWarning->Object()->SetActive(false);
 }
 
-/// Just beyond the right edge.
+/// Returns a position just beyond the right edge of the screen.
 float EgoDialog::GetContentHidePositionX() const {
     return (CameraService::Instance().ScreenWidth + JapaneseSunShaderController->Object()->LocalScale().x) * 0.5f +
            0.5f;
@@ -88,7 +88,7 @@ void EgoDialog::InitializeContent() {
     EgoCostText->SetText(std::to_string(data.Price));
     for (size_t i = 0; i < Contents.size(); ++i) Contents[i]->SetActive(i == step);
 
-    // The moves make room for what comes with them, and the rays go along; shares of the rays' width.
+    // The moves and the rays shift to make room for the bundled boosters. Values are fractions of the rays' width.
     struct Layout {
         float movesX, movesScale, sunX, sunXFor3x4;
         const char* extras;
@@ -112,7 +112,7 @@ void EgoDialog::InitializeContent() {
     PriceContainer->SetActive(!ego.CanUseFreeEgo());
 }
 
-/// Round, whatever the size of the area that shows it.
+/// Keeps the sun round, whatever the size of its area.
 void EgoDialog::PlaceSun(float x) {
     ::JapaneseSunShaderController& sun = *JapaneseSunShaderController;
     const Vec2 area = sun.Object()->LocalScale();
@@ -222,7 +222,7 @@ void EgoDialog::OnCloseButtonPressed() {
         LevelQuitWarning->OnShown();
         return;
     }
-    // The character may take its time: nothing can be bought any more meanwhile.
+    // Decide now, so that nothing can be bought while the character reacts.
     if (!Decide(false)) return;
     TryPlayCharacterQuitAnimation(0.5f, WhileAlive([this] {
                                       _isOver = true;

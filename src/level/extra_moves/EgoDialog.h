@@ -7,8 +7,8 @@ class JapaneseSunShaderController;
 class LevelQuitWarning;
 class Text;
 
-/// Sells more moves when a level has run out of them. Refusing it costs the level, and first a look at what else is
-/// lost.
+/// Sells more moves when a level has run out of them. Declining first shows what else would be lost, then fails the
+/// level.
 class EgoDialog final : public DialogBase {
 public:
     static void Describe(Description<EgoDialog>& d);
@@ -25,7 +25,7 @@ public:
     Ref<SceneObject> FreeEgoContainer;
     Ref<SceneObject> PriceContainer;  // hidden while the offer is free
 
-    /// Tells once whether moves were bought, when the dialog has closed.
+    /// The callback runs once, when the dialog has closed, and tells whether moves were bought.
     void Initialize(std::function<void(bool)> onDialogClosed);
 
     UserFlowState FlowState() const override { return UserFlowState::EgoDialog; }
@@ -49,7 +49,7 @@ private:
     void EgoBought();
     void PlayWarningSequence();
     void TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete);
-    /// False when the other outcome stands already.
+    /// Returns false if the other outcome was already chosen.
     bool Decide(bool isBought);
 
     std::function<void(bool)> _onDialogClosed;

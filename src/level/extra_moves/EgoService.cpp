@@ -69,11 +69,11 @@ void EgoService::ShowEgoDialog() {
 
 static void LoseLevel() { Level::Instance().GameManager->LoseLevel(); }
 
-/// False when there is none to show.
+/// Returns false if there is no offer to show.
 static bool ShowMoveOffer() {
     const auto onClosed = [session = ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope)](bool isBought) {
         if (ScopeManager::GetScopeId(ServiceScopeEnum::LevelSessionScope) != session)
-            return;  // the attempt is over, its lock with it
+            return;  // the attempt has ended, and its lock with it
         if (isBought)
             StateService::Instance().MainLoopLock.Decrease();
         else

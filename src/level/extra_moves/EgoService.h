@@ -12,7 +12,7 @@ struct EgoData {
     std::vector<int> PrelevelBoosters;  // item types that come with the moves
 };
 
-/// Offers to go on when the moves have run out. Dearer with every purchase in one attempt; a new player's first one is
+/// Offers extra moves when they run out. The price rises with each purchase in an attempt; a new player's first one is
 /// free.
 class EgoService final : public LevelSessionScoped<EgoService> {
 public:
@@ -24,9 +24,9 @@ public:
     const EgoData& CurrentEgoData() const;
     bool CanUseFreeEgo() const;
 
-    /// Pays and goes on. False when coins are missing: then nothing has changed.
+    /// Pays and continues the level. Returns false and changes nothing if the player lacks the coins.
     bool TryBuyEgo();
-    /// Whoever calls it holds the main-loop lock. It is released when the offer is taken; else the level is lost.
+    /// The caller must hold the main-loop lock. It is released if the offer is accepted; otherwise the level is lost.
     void ShowEgoDialog();
 
 private:

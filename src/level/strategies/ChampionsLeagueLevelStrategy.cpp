@@ -20,7 +20,7 @@ std::string ChampionsLeagueLevelStrategy::GetLevelVersion() {
     const auto& data = *Level::Instance().Data;
     return Format("CL_{0}_{1}", data.move(), data.version());
 }
-// Negative numbers tell the rounds from the levels of the main game.
+// Rounds are reported as negative numbers, to distinguish them from main levels.
 int ChampionsLeagueLevelStrategy::GetLevelNoForAnalytics() {
     return -ChampionsLeagueEventService::Instance().CurrentLevel();
 }

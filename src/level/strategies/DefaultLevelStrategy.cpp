@@ -67,12 +67,12 @@ void DefaultLevelStrategy::CreateUI() {
 }
 void DefaultLevelStrategy::CreateBorder() { BorderBuilder::Instance().CreateBorder(*Level::Instance().Grid); }
 void DefaultLevelStrategy::ShowLevelQuitDialog() {
-    // The back key asks at any time. A move that is still played locks the input, too, but leaves the settings open.
+    // The back key can get here at any time. A move in progress also locks the input, but leaves the settings enabled.
     SettingsMenuController* const menu = GamePlaySceneUI::Instance().SettingsMenu();
     const bool isOver = StateService::Instance().InputLock.IsLocked() && !(menu && menu->IsEnabled());
     if (isOver) return;
-    BoosterService::Instance().DeselectBooster();  // it would keep the backdrop to itself
-    if (menu) menu->CloseSettingsMenu(true);       // and this take it away
+    BoosterService::Instance().DeselectBooster();  // a selected booster would keep the backdrop locked
+    if (menu) menu->CloseSettingsMenu(true);       // closing the menu later would hide the backdrop
     DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(
         LevelStrategyService::Instance().GetLevelQuitDialogPath());
 }
@@ -119,7 +119,7 @@ void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStart
 void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().SendLevelStart(); }
 void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {
     if (!ScopeManager::IsApplicationQuit) return LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailUnknown);
-    // Analytics has stopped already: it is woken for this one event.
+    // Analytics has already stopped, so restart it for this one event.
     AnalyticsAPIService::Instance().Start();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailKill);
     AnalyticsAPIService::Instance().Stop();

@@ -3,11 +3,11 @@
 #include "app/scopes/ServiceScope.h"
 #include "level/strategies/ILevelStrategy.h"
 
-/// Keeps the strategy of the selected level and hands every question of a level mode to it. Outlives levels and scenes.
-/// A few questions have an answer of their own while no level is selected; the others are asked only in between.
+/// Holds the selected level's strategy and forwards all mode-specific calls to it. Outlives levels and scenes. A few
+/// calls have defaults for when no level is selected; the others need a selected level.
 class LevelStrategyService final : public ApplicationScoped<LevelStrategyService>, public ILevelStrategy {
 public:
-    /// A new strategy for a level type; the current one stays.
+    /// Creates a new strategy for a level type without replacing the current one.
     std::shared_ptr<ILevelStrategy> GetStrategy(int levelType) const;
     void SetCurrentStrategy(std::shared_ptr<ILevelStrategy> strategy) { _currentStrategy = std::move(strategy); }
     void Deselect() override;

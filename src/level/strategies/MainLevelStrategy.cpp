@@ -47,8 +47,8 @@ bool MainLevelStrategy::IsDirectorFavorAvailable() {
     return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor;
 }
 bool MainLevelStrategy::CanClearSelectedLevelData() {
-    const auto& data = Level::Instance().Data;  // none when it could not be opened
-    return !data || data->levelno() != 1;       // after which the next level is selected already
+    const auto& data = Level::Instance().Data;  // null if the level could not be opened
+    return !data || data->levelno() != 1;       // after level 1 the next level is already selected
 }
 
 bool MainLevelStrategy::OnLevelQuitWarning(LevelQuitWarning& quitWarning) { return quitWarning.ShowEventWarnings(); }

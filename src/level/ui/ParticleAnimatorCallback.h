@@ -12,6 +12,6 @@ public:
     Ref<ParticleSystem> Particle;
 
     void Play();
-    /// With 1 what flies goes too.
+    /// Stops emitting. Pass 1 to also remove the live particles.
     void Stop(int clear);
 };

@@ -17,7 +17,7 @@ protected:
     virtual Routine PlayWinLevelAnimations() = 0;
     virtual void ShowWinDialog() = 0;
     virtual void DestroyAnimations();
-    /// Once, however many ways lead there.
+    /// Shows the dialog only once, however often it is called.
     void TryShowWinDialog();
 
     std::shared_ptr<Task> WinLevelAnimations;  // started by the modes themselves

@@ -30,7 +30,7 @@ void TapToSkip::OnStart() {
     _textTweener = ScaleTo(Text->Object(), 0.9f, 0.8f).SetEase(Ease::OutSine).SetLoops(Forever, Loop::Yoyo);
 }
 
-/// Between the board and the bottom panel, which leave more or less room.
+/// Places the text between the board and the bottom panel, whose gap varies.
 void TapToSkip::PlaceText() {
     const LevelDataService& levels = LevelDataService::Instance();
     if (levels.LevelType != LevelType::Main || levels.LevelNo > LastLevelWithText) return Text->SetEnabled(false);

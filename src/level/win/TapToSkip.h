@@ -7,7 +7,7 @@ class ActionButton;
 class BoxCollider;
 class Text;
 
-/// Makes the whole screen a button that skips the end of a won level. Young players are told so.
+/// Makes the whole screen a button that skips the win animations. New players also see a hint text.
 class TapToSkip final : public Component {
 public:
     static void Describe(Description<TapToSkip>& d);

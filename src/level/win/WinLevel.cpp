@@ -57,11 +57,11 @@ void WinLevel::OnStart() {
     WinLevelAnimations->Start();
 }
 
-// ---- what has been earned ----
+// ---- rewards ----
 
 void WinLevel::ClaimRewards() {
     if (_levelType != LevelType::Main) return;
-    LifeService::Instance().AddLife();  // the one spent on the level
+    LifeService::Instance().AddLife();  // refunds the life spent on the level
     LevelScoreService& score = LevelScoreService::Instance();
     score.CalculateCoinReward();
 
@@ -83,10 +83,10 @@ void WinLevel::UpdateUserProgress() {
     if (_levelType == LevelType::Main) UserService::Instance().WinLevel(1, _levelType);
 }
 
-// ---- the show ----
+// ---- animations ----
 
 Routine WinLevel::PlayWinLevelAnimations() {
-    ClaimRewards();  // first: the game may be closed at any time
+    ClaimRewards();  // do this first, since the game may be closed at any time
     UpdateUserProgress();
     co_await Until(IsBoardAtRest);
     LevelActionService::Instance().OnLevelWinSequenceStarted.Raise();
@@ -184,7 +184,7 @@ void WinLevel::ReplaceWithRocketItem(Cell& cell, ItemBase& item) {
         flash->Play();
     }
     LevelActionService::Instance().OnItemReplaced.Raise(item, ItemType::RocketItem);
-    item.Object()->SetLocalScale(1);  // it goes back to its pool
+    item.Object()->SetLocalScale(1);  // restore the scale before it is recycled
     cell.SetLogicalItem(nullptr);
     item.DestroyItem();
 
@@ -233,7 +233,7 @@ Routine WinLevel::WaitAndStartExplosions() {
         _convertRemainingMovesToScoresTask =
             ScopeManager::LevelSessionScope()->CreateTask([this] { return ConvertMovesToScores(); });
     for (const auto& item : SpecialItemsOnBoard()) {
-        if (!item.Get() || item.Get()->Removed) continue;  // another one has set it off
+        if (!item.Get() || item.Get()->Removed) continue;  // already triggered by another item
         item.Get()->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
         co_await Seconds(0.1f);
     }

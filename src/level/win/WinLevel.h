@@ -11,8 +11,8 @@ class ItemBase;
 class ParticleController;
 class TapToSkip;
 
-/// A won main level. What the player has earned is booked first; then the show: the emblem, a last plane, every
-/// remaining move thrown onto a cube that becomes a rocket, and all special items going off. A tap skips the rest.
+/// Ends a won main level. The rewards are saved first. Then come the animations: the emblem, a last plane, each
+/// remaining move turning a cube into a rocket, and all special items going off. A tap skips the rest.
 class WinLevel : public AbstractWinLevel {
 public:
     static void Describe(Description<WinLevel>&) {}

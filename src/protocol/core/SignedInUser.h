@@ -8,13 +8,13 @@
 
 namespace Protocol {
 
-/// Who the device is after a login.
+/// The user that the device is signed in as after a login.
 struct SignedInUser {
     std::int32_t id = 0;
     std::string token;  // secret
 };
 
-/// Nothing when the reply names no user: that login has failed, and whoever was signed in stays so.
+/// Returns nullopt if the reply names no user. The login has then failed, and the previous user stays signed in.
 [[nodiscard]] std::optional<SignedInUser> ReadUser(const Tessar::Protobuf::Messages::LoginResponseMessage& reply);
 
 }  // namespace Protocol

@@ -6,7 +6,7 @@
 
 namespace {
 
-/// Hears clip events.
+/// Records clip events.
 class Actor : public Component {
 public:
     static void Describe(Description<Actor>& d) {
@@ -79,7 +79,7 @@ TEST_F(Animators, PlayStatesAndReturn) {
     icon->SetLocalPosition(Vec2(3, 4));
     engine.Step(31);
     EXPECT_NEAR(icon->LocalScale().x, 1.5f, 1e-4);
-    EXPECT_EQ(icon->LocalPosition().XY(), Vec2(3, 4));  // nobody drives it
+    EXPECT_EQ(icon->LocalPosition().XY(), Vec2(3, 4));  // no track animates it
     MoveXTo(icon, 100, 1);
 
     animator->Play("Walk");
@@ -98,7 +98,7 @@ TEST_F(Animators, PlayStatesAndReturn) {
     engine.Step(45);
     EXPECT_NEAR(animator->Current().normalizedTime, 1.5f, 1e-4);
     EXPECT_EQ(entered, "Idle Walk Idle ");
-    EXPECT_GT(IconX(), 10);  // the tween's again
+    EXPECT_GT(IconX(), 10);  // the tween controls it again
 
     animator->PlayAt("Fast", 0.5f);
     animator->Advance(0);  // shows in this frame
@@ -136,7 +136,7 @@ TEST_F(Animators, EventsComeOncePerPassInOrder) {
     EXPECT_EQ(Actor::said.substr(Actor::said.size() - 5), "done ");
 }
 
-TEST_F(Animators, ForgetWhenDeactivatedButKeepRequests) {
+TEST_F(Animators, ResetWhenDeactivatedButKeepRequests) {
     struct Case {
         const char* name;
         std::function<void(Animator&)> interrupt;
@@ -286,7 +286,7 @@ TEST_F(Animators, ChangeAnyField) {
     engine.Step(12);
     EXPECT_EQ(animator->Object()->LocalRotation(), 90);
     EXPECT_EQ(text->GetText(), "Goodbye");
-    EXPECT_EQ(actor->changes, changes + 1);  // told only when something has changed
+    EXPECT_EQ(actor->changes, changes + 1);  // notified only when something has changed
     EXPECT_TRUE(icon->IsActive());
     engine.Step(6);
     EXPECT_FALSE(icon->IsActive());
@@ -331,7 +331,7 @@ TEST_F(Animators, ReportFaultyFiles) {
         {R"({"clips": {"A": {}}, "layers": [{"default": "B"}]})", "layer 0: unknown state B"},
         {R"({"clips": {"A": {}}, "layers": [{"transitions": [{"from": "A", "to": "A", "if": {"B": 1}}]}]})",
          "layer 0, transition {\"from\":\"A\",\"to\":\"A\",\"if\":{\"B\":1}}: unknown parameter B"},
-        // Right by itself, but not on this object.
+        // Valid in itself, but not for this object.
         {R"({"clips": {"A": {"tracks": {"Icons:Object.x": [[0, 1]]}}}})", "Icons:Object.x: no object at Icons"},
         {R"({"clips": {"A": {"tracks": {"Text.Text": [[0, "1"]]}}}})", "Text.Text: no Text on Root"},
         {R"({"clips": {"A": {"events": [[0, "OnHti"]]}}})", "clip A: no method OnHti on Root"},

@@ -75,7 +75,7 @@ TEST(Curves, GoThroughTheirKeysAndWrap) {
     }
 }
 
-TEST(Curves, TakeKeysWhileRunning) {
+TEST(Curves, AcceptNewKeysAtRunTime) {
     Curve curve = Curve::Linear(0, 0, 2, 2);
     EXPECT_EQ(curve.AddKey(1, 3), 1);
     EXPECT_EQ(curve.Evaluate(1), 3);
@@ -85,7 +85,7 @@ TEST(Curves, TakeKeysWhileRunning) {
     EXPECT_EQ(curve.LastKeyTime(), 2);
 }
 
-TEST(Curves, LieInFilesOfTheirOwn) {
+TEST(Curves, LoadFromTheirOwnFiles) {
     TestEngine engine;
     Files::SetFolders(Files::PersistentFolder() + "/packaged", Files::PersistentFolder());
     Files::Write(Files::PackagedFolder() + "/ScriptableObjects/Fall.json",

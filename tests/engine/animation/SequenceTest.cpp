@@ -78,7 +78,7 @@ TEST_F(Sequences, ChainedMovesJoin) {
     EXPECT_EQ(box->LocalScale(), Vec2(2, 2));
 }
 
-TEST_F(Sequences, LoopsRepeatWhatTheyCall) {
+TEST_F(Sequences, LoopsRepeatTheirCallbacks) {
     struct Case {
         Loop loop;
         float frame;
@@ -141,7 +141,7 @@ TEST_F(Sequences, ADeadTargetOnlyDropsItsOwnTween) {
     EXPECT_EQ(After(1), "dropped ");
     EXPECT_EQ(After(4), "moved next complete child kill ");
 
-    // A whole sequence that goes before its time leaves its place free.
+    // A nested sequence that is destroyed before it starts still takes its time.
     SceneObject* const gone = CreateObject("Gone");
     Sequence outer(owner);
     outer.Append(Sequence(gone).AppendInterval(0.1f).OnKill(Say("inner"))).AppendCallback(Say("after")).SetDelay(0.05f);
@@ -193,8 +193,8 @@ TEST_F(Sequences, CompletingSkipsTimedCallbacks) {
     EXPECT_EQ(reached, 5);
 }
 
-TEST_F(Sequences, MayEndFromWithin) {
-    // The handle lies in a callback of the sequence: ending it must still free everything.
+TEST_F(Sequences, CanBeKilledFromTheirOwnCallbacks) {
+    // A callback of the sequence holds its handle; ending it must still free everything.
     Sequence s(owner);
     s.Append(MoveXTo(box, 1, 0.05f).OnComplete([s]() mutable { s.Kill(); }).OnKill(Say("child")));
     s.Join(MoveXTo(box, 2, 0.05f).OnComplete(Say("never"))).OnComplete(Say("never")).OnKill(Say("kill"));
@@ -226,7 +226,7 @@ TEST_F(Sequences, RefuseWhatCannotWork) {
     EXPECT_TRUE(runs.IsPlaying());
 }
 
-TEST_F(Sequences, JumpWithoutCalling) {
+TEST_F(Sequences, JumpWithoutRunningCallbacks) {
     Sequence s(owner);
     s.Append(MoveXTo(box, 1, 0.5f).SetEase(Ease::Linear))
         .AppendCallback(Say("half"))

@@ -22,7 +22,7 @@ protected:
         return [this, word = std::move(word)] { said += word + " "; };
     }
     float X() const { return box->LocalPosition().x; }
-    /// Runs so many frames and answers what was said in them.
+    /// Runs that many frames and returns what was recorded in them.
     std::string After(int frames) {
         said.clear();
         engine.Step(frames);
@@ -38,7 +38,7 @@ TEST_F(Tweens, BeginInTheNextPhaseAndArriveOnTime) {
         .OnComplete(Say("one"))
         .OnComplete(Say("two"))
         .OnKill(Say("kill"));
-    box->SetLocalPosition(Vec3(0, 2, 5));  // where it is when its time comes
+    box->SetLocalPosition(Vec3(0, 2, 5));  // the start value is read when the tween starts
     EXPECT_EQ(said, "");
     EXPECT_EQ(After(1), "start ");
     EXPECT_NEAR(X(), 1, 1e-5);
@@ -105,7 +105,7 @@ TEST_F(Tweens, TheLatestStartedWinsUntilItEnds) {
     engine.Step(12);
     EXPECT_NEAR(X(), 40, 0.01);
     engine.Step(12);
-    EXPECT_LT(X(), -50);  // made earlier, but its own time came last
+    EXPECT_LT(X(), -50);  // created earlier, but started last
     engine.Step(12);
     EXPECT_NEAR(X(), 80, 0.01);
 }
@@ -136,7 +136,7 @@ TEST_F(Tweens, EndOnceHoweverTheyEnd) {
         box = CreateObject("Box");
         SceneObject* const owner = CreateObject("Owner");
         owner->AddComponent<Finisher>();
-        float reached = 0;  // memory of a dead box is gone later
+        float reached = 0;  // the destroyed box is freed later
         Tween move = TweenValue(
                          0.f, 10.f, 0.2f, [&](float value) { reached = value; }, box)
                          .SetEase(Ease::Linear)
@@ -159,7 +159,7 @@ TEST_F(Tweens, OfADeadOwnerFreezeAtOnce) {
     Tween late;
     MoveXTo(box, 10, 1).OnUpdate(Say("moved")).OnKill([&] {
         said += "kill ";
-        late = MoveXTo(box, 5, 1).OnKill(Say("late"));  // its target will be gone when its time comes
+        late = MoveXTo(box, 5, 1).OnKill(Say("late"));  // its target will be gone when it starts
     });
     engine.Step();
     MoveXTo(CreateObject("Other"), 0, 0).OnComplete([&] { Destroy(box); });
@@ -173,7 +173,7 @@ TEST_F(Tweens, OfADeadOwnerFreezeAtOnce) {
     EXPECT_EQ(After(1), "none ");
 }
 
-TEST_F(Tweens, StillReachTheServiceThatWentWithTheirOwner) {
+TEST_F(Tweens, CanStillCallAServiceDestroyedWithTheirOwner) {
     struct Service {
         int locks = 1;
     };
@@ -297,7 +297,7 @@ TEST_F(Tweens, AFadedSubtreeComesBackAsItWasAuthored) {
     engine.Step(6);
     EXPECT_EQ(plate->Alpha(), 0.5f);
     EXPECT_EQ(shadow->Alpha(), 0.2f);
-    shadow->SetAlpha(0.8f);  // authored anew
+    shadow->SetAlpha(0.8f);  // sets a new authored alpha
     FadeBelowTo(box, 1, 0.1f);
     engine.Step(6);
     EXPECT_EQ(plate->Alpha(), 1);

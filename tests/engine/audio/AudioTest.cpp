@@ -24,7 +24,7 @@ protected:
         source->SetClip(clip);
         return source;
     }
-    /// What the left speaker gets next.
+    /// Mixes the next frames and returns the left channel.
     std::vector<float> Hear(int frames) {
         std::vector<float> heard;
         for (int left = frames, block = 1; left > 0; left -= block) {
@@ -59,7 +59,7 @@ TEST_F(Audio, BarsFollowEachOtherWithoutGapOrOverlap) {
         source->PlayAt(next);
         next += source->Clip()->Length();
     }
-    sources[0]->PlayAt(next);  // this one is still to sound for the first time
+    sources[0]->PlayAt(next);  // this source has not played before
     const std::vector<float> heard = Hear(1234 + 24007 + 9001 + 24007 + 100);
     for (int i = 0; i < int(heard.size()); ++i) {
         const bool isInside = i >= 1234 && i < 1234 + 24007 + 9001 + 24007;
@@ -120,7 +120,7 @@ TEST_F(Audio, OneShotsOverlapWithoutBeingClipped) {
 }
 
 TEST_F(Audio, LongOggFilesAreDecodedWhileTheyPlay) {
-    constexpr int rate = 8000, frames = 9 * rate;  // of another rate than the mixer's
+    constexpr int rate = 8000, frames = 9 * rate;  // differs from the mixer's rate
     const auto tone = [](double seconds) { return float(0.5 * std::sin(seconds * 2 * Pi * 100)); };
     SoundFiles::WriteOgg(_folder + "/Audio/music.ogg", rate, frames, [&](int i) { return tone(double(i) / rate); });
     const auto clip = Load<AudioClip>("Audio/music");

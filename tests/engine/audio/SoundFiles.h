@@ -4,12 +4,12 @@
 
 #include "engine/platform/Files.h"
 
-/// Sound files made on the spot, of one channel.
+/// Generates mono sound files for tests.
 namespace SoundFiles {
 
 using Shape = std::function<float(int frame)>;
 
-/// `format` 1 holds whole numbers, 3 fractions.
+/// `format` 1 is integer samples, 3 is floating point.
 inline void WriteWav(const std::string& path, int rate, int format, int bits, std::string_view samples) {
     std::string file = "RIFF....WAVEfmt ";
     const auto add = [&](auto number) { file.append(reinterpret_cast<const char*>(&number), sizeof number); };

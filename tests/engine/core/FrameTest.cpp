@@ -84,7 +84,7 @@ TEST(Frame, PhasesFollowInTheirOrder) {
         "inbox, start 1, start 0, start -1, update -1, tween, update 0, update 1, routine, animator, late, start 0, gone, end");
 }
 
-TEST(Frame, ALongOneCountsATenthOfASecond) {
+TEST(Frame, DeltaIsCappedAtATenthOfASecond) {
     TestEngine engine;
     const double game = Time::Game(), real = Time::Real();
     engine.StepUneven(3);
@@ -99,7 +99,7 @@ TEST(Frame, UpdatesGoOnWhenTheEmptyBaseIsCalled) {
     EXPECT_EQ(polite->updates, 3);
 }
 
-// Inactive objects hear of it too, but none whose `OnCreate` has not run.
+// Inactive objects are notified too, unless their `OnCreate` has not run.
 TEST(Frame, PauseAndQuitReachWhateverWasCreated) {
     {
         TestEngine engine;

@@ -3,12 +3,11 @@
 #include "engine/core/World.h"
 #include "engine/test/TestEngine.h"
 
-// Hooks and callbacks that do anything to anything, in any order. Under the sanitizers this finds what nobody thought
-// of.
+// Hooks and callbacks apply random operations to random objects, so that the sanitizers find unforeseen cases.
 
 namespace {
 
-/// Does something, sometimes. Every hook and callback below calls it.
+/// Performs a random operation with the given probability. Every hook and callback below calls it.
 void Strike(int percent);
 
 /// Checks the order of its own hooks.

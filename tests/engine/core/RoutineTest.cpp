@@ -9,7 +9,7 @@ public:
 };
 REGISTER_COMPONENT(Owner);
 
-/// Notes its end, whichever way it comes.
+/// Records when it is destroyed.
 struct Note {
     std::string& text;
     std::string word;
@@ -125,7 +125,7 @@ TEST_F(Routines, AFailedOneIsKilledWithItsOwner) {
 
     const auto make = [](int) -> Routine { co_return; };
     runner.StartRoutine([make, nobody = Ref<SceneObject>()] { return make(nobody->ChildCount()); },
-                        Callbacks());  // fails before there is one
+                        Callbacks());  // throws before it returns a routine
     EXPECT_EQ(engine.Log().size(), 2u);
     runner.KillAll();
     EXPECT_EQ(said, "killed killed ");

@@ -64,7 +64,7 @@ TEST(SceneObject, HooksRunInTheirOrder) {
         << "parents before children, and no update of the dead";
 }
 
-TEST(SceneObject, TheDestroyedIsNoneAtOnceAndReadableToTheEndOfTheFrame) {
+TEST(SceneObject, DestroyNullsRefsAtOnceButKeepsMemoryUntilTheFrameEnds) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("parent");
     SceneObject* const old = CreateObject("x", parent);
@@ -86,7 +86,7 @@ TEST(SceneObject, TheDestroyedIsNoneAtOnceAndReadableToTheEndOfTheFrame) {
     EXPECT_EQ(World::Get().ObjectCount(), 2);
 }
 
-TEST(SceneObject, ItsPlaceCountsAmongTheLiving) {
+TEST(SceneObject, SiblingIndexCountsOnlyLiveObjects) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("parent");
     for (const char* name : {"a", "b", "c", "d"}) CreateObject(name, parent);
@@ -99,7 +99,7 @@ TEST(SceneObject, ItsPlaceCountsAmongTheLiving) {
     EXPECT_EQ(parent->Child(0)->Name() + parent->Child(1)->Name() + parent->Child(2)->Name(), "dca");
 }
 
-TEST(SceneObject, WhatIsPutBelowTheDestroyedGoesAlong) {
+TEST(SceneObject, ANewChildOfADestroyedObjectIsDestroyedToo) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("parent");
     const Ref<Probe> probe = CreateObject("late")->AddComponent<Probe>();
@@ -113,7 +113,7 @@ TEST(SceneObject, WhatIsPutBelowTheDestroyedGoesAlong) {
     EXPECT_EQ(World::Get().ObjectCount(), 0);
 }
 
-TEST(SceneObject, WhatIsBelowTheDestroyedCannotBeSaved) {
+TEST(SceneObject, AChildOfADestroyedObjectCannotBeRescued) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("parent");
     auto* const child = CreateObject("child", parent)->AddComponent<Probe>();
@@ -159,7 +159,7 @@ TEST(SceneObject, AnExceptionEndsOnlyTheHookItLeaves) {
     EXPECT_EQ(engine.Log()[0], "exception: a Probe::Update: broken");
 }
 
-TEST(SceneObject, PlacesFollowTheParents) {
+TEST(SceneObject, TransformsFollowTheParents) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("parent");
     SceneObject* const child = CreateObject("child", parent);
@@ -183,7 +183,7 @@ TEST(SceneObject, PlacesFollowTheParents) {
     EXPECT_EQ(child->LocalPosition().XY(), Vec2(0, 0)) << "a flattened parent gives zero, never NaN";
 }
 
-TEST(SceneObject, CopiesPointIntoThemselves) {
+TEST(SceneObject, ReferencesInACopyPointIntoTheCopy) {
     TestEngine engine;
     SceneObject* const root = CreateObject("root");
     auto* const outside = CreateObject("outside")->AddComponent<Probe>();

@@ -144,7 +144,7 @@ TEST_F(Templates, AreReusedWithChanges) {
     EXPECT_FALSE(LoadTemplate<SpriteRenderer>("Plain")->SharedMaterial());
 }
 
-TEST_F(Templates, MayHaveSeveralOfAClass) {
+TEST_F(Templates, MayHaveSeveralComponentsOfOneClass) {
     Write("Prefabs/Two",
           R"({ "name": "Two", "components": [ { "type": "Lamp", "Power": 1 }, { "type": "Lamp", "Power": 2 } ] })");
     Write(
@@ -160,14 +160,14 @@ TEST_F(Templates, MayHaveSeveralOfAClass) {
 TEST_F(Templates, AreNoPartOfTheScene) {
     Write("Prefabs/Door", DoorFile);
     const auto door = LoadTemplate<Door>("Door");
-    Destroy(door->Object());  // whoever mixes a template up with its copy
+    Destroy(door->Object());  // destroying a template by mistake
     door->Object()->SetParent(CreateObject("Scene"));
     engine.Step();
     EXPECT_EQ(engine.Log().size(), 2u);
     EXPECT_TRUE(Instantiate(door));
 }
 
-TEST_F(Templates, EveryFaultIsToldWithItsPlace) {
+TEST_F(Templates, EveryErrorIsReportedWithItsLocation) {
     Write("Prefabs/Bad", R"({ "name": "Bad", "sise": 1, "components": [ { "type": "Zebra" },
         { "type": "Door", "Mood": "Happy", "Lamp": "Arm", "Lines": [{"text": 5}], "Colour": 1, "Next": "Nowhere" } ],
         "children": [ { "name": "Arm" }, { "name": "Arm" } ] })");

@@ -4,7 +4,7 @@
 #include "engine/util/Random.h"
 #include "engine/util/Version.h"
 
-TEST(OrderedSet, KeepsTheOrderOfArrival) {
+TEST(OrderedSet, KeepsInsertionOrder) {
     OrderedSet<std::string> set;
     for (const char* name : {"c", "a", "b", "a"}) set.Add(name);
     const OrderedSet<std::string> copy = set;
@@ -36,7 +36,7 @@ TEST(Version, ComparesPartByPart) {
     EXPECT_EQ(kept, (Version{7, 1}));
 }
 
-TEST(DateTime, GoesThereAndBack) {
+TEST(DateTime, SurvivesARoundTrip) {
     const std::pair<int64_t, DateTime> cases[] = {
         {0, {1970, 1, 1}},
         {-1, {1969, 12, 31, 23, 59, 59, 999}},

@@ -2,7 +2,7 @@
 
 #include "engine/util/Numbers.h"
 
-TEST(Format, PutsValuesIntoTexts) {
+TEST(Format, FormatsValues) {
     const DateTime date{2026, 3, 7, 15, 4, 9, 58};
     const TimeSpan span = TimeSpan::FromSeconds(-(86400 + 3 * 3600 + 5 * 60 + 7));
     struct Case {
@@ -22,7 +22,7 @@ TEST(Format, PutsValuesIntoTexts) {
         {Format("{0:dd-MM-yyyy | HH:mm:ss.fff}", date), "07-03-2026 | 15:04:09.058"},
         {Format("{0:dd-MM-yy_HH:mm:ss}.zip {0:d/M h}", date), "07-03-26_15:04:09.zip 7/3 3"},
         {Format("{0}{1:hh\\:mm} {1:d}", "-", span), "-03:05 1"},
-        // A translator's slip shows itself and does no harm.
+        // A malformed placeholder stays visible and does no harm.
         {Format("{2} {x} {0:Q} {0 {", 1, 2), "{2} {x} {0:Q} {0 {"},
         {Format("100% of {0:D2}", "text"), "100% of text"},
     };

@@ -36,7 +36,7 @@ TEST(Json, ReadsOtherSpellings) {
     for (auto& [text, dumped] : cases) EXPECT_EQ(Json::Parse(text).Dump(), dumped) << text;
 }
 
-TEST(Json, NamesPlaceAndReasonOfAFault) {
+TEST(Json, ReportsPositionAndReasonOfAnError) {
     struct Case {
         std::string text;
         const char* error;

@@ -48,7 +48,7 @@ TEST(Collider, FollowsItsParents) {
     EXPECT_EQ(circle->Bounds(), (Rect{{8, -1}, {12, 1}}));
 }
 
-TEST(Collider, OnlyLivingActiveOnesOfTheLayersAreHit) {
+TEST(Collider, IsHitOnlyWhenAliveActiveAndOnAQueriedLayer) {
     TestEngine engine;
     SceneObject* const parent = CreateObject("Parent");
     std::vector<SceneObject*> objects;

@@ -25,7 +25,7 @@ std::string Reported() {
 
 }  // namespace
 
-TEST(Input, NothingThatArrivesIsLostOrTurnedRound) {
+TEST(Input, NoEventIsLostOrReordered) {
     struct Case {
         const char* arrived;
         std::vector<std::string> reported;

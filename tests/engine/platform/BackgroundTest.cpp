@@ -54,7 +54,7 @@ TEST(Post, MessagesReachNamedObjects) {
     EXPECT_EQ(engine.Log().size(), 1u);
 }
 
-TEST(RunInBackground, TellsSuccessOnTheMainThread) {
+TEST(RunInBackground, ReportsSuccessOnTheMainThread) {
     TestEngine engine;
     const auto main = std::this_thread::get_id();
     std::atomic<int> jobs = 0;
@@ -80,7 +80,7 @@ TEST(RunInBackground, TellsSuccessOnTheMainThread) {
     EXPECT_EQ(failed, 4);
 }
 
-TEST(RunInBackground, QuittingFinishesWhatWasHandedOver) {
+TEST(RunInBackground, QuittingFinishesQueuedJobs) {
     std::atomic<int> written = 0;
     {
         TestEngine engine;

@@ -2,7 +2,7 @@
 
 #include "engine/test/TestEngine.h"
 
-TEST(Device, OpensOnlyAddressesForPeople) {
+TEST(Device, OpensOnlyAllowedUrlSchemes) {
     TestEngine engine;
     std::vector<std::string> opened;
     Device::SetStandIns({.openAddress = [&](const std::string& address) {
@@ -16,14 +16,14 @@ TEST(Device, OpensOnlyAddressesForPeople) {
     EXPECT_EQ(opened.size(), 3u);
 }
 
-TEST(Device, TellsFactsOfTheSystem) {
+TEST(Device, ReportsSystemInformation) {
     const Device::Facts& facts = Device::Get();
     EXPECT_TRUE(facts.systemName.starts_with("Linux ") && facts.systemName.ends_with(")")) << facts.systemName;
     EXPECT_EQ(facts.platform, "linux");
     EXPECT_FALSE(facts.modelName.empty());
 }
 
-TEST(Device, HapticsAreOnlyAskedForWhereThereAreSome) {
+TEST(Device, PulsesOnlyWhereHapticsExist) {
     TestEngine engine;
     int pulses = 0;
     Device::SetStandIns({.hapticPulse = [&](float, float) { ++pulses; }});

@@ -41,7 +41,7 @@ TEST_F(FilesTest, WriteReplacesTheWholeFileOrNothing) {
     EXPECT_EQ(Files::List(In("new/folder")), std::vector<std::string>{"save.dat"});
 }
 
-TEST_F(FilesTest, FailuresAreAnswered) {
+TEST_F(FilesTest, FailuresAreReturned) {
     EXPECT_FALSE(Files::Read(In("missing")));
     EXPECT_FALSE(Files::Read(_folder));
     EXPECT_FALSE(Files::Copy(In("missing"), In("copy")));

@@ -1,7 +1,7 @@
 #include "engine/render/Picture.h"
 #include "engine/render/Stage.h"
 
-// A picture keeps its shape in any window, with bars beside or above it.
+// The picture keeps its aspect ratio in any window, with bars at the sides or above and below.
 TEST(Picture, FitsIntoAnyWindow) {
     struct Case {
         int windowWidth, windowHeight;

@@ -67,8 +67,7 @@ TEST(Masks, MayBeMoreThanTheStencilHasValues) {
         ASSERT_EQ(stage.At({float(i % 20) * 0.7f - 7, float(i / 20) - 7}), i % 2 ? "red" : "green") << i;
 }
 
-// For a mask outside of a sorting group its content stands where the group does; for one inside, where it stands
-// itself.
+// For a mask outside a sorting group, the content has the group's order; for a mask inside, its own.
 TEST(Masks, SeeSortingGroupsAsUnits) {
     Stage stage;
     SceneObject* const group = CreateObject("Group");

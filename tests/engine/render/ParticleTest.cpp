@@ -3,7 +3,7 @@
 
 namespace {
 
-/// Particles as an artist writes them. They play at once unless told otherwise.
+/// Creates a particle system from template JSON. It plays at once unless the fields say otherwise.
 ParticleSystem* Make(const char* fields, SceneObject* parent = nullptr) {
     SceneObject* const object = CreateObject("Particles", parent);
     object->SetActive(false);
@@ -18,7 +18,7 @@ constexpr const char* Burst = R"({"Bursts": [{"Count": 5}], "Lifetime": [0.2, 0.
 }  // namespace
 
 // Pools recycle an effect at that moment, so it must come once, and not before all of it is over.
-TEST(Particles, TellOnceWhenTheLastIsGone) {
+TEST(Particles, RaiseOnStoppedOnceWhenTheLastIsGone) {
     TestEngine engine;
     ParticleSystem* const system = Make(Burst);
     ParticleSystem* const child =
@@ -86,7 +86,7 @@ TEST(Particles, WithEqualSeedsMoveAlike) {
     EXPECT_NE(one->Bounds(), other->Bounds());
 }
 
-// Chance alone would leave half of the circle empty now and then.
+// Purely random directions would sometimes leave half of the circle empty.
 TEST(Particles, BurstToAllSides) {
     TestEngine engine;
     ParticleSystem* const system = Make(
@@ -138,8 +138,7 @@ TEST(Particles, AreEmittedAsOftenAsAsked) {
         {R"({"Lifetime": 100, "Rate": 30, "Emitting": false})", 2, 0},
         {R"({"Lifetime": 100, "Bursts": [{"Count": 3, "Cycles": 2, "Interval": 0.5}]})", 3, 6},
         {R"({"Lifetime": 100, "Bursts": [{"Count": 3}], "Duration": 0.5, "Looping": true})", 1.9f, 12},
-        {R"({"Lifetime": 100, "Rate": 1000000, "Looping": true})", 1,
-         5000},  // a slip of the pen must not eat all memory
+        {R"({"Lifetime": 100, "Rate": 1000000, "Looping": true})", 1, 5000},  // a typo must not use up all memory
     };
     for (const auto& [fields, seconds, count] : cases) {
         SCOPED_TRACE(fields);

@@ -72,7 +72,7 @@ TEST(Sorting, AGroupIsDrawnAsOneUnit) {
     }
 }
 
-// Whether last frame's order is mended or all is sorted anew, the result is that of a stable sort.
+// Whether the last frame's order is repaired or everything is sorted again, the result is that of a stable sort.
 TEST(Sorting, StaysRightWhileTheSceneChanges) {
     std::mt19937 random(7);
     std::vector<DrawRun> runs;

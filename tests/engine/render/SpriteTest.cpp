@@ -62,7 +62,7 @@ TEST(Sprites, OfSeveralPagesAndTintsShareADrawCall) {
     stage.Shoot();
     EXPECT_EQ(LastFrameCounts().quads, 30);
     EXPECT_EQ(LastFrameCounts().drawCalls, 1);
-    // Masked and plain ones in turn can't.
+    // Alternating masked and plain sprites can't share a draw call.
     for (SpriteRenderer* sprite : {stage.Add("Square", {}), stage.Add("Square", {1, 0}), stage.Add("Square", {2, 0})})
         sprite->SetOrder(int(sprite->Object()->Position().x));
     stage.Add("Square", {1, 0})->SetMaskInteraction(MaskInteraction::Outside);
@@ -89,7 +89,7 @@ TEST(Sprites, KeepTheirPictureWhileOthersAreUnloaded) {
     EXPECT_EQ(stage.At({1.5f, 0.5f}), "red");
 }
 
-TEST(Sprites, ComeBackWhenTheirPictureWasForgotten) {
+TEST(Sprites, ReloadAfterTheirTextureWasUnloaded) {
     Stage stage;
     SpriteRenderer* const quarters = stage.Add("Quarters", {2, 0}, {2, 2});
     stage.Add("Square", {-2, 0});
@@ -106,7 +106,7 @@ TEST(Sprites, ComeBackWhenTheirPictureWasForgotten) {
 }
 
 // A copy of a renderer with a material of its own gets one too: tinting one must not tint the other.
-TEST(Materials, OfCopiesAreTheirOwn) {
+TEST(Materials, AreNotSharedWithClonedRenderers) {
     Stage stage;
     SpriteRenderer* const original = stage.Add("Square", {-2, 0});
     original->OwnMaterial().SetColor("_Color", Color(1, 0, 0));
@@ -118,7 +118,7 @@ TEST(Materials, OfCopiesAreTheirOwn) {
     EXPECT_EQ(stage.At({2, 0}), "red");
 }
 
-// One whose drawing fails must neither stop the others nor leave half of its own.
+// A renderer that throws must not stop the others or leave half of its vertices.
 namespace {
 class FaultyRenderer : public SpriteRenderer {
 public:

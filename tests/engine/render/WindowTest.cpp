@@ -60,7 +60,7 @@ TEST(Window, HandsTouchesOverInPixelsOfThePicture) {
     ASSERT_TRUE(Window::PollEvents());
     engine.Step(2);
 
-    // Two fingers keep their numbers, whatever the system calls them.
+    // Two fingers keep their numbers, whatever ids the system gives them.
     SDL_Event first = Finger(SDL_FINGERDOWN, 7'000'000'001, 0.5f, 0.5f),
               second = Finger(SDL_FINGERDOWN, 7'000'000'002, 0.75f, 1);
     SDL_PushEvent(&first);

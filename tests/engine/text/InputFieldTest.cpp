@@ -60,7 +60,7 @@ using Key = InputSystem::Key;
 
 }  // namespace
 
-TEST(InputField, TellsWhatIsTypedAndOnlyThat) {
+TEST(InputField, RaisesEventsOnlyForTypedText) {
     Scene scene;
     InputField& field = *scene.field;
     EXPECT_EQ(scene.Type("lost"), "");  // not focused
@@ -102,7 +102,7 @@ TEST(InputField, AHandlerMayCleanTheText) {
     EXPECT_EQ(scene.Type("c"), "~abc");
 }
 
-TEST(InputField, LosesTheKeyboardToAnotherFieldATouchElsewhereAndItsEnd) {
+TEST(InputField, LosesFocusToAnotherFieldATouchElsewhereOrDestruction) {
     Scene scene;
     InputField* const other = scene.Add();
     scene.field->Activate();

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// The text with {size colour material} where its look changes; what is as at the start is left out.
+/// Returns the text with {size colour material} wherever its style changes; initial values are omitted.
 std::string Shown(std::string_view text, bool markup) {
     MarkedText marked;
     marked.Read(text, markup, 4);
@@ -27,7 +27,7 @@ std::string Shown(std::string_view text, bool markup) {
 
 }  // namespace
 
-TEST(TextMarkup, ClosingTagsRestoreWhatWasAround) {
+TEST(TextMarkup, ClosingTagsRestoreTheOuterStyle) {
     struct Case {
         const char* text;
         const char* shown;
@@ -50,5 +50,5 @@ TEST(TextMarkup, ClosingTagsRestoreWhatWasAround) {
     };
     TestEngine engine;
     for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(text, true), shown);
-    EXPECT_EQ(Shown("<size=90%>\\n", false), "<size=90%>\\n");  // a player may be called that
+    EXPECT_EQ(Shown("<size=90%>\\n", false), "<size=90%>\\n");  // this could be a player's name
 }

@@ -27,7 +27,7 @@ struct Scene {
         return text;
     }
 
-    /// The red of every pixel.
+    /// Returns the red channel of every pixel.
     std::vector<uint8_t> Shot() {
         engine.Step(3);  // unknown glyphs take a frame or two
         const std::string path = Files::PersistentFolder() + "/shot.png";

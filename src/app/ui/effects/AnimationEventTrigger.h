@@ -4,7 +4,7 @@
 
 class ParticleController;
 
-/// Lets clips start effects and run actions. What is not in the lists is passed over.
+/// Lets clips start effects and run actions. Entries that are not in the lists are ignored.
 class AnimationEventTrigger final : public Component {
 public:
     static void Describe(Description<AnimationEventTrigger>& d);
@@ -13,7 +13,7 @@ public:
     std::vector<BoundCall> Actions;
 
     void TriggerParticle(int index);
-    void StopParticle(int index);  // and clears what flies
+    void StopParticle(int index);  // also removes the live particles
     void StopEmitting(int index);
     void TriggerAction(int index);
 };

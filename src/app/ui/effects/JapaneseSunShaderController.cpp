@@ -33,7 +33,7 @@ Material& Sun::OwnMaterial() {
         material->SetShader("Velmar/JapaneseSun");
         JapaneseSunMeshRenderer->SetSharedMaterial(Asset<Material>(material));
     }
-    return JapaneseSunMeshRenderer->OwnMaterial();  // two suns on one screen have colours of their own
+    return JapaneseSunMeshRenderer->OwnMaterial();  // a private copy, so that two suns can have different colours
 }
 
 void Sun::UpdateShader() {

@@ -10,16 +10,16 @@ class ParticleController : public Component, public IPoolable {
 public:
     static void Describe(Description<ParticleController>&) {}
 
-    /// Of kinds that come in the colours of the cubes.
+    /// Overridden by effects that come in the cube colours.
     virtual void SetColor(MatchType color) {}
 
     virtual bool IsPlaying() const;
     virtual void Play();
     virtual void Stop(bool withChildren = true, StopMode mode = StopMode::StopEmitting);
-    /// What flies already lives on.
+    /// Live particles are left to finish.
     virtual void StopEmitting() { Stop(); }
     ParticleSystem* System() const { return _particleSystem.Get(); }
-    /// Does nothing when the controller has been recycled, or has gone, by then.
+    /// Does nothing if the controller has been recycled or destroyed by then.
     void WaitAndRecycle(float seconds);
 
     SceneObject* PooledObject() const override { return Object(); }
@@ -31,5 +31,5 @@ private:
     Subscription _stopped;
 };
 
-/// Gives a pooled effect back after a time, unless it has been given back, or has gone, by then.
+/// Recycles a pooled effect after a delay, unless it has been recycled or destroyed by then.
 void RecycleAfter(IPoolable& effect, float seconds);

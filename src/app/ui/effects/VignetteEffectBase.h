@@ -20,7 +20,7 @@ public:
     float Opacity = 0;
     Sequence FadeSequence;
 
-    /// Clear at first. `extended` reaches beyond the screen, for what moves.
+    /// Starts transparent. `extended` makes it larger than the screen, for when it moves.
     virtual void Initialize(const Sorting& sorting, float opacity, bool extended) = 0;
     virtual void PlayFade(float targetAlpha, std::function<void()> onComplete, float duration) = 0;
     void OnDestroy() override { FadeSequence.Kill(); }
@@ -32,7 +32,7 @@ public:
     void PlayFadeOut(bool destroy);
 
 protected:
-    /// The screen in the vignette's own units; also the size of the touch blocker.
+    /// Returns the screen size in local units, and sizes the touch blocker to it.
     Vec2 CoverScreen(const Sorting& sorting, float opacity);
     /// Replaces a running fade.
     void StartFade(const Tween& fade, std::function<void()> onComplete);

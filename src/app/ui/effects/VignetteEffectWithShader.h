@@ -2,7 +2,7 @@
 
 #include "app/ui/effects/VignetteEffectBase.h"
 
-/// Dark in its material's colour: covers the screen evenly.
+/// Darkens the screen evenly with its material's colour.
 class VignetteEffectWithShader final : public VignetteEffectBase {
 public:
     static void Describe(Description<VignetteEffectWithShader>& d);

@@ -2,7 +2,7 @@
 
 #include "app/ui/effects/VignetteEffectBase.h"
 
-/// Dark by a picture, which leaves the middle lighter.
+/// Darkens the screen with a texture that leaves the middle lighter.
 class VignetteEffectWithTexture final : public VignetteEffectBase {
 public:
     static void Describe(Description<VignetteEffectWithTexture>& d);

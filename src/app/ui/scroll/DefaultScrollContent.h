@@ -11,9 +11,9 @@ public:
 
     bool ScrollToTopOnStart = true;
 
-    /// Without `place` the child stays where it is and only counts.
+    /// If `place` is false, the child keeps its position and only adds to the size.
     void AddChild(LayoutRect* child, bool place);
-    /// The others keep their places.
+    /// The other children keep their positions.
     void RemoveChild(LayoutRect* child);
     void RemoveAllChildren(bool destroy);
     void AddSpace(float amount) { _contentSize += amount; }

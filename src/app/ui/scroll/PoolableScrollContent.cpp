@@ -61,7 +61,7 @@ bool PoolableScrollContent::UpdateVisibilityOfEntry(PoolableScrollEntryBase& ent
 }
 
 void PoolableScrollContent::UpdateVisibilityOfEntries() {
-    // Only the rows already shown and their neighbours: this runs on every move of a list that may hold hundreds.
+    // Check only the visible rows and their neighbours: this runs on every move of a list that may have hundreds.
     const int count = int(_entries.size());
     const auto update = [this](int index) { return UpdateVisibilityOfEntry(*_entries[size_t(index)]); };
     int first = -1, last = -1;

@@ -20,11 +20,11 @@ public:
 
     static void Describe(Description<PoolableScrollContent>& d);
 
-    // Rows so far outside the window keep their views.
+    // Rows within this distance of the window keep their views.
     float TopViewOffset = 0, BottomViewOffset = 0;
     Event<> OnRecalculatePositions;
 
-    /// With `recycleAfterInitialize` the view goes back at once.
+    /// With `recycleAfterInitialize` the view returns to its pool immediately.
     template <class TView, class TData>
     void AddChild(TView* view, std::shared_ptr<TData> data, bool recycleAfterInitialize) {
         view->Object()->SetLocalPosition(Vec3(0, -(_contentSize + view->RectTransform->Size().y * 0.5f), 0));
@@ -33,19 +33,19 @@ public:
     }
     void RemoveChild(PoolableScrollEntryBase& entry, RemoveOptions options);
     void RemoveAllChildren();
-    /// Until positions are calculated anew.
+    /// The space lasts until positions are recalculated.
     void AddSpace(float amount) { _contentSize += amount; }
 
     float GetSize() const override { return _contentSize; }
     bool IsLastEntryVisible() const { return _entries.empty() || _entries.back()->IsEnabled; }
-    /// After every move of the content.
+    /// Call after every move of the content.
     void UpdateVisibilityOfEntries();
 
     void OnDestroy() override { _entries.clear(); }
 
 private:
     void Add(std::shared_ptr<PoolableScrollEntryBase> entry, PoolableScrollEntryData& data, bool recycle);
-    /// Answers whether the row has a view now.
+    /// Returns whether the row has a view now.
     bool UpdateVisibilityOfEntry(PoolableScrollEntryBase& entry);
     void RecalculateChildrenPositions(bool animate);
 

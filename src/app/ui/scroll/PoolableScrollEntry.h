@@ -12,7 +12,7 @@ public:
     bool IsEnabled = true;  // has a view
     Vec3 Position;          // in the content
     Vec2 Size;
-    Subscription OnDataDestroy;  // data outlive their list
+    Subscription OnDataDestroy;  // the data may outlive the list
 
     virtual void Recycle() = 0;
     virtual void Spawn(SceneObject* parent) = 0;

@@ -4,7 +4,7 @@
 #include "app/util/Direction.h"
 #include "engine/text/Text.h"
 
-/// A row as it is seen. Its list lends it to one data after another.
+/// The view of a row. The list reuses it for different rows' data.
 class PoolableScrollEntryViewBase : public Component, public IPoolable {
 public:
     static void Describe(Description<PoolableScrollEntryViewBase>& d);

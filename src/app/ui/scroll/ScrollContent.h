@@ -13,5 +13,5 @@ public:
     VerticalScrollableArea* GetScrollableArea() const { return ScrollableArea.Get(); }
 
 protected:
-    Ref<VerticalScrollableArea> ScrollableArea;  // sets itself
+    Ref<VerticalScrollableArea> ScrollableArea;  // set by the area itself
 };

@@ -43,7 +43,7 @@ void VerticalScrollableArea::OnCreate() {
     Listen(OnTouchEnded, [this](Vec2 position) { EndScroll(position); });
 }
 
-// ---- places ----
+// ---- positions ----
 
 float VerticalScrollableArea::BottomPosition() const {
     return _scrollAreaSize * 0.5f + _scrollAreaOffset + _externalBottomOffset;
@@ -63,7 +63,7 @@ void VerticalScrollableArea::PlaceContent(float y) {
     OnScroll.Raise(y);
 }
 
-// ---- the finger ----
+// ---- dragging ----
 
 void VerticalScrollableArea::StartScroll(Vec2 touchPosition) {
     _lastScrollPositionY = touchPosition.y;
@@ -82,7 +82,7 @@ void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
     _lastScrollPositionY = touchPosition.y;
 }
 
-/// What is left of a step beyond a bound: less the further out it already is.
+/// Damps a step beyond a bound: the further out the content already is, the less it moves.
 static float Stretch(float beyond, float offset, float factor) {
     const float distance = std::min(std::abs(beyond), offset);
     return distance > 0 ? std::clamp((offset - distance) * factor, 0.0f, 1.0f) : 1;
@@ -125,7 +125,7 @@ void VerticalScrollableArea::EndScroll(Vec2) {
             .SetEase(Ease::OutExpo);
 }
 
-// ---- without it ----
+// ---- after the drag ----
 
 void VerticalScrollableArea::EndThrow() {
     if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) ClampContentAnimated();

@@ -27,20 +27,20 @@ public:
     int SortingOrder = 0;
 
     ::MovementType MovementType = ::MovementType::Clamped;
-    float ScrollThreshold = 0.25f;  // way of the finger before the list moves
-    // A drag beyond a bound: how stiff, how far, and the way back.
+    float ScrollThreshold = 0.25f;  // distance that the finger must move before the list scrolls
+    // Dragging beyond a bound: stiffness, maximum distance, and duration of the return.
     float ElasticityFactor = 0.1f, ElasticityOffset = 5, ElasticityDuration = 1;
-    // What the list does after the finger has left it. Speeds are units a frame.
+    // Inertia after the finger is lifted. Speeds are in units per frame.
     bool ForceEnabled = true;
     float ThrowForceTimeMultiplier = 6;  // seconds for each unit of speed
     float ThrowForceMultiplier = 0.6f;
-    float HighCap = 1;    // of the speed that decides the time
-    float LowCap = 0.2f;  // slower ones throw nothing
-    // The same beyond a bound.
+    float HighCap = 1;    // upper limit of the speed used to compute the duration
+    float LowCap = 0.2f;  // slower drags have no inertia
+    // Elasticity when inertia carries the list beyond a bound.
     float ThrowElasticityFactor = 0.3f, ThrowMoveOffset = 3, ThrowMoveDuration = 1.5f;
     float ThrowMoveAmountThreshold = 0.15f;  // smaller steps end the throw
 
-    /// Where the list shows its start and its end.
+    /// The scroll positions at which the list shows its start and its end.
     float BottomPosition() const;
     float TopPosition() const;
 
@@ -48,7 +48,7 @@ public:
     void Scroll(Vec2 touchPosition);
     void EndScroll(Vec2 touchPosition);
     void StopScroll();
-    /// The touch was taken away: no throw, but back within the bounds.
+    /// For a cancelled touch: returns within the bounds without inertia.
     void CancelScroll();
     void ScrollContentToTop();
     void ScrollContentToBottom();
@@ -80,7 +80,7 @@ private:
     void EndThrow();
 
     int _sortingLayer = 0;
-    Tween _throwTween;  // the way back, or the throw
+    Tween _throwTween;  // animates the return or the inertia
     float _lastDifferenceXArray[LastDifferenceArraySize] = {};
     float _scrollAreaSize = 0, _scrollAreaOffset = 0;
     float _lastScrollPositionY = 0;

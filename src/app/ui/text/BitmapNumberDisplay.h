@@ -14,8 +14,8 @@ public:
 
     std::vector<Asset<Sprite>> Sprites;                // 0 to 9
     std::vector<Ref<SpriteRenderer>> SpriteRenderers;  // units, tens, hundreds, thousands
-    std::array<int, 4> digits{-1, -1, -1, -1};         // as shown; -1 for none
+    std::array<int, 4> digits{-1, -1, -1, -1};         // the digits shown; -1 for a hidden one
 
-    /// Nothing when it is below zero; the last four digits of what is longer.
+    /// Shows nothing for a negative number, and only the last four digits of a longer one.
     void Show(int number);
 };

@@ -11,7 +11,7 @@ public:
     static void Describe(Description<FadingAndFloatingText>& d);
 
     Ref<::Text> Text;
-    Ref<::Text> TextShadow;  // may be none
+    Ref<::Text> TextShadow;  // may be null
 
     /// Where it starts, in its parent.
     void SetPosition(Vec3 position) { _origin = position; }

@@ -40,7 +40,7 @@ Routine TeleTypeTextAnimation::Type(Ref<TeleTypeTextAnimation> self) {
 
     while (self && text && count > 0 && times.back() < popLength) {
         for (size_t i = 0; i < visible; ++i) times[i] += Time::Delta();
-        // The sum of many frames may fall short of the delay by a hair.
+        // Allow for rounding errors in the sum of many frame times.
         const bool isDue = Time::Game() - lastAppeared >= self->CharacterVisibilityDelayFrameCount / 60.0 - 1e-4;
         if (isDue && visible < count) {
             lastAppeared = Time::Game();

@@ -13,15 +13,16 @@ public:
     Curve VertexCurve;  // bends the line
     float CurveScale = 1;
     float CharacterVisibilityDelayFrameCount = 2;  // frames of 1/60 s between two letters
-    Curve ScaleCurve;                              // of a letter, over seconds; its last key ends the pop
-    bool SkipScaleCurve = false;                   // ends when the last letter has come, not when it has grown
+    Curve ScaleCurve;                              // a letter's scale over seconds; the last key ends the pop
+    // Finish when the last letter appears, without waiting for it to grow.
+    bool SkipScaleCurve = false;
 
     void SetCurve(Curve curve, float scale) {
         VertexCurve = std::move(curve);
         CurveScale = scale;
     }
     void ChangeAlpha(uint8_t alpha);
-    /// For a task of whoever owns it. Ends early when the text is changed or gone.
+    /// The owner runs this routine. It ends early if the text is changed or destroyed.
     Routine Animate();
 
     void OnStart() override;

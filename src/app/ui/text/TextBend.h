@@ -6,7 +6,7 @@
 /// Bends a text along a curve that runs from its left end (0) to its right end (1).
 struct TextBend {
     const Curve& curve;
-    float height = 1;  // of the curve's value 1, in units
+    float height = 1;  // the offset for a curve value of 1, in units
     Rect bounds;       // of the unbent text
 
     /// Moves and turns one letter, and scales it around its foot.

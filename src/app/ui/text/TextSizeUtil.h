@@ -6,8 +6,8 @@ class Text;
 
 class TextSizeUtil {
 public:
-    /// Of what is drawn.
+    /// Returns the height of the rendered glyphs.
     static float GetHeight(const Text& text);
-    /// From the top of the highest to the foot of the lowest. At least one.
+    /// Returns the distance from the top of the highest text to the bottom of the lowest. Needs at least one text.
     static float GetTotalHeight(std::span<Text* const> texts);
 };

@@ -5,7 +5,7 @@
 
 enum class UserFlowAction;
 
-/// The ordinary button: clicks, ticks and runs the action assigned to it.
+/// The standard button: plays a click and haptic feedback, and runs its assigned action.
 class ActionButton : public ButtonBase {
 public:
     static void Describe(Description<ActionButton>& d);

@@ -15,7 +15,7 @@ void ButtonBase::Describe(Description<ButtonBase>& d) {
 bool ButtonBase::DefaultCheckInputIsLocked() {
     const SceneManager* const scenes = SceneManager::Find();
     InputManager* const input = scenes && scenes->ActiveScene ? scenes->ActiveScene->GetInputManager() : nullptr;
-    return !input || input->CheckInputIsLocked();  // between two scenes nobody may press anything
+    return !input || input->CheckInputIsLocked();  // buttons are locked between scenes
 }
 
 int ButtonBase::GetOrder() const {
@@ -45,7 +45,7 @@ void ButtonBase::Started(Vec2) {
 
 void ButtonBase::Ended(Vec2 touchPosition) {
     SetScale(_defaultScale);
-    // Asked again: a lock raised while the finger was down swallows the press.
+    // Check again: a lock taken while the finger was down cancels the press.
     if (Enabled && !CheckInputIsLocked()) Invoke(touchPosition);
 }
 

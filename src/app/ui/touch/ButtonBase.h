@@ -17,12 +17,12 @@ public:
     Ref<SpriteRenderer> BackgroundSprite;
     ::ScaleMode ScaleMode = ::ScaleMode::BackgroundSprite;
     Vec2 PressScaleRatio{0.95f, 0.95f};
-    /// Asked at the press and again at the release.
+    /// Called on press and again on release.
     std::function<bool()> CheckInputIsLocked = DefaultCheckInputIsLocked;
 
     /// Whether the scene's interface is locked.
     static bool DefaultCheckInputIsLocked();
-    /// Of what the press scales.
+    /// Sets the scale of the part that shrinks on a press.
     void SetScale(Vec2 scale);
 
     int GetOrder() const override;

@@ -13,13 +13,13 @@ void ButtonSize::Describe(Description<ButtonSize>& d) {
 }
 
 void ButtonSize::OnFieldsChanged() {
-    if (Plate) SetSize(Size);  // not yet bound while its own file is read
+    if (Plate) SetSize(Size);  // still null while the button's own template is loading
 }
 
 void ButtonSize::SetSize(Vec2 size) {
     Size = size;
     Plate->SetSize(size);
-    // A press shrinks the touch area too: a finger on the plate's edge must not slip off by that.
+    // A press also shrinks the touch area, so enlarge it to keep a finger on the plate's edge inside.
     if (auto* const area = GetComponent<BoxCollider>()) area->SetSize(size * 1.06f);
     if (Label) Label->SetSize({size.x - 0.7f, size.y - 0.5f});
 }

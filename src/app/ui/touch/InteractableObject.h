@@ -16,23 +16,23 @@ public:
 
     static void Describe(Description<InteractableObject>& d);
 
-    // With the place of the touch in the world. Raised by the scene's input manager.
+    // These pass the touch's world position. They are raised by the scene's input manager.
     Event<Vec2> OnTouchStarted;
-    Event<Vec2> OnTouchMoved;  // on the object on which it started
+    Event<Vec2> OnTouchMoved;  // only on the object where the touch started
     Event<Vec2> OnTouchEnded;
-    Event<Vec2> OnTouchCancelled;  // it left the object on which it started, or ended elsewhere
+    Event<Vec2> OnTouchCancelled;  // the touch left the object where it started, or ended elsewhere
 
     /// A mask area that must be under the finger too, or this object is not hit.
     Ref<InteractableObject> TargetMask;
-    /// Grows with every object made.
+    /// Increases with every object created.
     const uint32_t Id = _interactableCounter++;
-    /// Touches pass a disabled object by as if it were not there.
+    /// Touches pass through a disabled object.
     bool Enabled = true;
     void SetActive(bool active) { Enabled = active; }
 
-    /// Below zero when this one is hit before the other.
+    /// Returns a negative number if this object is hit before the other.
     virtual int CompareTo(const InteractableObject& other) const;
-    /// Only decides whether others are hit.
+    /// A mask only decides whether other objects are hit.
     virtual bool IsMask() const { return false; }
     virtual bool IsScroll() const { return false; }
     /// A touch that starts here may also reach a scroll area below.

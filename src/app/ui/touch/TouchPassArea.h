@@ -3,8 +3,8 @@
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/InteractableObject.h"
 
-/// Lies above everything and hands its touches to one object, through whatever covers that. Handlers of others on this
-/// area run before the object's own.
+/// Lies above everything and forwards its touches to one object, even if that is covered. Other handlers on this area
+/// run before the object's own.
 class TouchPassArea final : public InteractableObject {
 public:
     static void Describe(Description<TouchPassArea>& d);

@@ -5,15 +5,14 @@
 
 #include "engine/render/pipeline/DrawRun.h"
 
-/// A frame cut into draw calls. Quads that follow each other are one as long as texture, shader, material and mask are
-/// the same.
+/// Splits a frame into draw calls. Consecutive quads with the same texture, shader, material and mask share one.
 class Batches {
 public:
     enum class Stencil : uint8_t {
         Off,
-        Write,    // a mask leaves `value`
-        Equal,    // drawn where it stands
-        Differs,  // drawn where it doesn't
+        Write,    // a mask writes `value`
+        Equal,    // drawn where the stencil equals `value`
+        Differs,  // drawn where the stencil differs from `value`
     };
     struct Batch {
         const Material* material;
@@ -22,7 +21,7 @@ public:
         uint8_t shader;
         Stencil stencil;
         uint8_t value;
-        bool clearsStencil;  // before it: all values are used up
+        bool clearsStencil;  // clear first, because all stencil values are used up
     };
 
     /// `quads`: how many there will be, without masks.
@@ -66,17 +65,17 @@ private:
     void TakeNextValue(int set);
 
     std::vector<Batch> _batches;
-    std::vector<uint32_t> _indices;  // as long as it ever was; `_indexCount` count
+    std::vector<uint32_t> _indices;  // never shrinks; only the first `_indexCount` are valid
     size_t _indexCount = 0;
 
-    // Of the batch that is being filled.
+    // State of the batch being filled.
     const Material* _material = nullptr;
     uint16_t _texture = 0;
     uint8_t _shader = 0;
     Stencil _stencil = Stencil::Off;
     bool _isValueNew = true;
 
-    int _heldSet = -1;  // of masks, whose shapes stand in the stencil
+    int _heldSet = -1;  // the mask set that is in the stencil buffer
     uint8_t _value = 0;
     bool _clearNext = false;
 };

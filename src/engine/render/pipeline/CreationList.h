@@ -9,14 +9,14 @@ template <class T> class CreationList {
 public:
     struct Entry {
         uint32_t creation;
-        T* item;  // null: gone since the last `Items`
+        T* item;  // null if removed since the last `Items`
         bool operator<(const Entry& other) const { return creation < other.creation; }
     };
 
     void Add(T* item) {
         _entries.push_back({item->_creation, item});
         if (_sorted + 1 == _entries.size() && (_sorted == 0 || _entries[_sorted - 1] < _entries[_sorted])) ++_sorted;
-        // Nobody asks for the items as long as nothing is drawn.
+        // `Items` isn't called while nothing is drawn, so compact the list here.
         if (_entries.size() - _sorted + _gaps > TidyAtLeast + _entries.size() / 2) Items();
     }
 
@@ -36,7 +36,7 @@ public:
         if (!clear(range.first, range.second)) clear(sortedEnd, _entries.end());
     }
 
-    /// No gaps. Valid until something is added.
+    /// Returns the list without gaps. Valid until something is added.
     const std::vector<Entry>& Items() {
         if (_gaps > 0) {
             _sorted -= size_t(std::count_if(_entries.begin(), _entries.begin() + long(_sorted),
@@ -67,6 +67,6 @@ private:
     }
 
     std::vector<Entry> _entries, _scratch;
-    size_t _sorted = 0;  // that many from the front are in order
+    size_t _sorted = 0;  // length of the sorted prefix
     size_t _gaps = 0;
 };

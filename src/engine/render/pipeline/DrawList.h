@@ -10,8 +10,8 @@
 
 class PixelTexture;
 
-/// Engine side: what renderers hand over in `RendererBase::Draw`. Layer, order, z and mask interaction are taken from
-/// the renderer that is being drawn.
+/// Engine-internal: what renderers hand over in `RendererBase::Draw`. Layer, order, z and mask interaction are taken
+/// from the renderer that is being drawn.
 ///
 ///     void Text::Draw(DrawList& list) {
 ///         DrawList::Vertex* v = list.Add({.material = material, .texture = glyphs}, 2 * count);
@@ -34,7 +34,7 @@ public:
                 uint16_t x, y;
             } place;  // another pair from 0 to 65535 ("place")
         };
-        uint8_t values[3];  // as the shader likes; 0 to 1 there
+        uint8_t values[3];  // defined by the shader, which sees them as 0 to 1
         uint8_t layer;      // of the texture; 0 with a `PixelTexture`
     };
     static_assert(sizeof(Vertex) == 24);
@@ -43,8 +43,8 @@ public:
     /// frame.
     struct Look {
         const Material* material = nullptr;
-        PixelTexture* texture = nullptr;  // none: white
-        uint8_t shader = PlainSprite;     // instead of a material: one without uniforms
+        PixelTexture* texture = nullptr;  // null draws white
+        uint8_t shader = PlainSprite;     // used instead of a material; must have no uniforms
     };
 
     /// Room for that many quads of four vertices: lower left, upper left, upper right, lower right (any order round the
@@ -55,7 +55,7 @@ public:
     /// What the camera sees, in the world. What lies outside need not be added.
     const Rect& VisibleArea() const { return _visibleArea; }
 
-    /// Four bytes of a colour, multiplied by its alpha.
+    /// Packs a colour into four bytes with premultiplied alpha.
     static uint32_t Pack(Color color) {
         const float alpha = Clamped(color.a) * 255;
         return Byte(Clamped(color.r) * alpha) | Byte(Clamped(color.g) * alpha) << 8 |
@@ -85,12 +85,12 @@ private:
     void UseOwnMemory();
 
     Rect _visibleArea;
-    std::vector<DrawRun> _runs;  // as many as there ever were; `_runCount` count
+    std::vector<DrawRun> _runs;  // never shrinks; only the first `_runCount` are valid
     size_t _runCount = 0;
     Vertex* _vertices = nullptr;  // the graphics card's memory, or `_ownMemory`
     uint32_t _quads = 0, _capacity = 0;
     std::vector<Vertex> _ownMemory;
-    bool _isCutShort = false;  // the card's memory was too small, and can't be read back: all must be added anew
+    bool _isCutShort = false;  // the GPU buffer was too small and can't be read back, so everything must be added again
 };
 
 /// A shader that materials can name, registered with one line in a .cpp:

@@ -14,7 +14,7 @@ std::span<const uint32_t> DrawOrder::Sort(std::span<const DrawRun> runs) {
 }
 
 bool DrawOrder::MendLast(std::span<const DrawRun> runs) {
-    size_t budget = runs.size();  // steps; beyond them sorting anew is quicker
+    size_t budget = runs.size();  // in steps; beyond it a full sort is faster
     for (size_t i = 1; i < _order.size(); ++i) {
         if (!IsBehind(runs, _order[i], _order[i - 1])) continue;
         const uint32_t moved = _order[i];
@@ -33,7 +33,7 @@ void DrawOrder::SortByDigits(std::span<const DrawRun> runs) {
     _keys.resize(runs.size());
     _scratch.resize(runs.size());
     uint64_t placeDigits = 0;
-    uint32_t depthDigits = 0;  // that differ anywhere: mostly few do
+    uint32_t depthDigits = 0;  // the bits that differ between runs; usually few
     for (size_t i = 0; i < runs.size(); ++i) {
         _keys[i] = {runs[i].place, runs[i].depth, uint32_t(i)};
         placeDigits |= runs[i].place ^ runs[0].place;

@@ -5,12 +5,11 @@
 
 #include "engine/render/pipeline/DrawRun.h"
 
-/// Sorts a frame's runs from back to front; equals stay in the order they came, which is that of creation. Most frames
-/// differ little from the one before, so its order is mended; where that would take long, the runs are sorted by their
-/// digits.
+/// Sorts a frame's runs from back to front; ties keep their creation order. Frames usually differ little, so the
+/// previous order is repaired; if that would take too long, a radix sort is used.
 class DrawOrder {
 public:
-    /// The runs' numbers; good until the next call.
+    /// Returns the runs' indices, valid until the next call.
     std::span<const uint32_t> Sort(std::span<const DrawRun> runs);
 
 private:

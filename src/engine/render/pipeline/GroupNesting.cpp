@@ -39,7 +39,7 @@ std::span<const uint32_t> GroupNesting::PutTogether(std::span<const uint32_t> or
 }
 
 void GroupNesting::Emit(uint16_t group, const std::vector<uint16_t>& opens) {
-    // Filling has moved each start to the next one's.
+    // Filling has advanced each group's start to the start of the next group.
     for (uint32_t i = group ? _starts[group - 1u] : 0; i < _starts[group]; ++i) {
         _together.push_back(_byGroup[i]);
         if (const uint16_t inner = opens[_byGroup[i]]) Emit(inner, opens);

@@ -21,8 +21,8 @@ public:
     uint16_t Of(const SceneObject* object);
     uint16_t Around(uint16_t group) const { return _parents[group - 1u]; }
 
-    /// Puts the content of every group, in its order, where the group stands. `groupOf` and `opens`, by run: the group
-    /// it belongs to, and the group that it stands for.
+    /// Returns the order with each group's content moved to the group's own position. `groupOf` and `opens` give, per
+    /// run, the group that it belongs to and the group that it represents.
     std::span<const uint32_t> PutTogether(std::span<const uint32_t> order, const std::vector<uint16_t>& groupOf,
                                           const std::vector<uint16_t>& opens);
 
@@ -35,6 +35,6 @@ private:
 
     std::vector<Group> _groups;       // by address
     std::vector<uint16_t> _parents;   // by number
-    std::array<Group, 256> _known{};  // answers of this frame
+    std::array<Group, 256> _known{};  // lookup cache for this frame
     std::vector<uint32_t> _byGroup, _starts, _together;
 };

@@ -16,8 +16,8 @@ public:
     void Add() { _everywhere.push_back(_count++); }
     void Add(uint64_t back, uint64_t front, uint16_t group) { _ranges.push_back({back, front, group, _count++}); }
 
-    /// Those that act on a renderer at that place in that group. For a mask outside of the group the renderer stands
-    /// where the group does.
+    /// Returns the set of masks that affect a renderer at that sorting position in that group. For a mask outside the
+    /// group, the renderer has the group's position.
     int At(uint64_t place, uint16_t group, const GroupNesting& nesting, const std::vector<uint64_t>& groupPlaces);
     std::span<const uint16_t> Masks(int set) const {
         const Set& found = _sets[size_t(set)];
@@ -39,7 +39,7 @@ private:
     std::vector<Range> _ranges;
     std::vector<Set> _sets;
     std::vector<uint16_t> _members, _found;
-    // The last answer holds for all places of that group between these two.
+    // Cache: the last result is valid for all positions in that group between these two.
     int _last = NoMask;
     uint16_t _lastGroup = 0;
     uint64_t _from = 1, _to = 0;

@@ -1,4 +1,4 @@
-// What is drawn with which values: see assets/Materials/README.md.
+// assets/Materials/README.md lists the shaders and their values.
 
 #include "engine/render/pipeline/Shaders.h"
 
@@ -27,7 +27,7 @@ static const ShaderSource blackOverlay("BlackOverlay", Effects);
 int Shaders::Sprite() { return sprite.index; }
 int Shaders::SpriteEffects() { return colorBlend.index; }
 
-/// Leaves its shape in the stencil. `values.x`: the alpha above which a pixel counts.
+/// Writes its shape to the stencil buffer. `values.x` is the alpha cutoff.
 static const ShaderSource mask("Mask", R"(
     void main() {
         if (Picture(uv).a <= values.x) discard;
@@ -92,8 +92,8 @@ static const ShaderSource ray("Ray", R"(
     }
 )");
 
-// Lengths of both are in units: `_scaleX` and `_scaleY` are the quad's size, (`_x`, `_y`) is the centre as a share of
-// it.
+// Both shaders measure in units: `_scaleX` and `_scaleY` are the quad's size, (`_x`, `_y`) is the centre as a fraction
+// of it.
 static const char* const FromCentre = R"(
     uniform float _scaleX, _scaleY, _x, _y;
     vec2 FromCentre() { return (place - vec2(_x, _y)) * vec2(_scaleX, _scaleY); }

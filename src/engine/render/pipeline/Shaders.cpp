@@ -87,8 +87,8 @@ struct Program {
     GLint view = -1, time = -1;
     std::vector<Uniform> uniforms;
     std::vector<Map> maps;
-    uint32_t materialVersion = 0;  // whose values it holds
-    uint32_t frame = 0;            // that it was told about
+    uint32_t materialVersion = 0;  // version of the material whose values are loaded
+    uint32_t frame = 0;            // the last frame whose uniforms it received
 };
 
 std::vector<Program>& Programs() {
@@ -160,7 +160,7 @@ Program& Prepared(int shader) {
     return program;
 }
 
-/// What the material doesn't name is 0.
+/// Uniforms that the material doesn't set are 0.
 void SetValue(const Uniform& uniform, const Material::Value* value) {
     Color numbers(0, 0, 0, 0);
     if (value) {
@@ -180,7 +180,7 @@ void SetValue(const Uniform& uniform, const Material::Value* value) {
     }
 }
 
-/// White where the material names none.
+/// Binds white if the material has no texture for it.
 void BindMap(const Map& map, const Material::Value* value) {
     uint16_t texture = Textures::White;
     float layer = 0;

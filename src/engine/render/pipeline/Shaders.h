@@ -3,7 +3,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/pipeline/DrawList.h"
 
-/// The programs on the graphics card, made when they are used first. A shader's number is its `ShaderSource::index`.
+/// The GPU programs, compiled on first use. A shader's number is its `ShaderSource::index`.
 class Shaders {
 public:
     /// Plain sprites, the sprites whose effects lie in their vertices, and the shapes of masks.
@@ -18,11 +18,11 @@ public:
 
     static void Start();
     static void Stop();
-    /// Once a frame: what all programs are told.
+    /// Sets the uniforms that all programs share. Call once per frame.
     static void BeginFrame(const float (&view)[4], float time);
     /// Makes it the current program, with the material's values.
     static void Use(int shader, const Material* material);
-    /// Makes one that was not needed yet.
+    /// Compiles one program that hasn't been used yet.
     static void PrepareNext();
 
 private:

@@ -38,7 +38,7 @@ void VertexStream::Stop() {
 DrawList::Vertex* VertexStream::Open(uint32_t quads) {
     glDeleteSync(static_cast<GLsync>(_buffers[_current].drawn));
     _buffers[_current].drawn =
-        glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);  // all that is drawn from it has been asked for by now
+        glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);  // all draw calls that use it have been issued
     _current = (_current + 1) % int(std::size(_buffers));
     Buffer& buffer = _buffers[_current];
     if (buffer.drawn) glClientWaitSync(static_cast<GLsync>(buffer.drawn), GL_SYNC_FLUSH_COMMANDS_BIT, 1'000'000'000);

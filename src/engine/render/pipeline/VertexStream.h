@@ -11,9 +11,9 @@ public:
     void Start();
     void Stop();
 
-    /// Room for that many quads, until `Send`.
+    /// Returns room for that many quads, valid until `Send`.
     DrawList::Vertex* Open(uint32_t quads);
-    /// `instead`: the vertices, where they did not fit; they are copied then.
+    /// If the vertices didn't fit, pass them as `instead` and they are copied.
     void Send(const DrawList::Vertex* instead, uint32_t quads, std::span<const uint32_t> indices);
 
 private:

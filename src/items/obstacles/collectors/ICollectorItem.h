@@ -9,13 +9,13 @@ public:
     virtual ~ICollectorItem() = default;
 
     virtual ::MatchType CollectedMatchType() const = 0;
-    /// Lower ones take first.
+    /// Collectors with a lower order are filled first.
     virtual int Order() const = 0;
-    /// In the world.
+    /// In world space.
     virtual Vec3 CollectTargetPosition() const = 0;
-    /// A cube is on its way.
+    /// Called when a cube starts flying towards it.
     virtual void StartCollectingItem() = 0;
     virtual void OnItemCollectCompleted() = 0;
-    /// It still takes some.
+    /// True while it still accepts cubes.
     virtual bool IsAvailable() const = 0;
 };

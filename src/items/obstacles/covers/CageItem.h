@@ -19,7 +19,7 @@ protected:
     int Score() const override { return ItemScoreConstants::Zero; }
     std::unique_ptr<WrongMoveAnimation> GetWrongMoveAnimation() override;
     void Execute(const ExecuteBy& executeBy) override;
-    /// Breaks it whole and goes on to what is inside.
+    /// Breaks the whole cage and passes the hit on to the item inside.
     void ExecuteByGloveItem(const ExecuteBy& executeBy) override;
     void OnBeforeRemove() override;
 

@@ -11,7 +11,7 @@ public:
         d.Base<ItemBase>();
         NOT_BUILT_YET("ice");
     }
-    /// Not while something covers it or holds it.
+    /// False while it is stacked in another item.
     bool CanSpread() const { return !ParentItem(); }
     void PlayCreatedFromSpreadAnimation(Direction direction, ItemBase* replacedItem) {}
 };

@@ -28,7 +28,7 @@ void BalloonItem::PlayAppearAnimation() {
 }
 
 void BalloonItem::OnBeforeRemove() {
-    _appearSequence.Kill(KillMode::Complete);  // at its own size, for the next use
+    _appearSequence.Kill(KillMode::Complete);  // restores the scale for the next use
     ItemBase::OnBeforeRemove();
 }
 

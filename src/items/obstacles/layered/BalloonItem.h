@@ -8,7 +8,7 @@ class BalloonItem final : public ItemBase {
 public:
     static void Describe(Description<BalloonItem>& d) { d.Base<ItemBase>(); }
 
-    /// It has just been thrown into its cell.
+    /// Plays when it has been thrown into its cell.
     void PlayAppearAnimation();
     void DestroyItem() override;
 

@@ -14,7 +14,7 @@ public:
 
 protected:
     void Execute(const ExecuteBy& executeBy) override;
-    /// In the crate's resources.
+    /// An index into the crate's resources.
     virtual int SpriteIndex() const { return LayerCount() == 2 ? 1 : LayerCount() == 3 ? 2 : 0; }
 
     ::MatchType _color = ::MatchType::None;

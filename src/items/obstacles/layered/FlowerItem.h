@@ -12,7 +12,7 @@ public:
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
     void ChangeSorting(::Sorting sorting) override;
 
-    /// By the move that is being played, which leaves it open.
+    /// True if the current move opened it, so it stays open after this move.
     bool IsNewlyOpenedByMove = false;
     void PlayOpenAnimation();
     void PlayCloseAnimation();

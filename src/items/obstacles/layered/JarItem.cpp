@@ -35,7 +35,7 @@ void JarItem::Execute(const ExecuteBy& executeBy) {
         _animator->PlayAt("LayerExplode", 0);
         return;
     }
-    Removed = true;  // further hits pass it by
+    Removed = true;  // ignores further hits
     AudioService::Instance().Play(AudioTag::Item_Jar_Jam_Explode);
     LevelGoalService::Scope()->CreateTask(Splash(executeBy));
 }
@@ -57,7 +57,7 @@ void JarItem::DestroyItem() { PoolingExtensions::Recycle(*this); }
 
 void JarItem::OnRecycle() {
     LayeredItem::OnRecycle();
-    _animator->PlayAt("Idle", 0);  // a break that was not shown yet would be, at the next use
+    _animator->PlayAt("Idle", 0);  // a pending break animation would otherwise play at the next use
     _animator->Object()->SetLocalPosition(Vec3());
     _firstLayerParent->SetActive(false);
     _secondLayer->SetActive(true);

@@ -25,7 +25,7 @@ void PomegranateItem::SetSprite() {
 }
 
 void PomegranateItem::Execute(const ExecuteBy& executeBy) {
-    const int lost = LayerCount() - 1;  // also the place of its particle
+    const int lost = LayerCount() - 1;  // also the index of its particle
     if (lost > 0) {
         _burst.Kill();
         _burst =

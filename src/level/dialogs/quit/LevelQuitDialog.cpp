@@ -49,7 +49,7 @@ void LevelQuitDialog::AssignButtonActions() {
 void LevelQuitDialog::Quit() {
     LogManager::LogInfo(LogTag::Level, "Quited from level.");
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
-    StateService::Instance().MainLoopLock.Increase();  // over: what still falls must not win or lose it once more
+    StateService::Instance().MainLoopLock.Increase();  // the level is over: falling items must not win or lose it again
     SetInteractionsActive(false);
     ModalBackdropService::Instance().AssignOnClickAction({});
     TryPlayCharacterQuitAnimation(0.7f, [self = Ref<LevelQuitDialog>(this)] {

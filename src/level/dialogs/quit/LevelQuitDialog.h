@@ -5,7 +5,7 @@
 class LevelQuitWarning;
 class Text;
 
-/// Of main levels: says what is lost, a life or progress in live events.
+/// The quit dialog of main levels. It says what will be lost: a life or progress in live events.
 class LevelQuitDialog : public AbstractLevelQuitDialog {
 public:
     static void Describe(Description<LevelQuitDialog>& d);

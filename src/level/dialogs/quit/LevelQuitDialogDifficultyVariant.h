@@ -2,7 +2,7 @@
 
 #include "level/dialogs/quit/LevelQuitDialog.h"
 
-/// Of hard levels: reminds of the coins they pay.
+/// The variant for hard levels, which reminds the player of their coin reward.
 class LevelQuitDialogDifficultyVariant final : public LevelQuitDialog {
 public:
     static void Describe(Description<LevelQuitDialogDifficultyVariant>& d);

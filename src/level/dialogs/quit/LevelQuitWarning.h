@@ -5,7 +5,7 @@
 class LevelQuitWarningCharacter;
 class LevelQuitWarningSpeechBubble;
 
-/// What a player who gives up a level loses in live events, said by a character. A panel of two dialogs.
+/// A panel in which a character tells the player what giving up would lose in live events. Two dialogs use it.
 class LevelQuitWarning final : public Component {
 public:
     enum class Location { EgoDialog, LevelQuitDialog };
@@ -19,7 +19,7 @@ public:
     static void Describe(Description<LevelQuitWarning>& d);
 
     Ref<LevelQuitWarningSpeechBubble> SpeechBubble;
-    /// None when there is nothing to warn of.
+    /// Returns null if there is nothing to warn about.
     LevelQuitWarningCharacter* CurrentCharacter() const;
 
     /// False when there is nothing to warn of. With `updateShownState` the race remembers that it has warned on this

@@ -2,11 +2,11 @@
 
 #include "engine/core/SceneObject.h"
 
-/// Who speaks the warning.
+/// The character that speaks the warning.
 class LevelQuitWarningCharacter : public Component {
 public:
     static void Describe(Description<LevelQuitWarningCharacter>&) {}
     virtual void Initialize() {}
-    /// The player leaves all the same: it may react first, for so long.
+    /// Called when the player quits anyway. The character may react for `waitTime` seconds first.
     virtual void OnQuitClick(float waitTime, std::function<void()> onComplete) { onComplete(); }
 };

@@ -22,14 +22,14 @@ public:
 
     void SetWarningInfoText(const std::string& text);
     void ShowDirectorsFavorIcon(bool isBigText, bool isWarningLocationEgo);
-    // Those beyond the third are left out.
+    // These show one icon each; icons beyond the third are left out.
     void ShowTrophyIcon();
     void ShowDuckRaceIcon();
     void ShowMarathonIcon();
     void ShowLightningDuelIcon();
-    /// In place of icons.
+    /// Shown instead of the icons.
     void ShowMarathonProgressBar();
-    /// Once all are shown.
+    /// Call after all icons have been shown.
     void RepositionContainers();
     Tween GetAppearTweener();
     const std::vector<Ref<SceneObject>>& ActiveViews() const { return _activeViews; }

@@ -8,8 +8,7 @@
 class SpriteRenderer;
 class StrategyBackgroundController;
 
-/// The picture behind the board. When the level is won it opens like an iris over everything, by the overlay, which is
-/// the same picture once more.
+/// The picture behind the board. When the level is won, a copy of it (the overlay) opens like an iris over everything.
 class BackgroundController final : public Component {
 public:
     static void Describe(Description<BackgroundController>& d);

@@ -2,7 +2,7 @@
 
 #include "level/ui/backgrounds/StrategyBackgroundController.h"
 
-/// Of main levels: the set changes after a few hundred of them.
+/// The background of main levels, which changes after a few hundred levels.
 class MainBackgroundController final : public StrategyBackgroundController {
 public:
     static void Describe(Description<MainBackgroundController>& d) { d.Base<StrategyBackgroundController>(); }

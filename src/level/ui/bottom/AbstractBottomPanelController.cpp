@@ -49,7 +49,7 @@ void AbstractBottomPanelController::Initialize() {
 
 // ---- place ----
 
-/// From the safe edge to the panel's own.
+/// Returns the distance from the safe area's edge to the panel's edge.
 static float OffsetFromBottom(AspectRatio ratio) {
     if (Constants::IsAndroid) return 0.42f;
     switch (ratio) {

@@ -14,7 +14,7 @@ class Text;
 /// The strip at the bottom of a level: boosters, plane progress, settings. Booster types are inventory types.
 class AbstractBottomPanelController : public Component {
 public:
-    /// In place of an amount when there is none: the button sells.
+    /// Shown instead of an amount of zero, when the button opens the purchase dialog.
     static constexpr const char* ZeroBoosterText = "<size=120%>+</size>";
 
     static void Describe(Description<AbstractBottomPanelController>& d);
@@ -30,12 +30,12 @@ public:
     std::vector<Ref<SpriteRenderer>> BackgroundSpriteRenderers;
 
     void Initialize();
-    /// Again after the camera's size has changed.
+    /// Call again when the camera's size changes.
     void AnchorToBottom();
     void UpdateBoosterText();
     static std::string GetAmountText(int boosterType);
 
-    /// Once the level is built: those without planes have no use for their bar.
+    /// Call once the level is built. Hides the plane bar in levels without planes.
     void AdjustPanels();
     void MoveBoosterPanelToCenter() { BoosterContainer->SetLocalX(0); }
     void ShowPlaneProgressPanel(bool show) { PlaneProgressContainer->SetActive(show && _hasPlaneProgress); }

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(BoosterInfoBarController);
 
 static constexpr float HideOffsetY = 1.85f;
 static constexpr float PlayInDuration = 0.4f, PlayOutDuration = 0.35f;
-// What wide screens add.
+// Extra widths for wide screens.
 static constexpr float Ratio3x4BackgroundWidthOffset = 3, Ratio3x4SunWidthOffset = 3.55f;
 static constexpr float Ratio3x4BoosterSpriteOffset = 1, Ratio3x4WreckingBallSpriteOffset = 1.1f;
 

@@ -2,7 +2,7 @@
 
 #include "level/ui/bottom/AbstractBottomPanelController.h"
 
-/// Of all modes so far.
+/// The bottom panel that all modes currently use.
 class BottomPanelControllerDefault final : public AbstractBottomPanelController {
 public:
     static void Describe(Description<BottomPanelControllerDefault>& d) { d.Base<AbstractBottomPanelController>(); }

@@ -78,7 +78,7 @@ void GamePlayPrelevelBoosterButton::DeregisterFromTimer(bool playDisappearSequen
     if (!_secondPassed) return;
     _secondPassed.End();
     if (!playDisappearSequence) return;
-    // Back to rest however it ends.
+    // Return to the rest pose however the animation ends.
     const auto rest = [self = Ref<GamePlayPrelevelBoosterButton>(this)] {
         if (self) self->Animator->Play("Idle");
     };
@@ -93,7 +93,7 @@ Routine GamePlayPrelevelBoosterButton::PlayRibbonDisappearSequence(Ref<GamePlayP
     if (self) self->UpdateAmountText();
 }
 
-// ---- for the lesson ----
+// ---- tutorial ----
 
 void GamePlayPrelevelBoosterButton::SetButtonFree() {
     ShowRibbon("Free");

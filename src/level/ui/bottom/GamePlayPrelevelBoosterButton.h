@@ -28,7 +28,8 @@ public:
     void SetSortingLayerId(int layerId);
     void SetButtonDefault();
     void SetButtonFree();
-    /// While the booster is unlimited, its time runs on a ribbon and the button does nothing: it is placed by itself.
+    /// While the booster is unlimited it is placed automatically, so the button is inactive and shows a countdown
+    /// ribbon.
     void CheckUnlimitedStatus();
     void DeregisterFromTimer(bool playDisappearSequence);
 

@@ -52,7 +52,7 @@ std::vector<GamePlayPrelevelBoosterButton*> GamePlayPrelevelBoosterPanelControll
     return {RocketButton.Get(), BombButton.Get(), PlaneButton.Get()};
 }
 
-// ---- once ----
+// ---- setup ----
 
 void GamePlayPrelevelBoosterPanelController::Initialize() {
     Anchor();
@@ -67,7 +67,7 @@ static int BoardHeight() {
     return level ? level->height() : 0;
 }
 
-/// From the safe edge to the panel's own. High boards leave less room below them.
+/// Returns the distance from the safe area's edge to the panel's edge. Tall boards leave less room.
 static float OffsetFromBottom(AspectRatio ratio) {
     if (Constants::IsAndroid) return 0.47f;
     switch (ratio) {
@@ -126,7 +126,7 @@ void GamePlayPrelevelBoosterPanelController::AdjustTextPosition() {
 
 void GamePlayPrelevelBoosterPanelController::OnLevelStart() {
     _sequence.Kill();
-    _holdsInput = false;  // the counter is a new one
+    _holdsInput = false;  // the new attempt has a new lock counter
     const int levelNo = LevelDataService::Instance().LevelNo;
     _isPrelevelBoosterTutorialLevel = GameTutorialService::IsPrelevelBoosterTutorialLevel(levelNo);
     const bool hasOtherLesson = GameTutorialService::IsInGameBoosterTutorialLevel(levelNo);
@@ -280,7 +280,7 @@ void GamePlayPrelevelBoosterPanelController::DisableTimersForUnlimitedItems() {
     for (GamePlayPrelevelBoosterButton* const button : Buttons()) button->DeregisterFromTimer(true);
 }
 
-// ---- for the lesson ----
+// ---- tutorial ----
 
 void GamePlayPrelevelBoosterPanelController::EnableBackgroundClickListener(bool enable) {
     BackgroundClickListener->SetActive(enable);

@@ -9,8 +9,8 @@ class SpriteRenderer;
 class Text;
 class VignetteEffectBase;
 
-/// Offers the boosters that are placed before the first move. Rises over the bottom panel when a level opens, and goes
-/// with the first move, a tap beside it, or when no cell is left for another booster.
+/// Offers the boosters that are placed before the first move. Rises over the bottom panel when a level opens, and
+/// closes on the first move, on a tap outside it, or when no cell is left for another booster.
 class GamePlayPrelevelBoosterPanelController final : public Component {
 public:
     static void Describe(Description<GamePlayPrelevelBoosterPanelController>& d);
@@ -22,17 +22,17 @@ public:
     Ref<Text> ActionText;
 
     void Initialize();
-    /// At the start of every attempt.
+    /// Called at the start of every attempt.
     void OnLevelStart();
     void ShowPanel();
     void HidePanel();
     bool IsPlayingPanelSequence() const { return _sequence.IsActive(); }
     /// Where a placed special item flies from. Takes an item type.
     Vec3 GetButtonPosition(int itemType) const;
-    /// The unlimited ones have been placed: their buttons sell single ones from now on.
+    /// Call once the unlimited boosters are placed; their buttons then offer single ones.
     void DisableTimersForUnlimitedItems();
 
-    // For the lesson about these boosters.
+    // Used by the tutorial about these boosters.
     void EnableBackgroundClickListener(bool enable);
     void SetTutorialMode(bool enable, std::function<void()> onTryPopulate);
     void EnableButtons(bool enable);

@@ -15,13 +15,13 @@ public:
 
     Ref<SceneObject> ActiveContainer;  // shown when it can be used
     Ref<SceneObject> LockIndicator, FreeIndicator, HighlightIndicator;
-    /// All of the button; the third is the badge with the amount.
+    /// All renderers of the button; the third is the amount badge.
     std::vector<Ref<RendererBase>> Renderers;
 
     void SetState(BoosterState state);
     BoosterState State() const { return _state; }
     void HighlightButton(bool highlight);
-    /// Lifts it above the dimmed rest. The tap ends the lesson.
+    /// Lifts the button above the dimmed screen. Tapping it ends the tutorial.
     void EnableTutorialMode();
     void SetSortingLayerId(int layerId);
 

@@ -18,25 +18,25 @@ public:
 
     static void Describe(Description<PlaneProgressBarController>& d);
 
-    /// Towards the points that the generator has now.
+    /// Animates the bar towards the generator's current points.
     void PlayProgressBarFillSequence();
     bool IsProgressBarActive() const { return _progressBarLock->IsLocked(); }
     float LogicalRatio() const { return _targetRatio; }
-    float Ratio() const { return _ratio; }  // shown
-    /// Full: a plane may start.
+    float Ratio() const { return _ratio; }  // as displayed
+    /// True when the bar is full and a plane may start.
     bool IsReadyToGeneratePlane() const { return _isReadyToGeneratePlane; }
-    /// From then on until its plane has landed; it does not fill meanwhile.
+    /// True from the full bar until its plane has landed. The bar doesn't fill meanwhile.
     bool WaitingPlanePlacement() const { return _waitingPlanePlacement; }
     void InformPlaneGenerated(bool canFillNextBar);
     void InformPlanePlaced();
-    /// The logic lock, from the full bar to the landing. The generator gives it back while the board has no place for a
-    /// plane.
+    /// Takes or releases the logic lock, normally held from the full bar to the landing. The generator releases it
+    /// while the board has no cell for a plane.
     void HoldLogic(bool hold);
 
     ProgressBarPlane* GetActivePlane() const { return &*(_isFirstPlaneActive ? _firstPlane : _secondPlane); }
     /// The other plane takes the place of the one that flew off.
     void PlayCreatePlaneAnimation();
-    /// A spark has arrived.
+    /// Plays when a spark arrives.
     void PlayHitAnimation();
     /// Where the sparks fly.
     Vec3 ProgressTarget() const { return _progressTarget->Position(); }

@@ -47,7 +47,7 @@ void SettingsMenuController::RepositionButtons() {
 
 void SettingsMenuController::AssignButtonActions() {
     SettingsButton->AssignAction([this] { SettingsButtonPressed(); });
-    // Scenes lock their interface for many reasons; the way out stays open unless it is closed on purpose.
+    // Ignore the scene's UI lock: the player can always reach the settings unless they are disabled explicitly.
     SettingsButton->AssignLockCheck([this] { return !_isEnabled; });
     VibrationButton->AssignAction([this] { VibrationButtonPressed(); });
     MusicButton->AssignAction([this] { MusicButtonPressed(); });
@@ -125,7 +125,7 @@ void SettingsMenuController::HideMenu() {
 
 // ---- its buttons ----
 
-/// Flips the picture of a switch that is off; answers whether it is on now.
+/// Toggles a switch's "off" sprite and returns whether the switch is now on.
 static bool Toggle(SpriteRenderer& disabledSprite) {
     const bool wasOff = disabledSprite.Object()->IsActive();
     disabledSprite.Object()->SetActive(!wasOff);

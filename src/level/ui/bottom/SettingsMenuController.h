@@ -6,7 +6,7 @@
 class ActionButton;
 class SpriteRenderer;
 
-/// The settings button of a level with its small menu: sounds, music, vibration, and the way out.
+/// The settings button of a level with its small menu: sounds, music, vibration and quit.
 class SettingsMenuController final : public Component {
 public:
     static void Describe(Description<SettingsMenuController>& d);
@@ -22,7 +22,7 @@ public:
     void Initialize();
     bool IsEnabled() const { return _isEnabled; }
     void Enable() { _isEnabled = true; }
-    /// Closes it at once and refuses taps: the level must not be left now.
+    /// Closes the menu at once and ignores taps, for when the level must not be left.
     void Disable();
     void CloseSettingsMenu(bool instant);
     bool IsOpen() const { return _menuActive; }

@@ -13,7 +13,7 @@
 #include "protocol/level/GoalData.pb.h"
 
 static constexpr float GoalDisplayOffsetX = 1.2f, GoalDisplayOffsetY = 0.9f;
-static constexpr Vec2 GoalDisplayMiddle(0.04f, -0.03f);  // of a picture with its number, which sticks out of it
+static constexpr Vec2 GoalDisplayMiddle(0.04f, -0.03f);  // centre of an icon together with its overhanging number
 static constexpr float OrvoScale = 0.86f, OrvoOffsetY = 0.031f;
 static constexpr float HideDuration = 0.6f;
 
@@ -32,7 +32,7 @@ void AbstractTopPanelController::Initialize() {
     InitializeMoveDisplay();
 }
 
-/// From the safe edge to the panel's own.
+/// Returns the distance from the safe area's edge to the panel's edge.
 static float OffsetFromTop(const CameraService& camera) {
     if (Constants::IsAndroid) return camera.IsTopSafeAreaExist() ? 0.401f : 0.534f;
     switch (camera.Ratio) {

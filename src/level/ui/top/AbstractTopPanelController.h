@@ -22,7 +22,7 @@ public:
 
     static void Describe(Description<AbstractTopPanelController>& d);
 
-    Ref<SceneObject> GoalDisplayContainer;  // of the goal displays and the coin display
+    Ref<SceneObject> GoalDisplayContainer;  // parent of the goal displays and the coin display
     Ref<SceneObject> GoalPanelContainer;
     Ref<Text> MoveText;
     Ref<::ShakeAnimation> ShakeAnimation;
@@ -30,19 +30,19 @@ public:
     std::vector<Ref<SpriteRenderer>> OrvoCircles;
 
     virtual void Initialize();
-    /// Again after the camera's size has changed.
+    /// Call again when the camera's size changes.
     virtual void InitializePosition() { AnchorToTop(); }
     virtual void SetMoveText(int moves);
-    /// At the start of every attempt. A goal keeps its display from one to the next.
+    /// Called at the start of every attempt. A goal keeps its display between attempts.
     virtual GoalDisplay* InitializeGoalDisplay(const Data::Level::GoalData& goalData);
     virtual void InitializeCoinDisplay();
     void ClearGoalDisplays();
-    /// Up and out of the screen, for good.
+    /// Slides the panel up and off the screen permanently.
     virtual void PlayPanelHideAnimation();
     virtual void ShowPanel(bool show);
 
     void SetSortingLayerId(int layerId);
-    // For lessons, which lift one part above the dimmed rest.
+    // For tutorials, which lift one part above the dimmed screen.
     void SetGoalContainerSortingLayerId(int layerId);
     void SetMoveContainerSortingLayerId(int layerId);
     void SetOrvoSorting(int layerId, int orderOffset);

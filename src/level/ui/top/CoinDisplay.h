@@ -15,11 +15,11 @@ public:
     virtual Vec3 GoalPosition() const { return Object()->Position(); }
     void SetText(const std::string& text, Vec2 position, TextAlignment alignment, float fontSize);
     std::string GetCurrentAmountText() const { return CurrentAmountText->GetText(); }
-    /// Once, until it is reset.
+    /// Plays only once until the display is reset.
     void PlayGoalCheckAnimation();
     void ResetGoalCheckAnimation();
     void PlayFadeInAnimation(float delay, float fadeDuration);
-    /// Of the coin at rest.
+    /// Sets the coin's resting scale.
     void UpdateCoinSpriteScale(float scale);
     void UpdateCoinSpritePosition(Vec3 position);
 

@@ -15,9 +15,9 @@ public:
     Ref<SpriteRenderer> CheckSprite;
     Ref<ParticleSystem> RingParticle, StarParticle, CheckParticle;
 
-    /// One more is on its way.
+    /// Call when an item starts flying here.
     void IncreaseAnimationCount() { ++_collectActiveAnimationCounter; }
-    /// It has arrived.
+    /// Call when an item arrives.
     virtual void PlayCollectAnimation();
 
     void OnDestroy() override;
@@ -26,7 +26,7 @@ protected:
     explicit CollectDisplay(float restingScale) : _goalDisplayScale(restingScale) {}
     virtual void PlayStars();
     bool IsAnyOnItsWay() const { return _collectActiveAnimationCounter > 0; }
-    /// Forgets what is on its way.
+    /// Forgets the items in flight.
     void ResetCollectAnimation();
     void PlayCheckMark();
     void HideCheckMark();

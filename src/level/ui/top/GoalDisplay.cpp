@@ -37,7 +37,7 @@ void GoalDisplay::UpdateAmount(int amount) {
     _checkRoutine.Start();
 }
 
-/// Some goals are what another goal of the level turns into: there is more to come while that one is open.
+/// Some goals are produced by another goal's items, so they aren't complete while that goal is open.
 bool GoalDisplay::ShouldPlayCheckAnimation() const {
     LevelGoalService& goals = LevelGoalService::Instance();
     const auto isDone = [&](int sourceGoal) {

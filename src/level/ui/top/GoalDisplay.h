@@ -17,7 +17,7 @@ public:
 
     Ref<Text> AmountText;
 
-    /// At the start of every attempt.
+    /// Called at the start of every attempt.
     void Initialize(const Data::Level::GoalData& goalData);
     void UpdateAmount(int amount);
     void StartFadeOutAnimation(float duration);

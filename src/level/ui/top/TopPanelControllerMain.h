@@ -2,7 +2,7 @@
 
 #include "level/ui/top/AbstractTopPanelController.h"
 
-/// Of main levels. Once the level is won, its goals make room for the coins of the reward.
+/// The top panel of main levels. When the level is won, its goals make room for the coin reward.
 class TopPanelControllerMain : public AbstractTopPanelController {
 public:
     static void Describe(Description<TopPanelControllerMain>& d);

@@ -11,7 +11,7 @@ namespace Protocol {
 
 struct ChatMessage {
     std::int64_t userId = 0;
-    std::string name;  // when sent; the member may have a new one
+    std::string name;  // the name at the time of sending
     std::string text;
     std::int64_t timestamp = 0;           // Unix milliseconds
     std::vector<std::int64_t> reporters;  // members who do not want to see it
@@ -42,7 +42,7 @@ struct MemberKicked {
     std::string kickerName;
 };
 
-/// Of a later server.
+/// An action type that this version doesn't know; it is ignored.
 struct UnknownChatAction {
     std::int32_t type = 0;
 };
@@ -51,11 +51,11 @@ struct UnknownChatAction {
 using ChatAction = std::variant<ChatMessage, MemberCameOnline, MemberWentOffline, MemberJoined, MemberLeft, LifeRequest,
                                 MemberKicked, UnknownChatAction>;
 
-/// Reads the JSON text that the messages of the team channel carry for each action. Nothing when it is no JSON object
-/// or a value has the wrong kind: leave out that action alone. Absent and null values read as 0 and empty.
+/// Parses the JSON of one action from the team channel. Returns nullopt if it is not a JSON object or a value has the
+/// wrong type; skip only that action. Absent and null values read as 0 or empty.
 [[nodiscard]] std::optional<ChatAction> ParseChatAction(std::string_view text);
 
-/// The user of any action, all that is read of the one in the reply to a help: whose life request it was.
+/// Returns only an action's user. In the reply to a help, that is the member who asked for lives.
 [[nodiscard]] std::optional<std::int64_t> ParseChatActionUser(std::string_view text);
 
 }  // namespace Protocol
