@@ -2,6 +2,7 @@
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/NumberLabel.h"
 #include "board/LevelActionService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
@@ -109,7 +110,7 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
         engine->Tap({3, -5});
         EXPECT_EQ(Shown<LevelWonDialog>(), dialog);  // still celebrating
         engine->StepSeconds(1.7f);
-        EXPECT_EQ(dialog->CoinRewardText->GetText(), std::to_string(reward));
+        EXPECT_EQ(dialog->CoinRewardText->GetComponent<Text>()->GetText(), std::to_string(reward));
         engine->Tap({3, -5});
         engine->Tap({3, -5});
         ASSERT_TRUE(levelNo == 1 ? WaitForLevel() : WaitForHome());

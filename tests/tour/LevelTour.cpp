@@ -61,7 +61,7 @@ TEST_F(Tour, LevelEnd_FreeExtraMoves) {
     WaitForDialog<EgoDialog>();
 }
 
-TEST_F(Tour, LevelEnd_SecondExtraMovesOffer) {
+TEST_F(Tour, LevelEnd_PaidExtraMoves) {
     OpenLevel(HardLevel);
     RunOutOfMoves();
     WaitForDialog<EgoDialog>();

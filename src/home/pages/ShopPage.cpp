@@ -11,7 +11,7 @@ void ShopPage::Describe(Description<ShopPage>& d) { d.Base<MainScenePage>(); }
 void ShopPage::Initialize(int index) {
     MainScenePage::Initialize(index);
     CreateShopInnerView();
-    _pageChangeStart = MainSceneUI::Instance().Pages->OnPageChangeStart.Subscribe([this] { TryShowContent(); });
+    Listen(MainSceneUI::Instance().Pages->OnPageChangeStart, [this] { TryShowContent(); });
 }
 
 void ShopPage::CreateShopInnerView() {

@@ -13,5 +13,4 @@ public:
 
 private:
     void TryShowContent();
-    Subscription _pageChangeStart;
 };

@@ -34,9 +34,7 @@ void LifePanel::Describe(Description<LifePanel>& d) {
 void LifePanel::Initialize() {
     ShiftOnWideScreen(WideOffset);
     UpdateRemainingTime();
-    _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe([this] {
-        if (IsAlive()) UpdateRemainingTime();  // closing the home scene also raises this event
-    });
+    Listen(LifeService::Instance().OnRemainingTimeChanged, [this] { UpdateRemainingTime(); });
     UpdateInboxAmountText();
     GatherRenderers(Inactive::Include);
     AssignButton(*InboxButton, ShowInboxDialog);

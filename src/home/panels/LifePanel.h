@@ -35,5 +35,4 @@ private:
     bool _isLongText = false;
     int _lastLifeAmount = -1;
     LifeState _lastLifeState = LifeState::None;
-    Subscription _remainingTimeChanged;
 };

@@ -5,11 +5,11 @@
 #include "analytics/TessarAnalytics.h"
 #include "app/camera/CameraService.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/NumberLabel.h"
 #include "data/inventory/InventoryService.h"
 #include "device/ShopService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
-#include "engine/util/Format.h"
 
 REGISTER_COMPONENT(BuyBoosterDialog);
 
@@ -72,7 +72,7 @@ void BuyBoosterDialog::Initialize(int boosterType, std::function<void()> onSucce
         _boosterAmount = DefaultBoosterAmount;
         _boosterCost = offer.cost;
     }
-    AmountText->SetText(Format("x{0}", _boosterAmount));
+    AmountText->Set(_boosterAmount);
     CostText->SetText(std::to_string(_boosterCost));
     BuyButton->AssignAction(UserFlowAction::BuyButton, [this] { Buy(); });
     if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4 &&

@@ -4,6 +4,7 @@
 #include "engine/render/Sprite.h"
 
 class ActionButton;
+class NumberLabel;
 class SpriteRenderer;
 class Text;
 enum class ShopTrigger;
@@ -17,7 +18,8 @@ public:
     static constexpr int DefaultBoosterAmount = 3;
     static void Describe(Description<BuyBoosterDialog>& d);
 
-    Ref<Text> TitleText, InfoText, AmountText, CostText;
+    Ref<Text> TitleText, InfoText, CostText;
+    Ref<NumberLabel> AmountText;
     Ref<SceneObject> BuyButtonContainer;
     Ref<ActionButton> BuyButton;
     Ref<SpriteRenderer> BoosterSpriteRenderer;

@@ -1,7 +1,7 @@
 #include "level/dialogs/LevelRetryDialogDifficultyVariant.h"
 
+#include "app/ui/widgets/NumberLabel.h"
 #include "board/goals/LevelScoreService.h"
-#include "engine/text/Text.h"
 
 REGISTER_COMPONENT(LevelRetryDialogDifficultyVariant);
 
@@ -12,5 +12,5 @@ void LevelRetryDialogDifficultyVariant::Describe(Description<LevelRetryDialogDif
 
 void LevelRetryDialogDifficultyVariant::Initialize() {
     LevelRetryDialog::Initialize();
-    RewardText->SetText("+" + std::to_string(LevelScoreService::BaseCoinReward()));
+    RewardText->Set(LevelScoreService::BaseCoinReward());
 }

@@ -5,6 +5,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/text/TeleTypeTextAnimation.h"
+#include "app/ui/widgets/NumberLabel.h"
 #include "board/Level.h"
 #include "board/goals/LevelScoreService.h"
 #include "board/loading/LevelDataService.h"
@@ -12,7 +13,6 @@
 #include "device/AudioService.h"
 #include "device/NotificationService.h"
 #include "engine/animation/Animator.h"
-#include "engine/text/Text.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "home/prompts/NotificationAllowPopupFlowTask.h"
 #include "home/prompts/ReviewPopupFlowTask.h"
@@ -59,13 +59,12 @@ void LevelWonDialog::PlayPrimaryRewardAnimation() { Animator->PlayAt("ClaimOneSt
 void LevelWonDialog::StartCoinRewardSequence(float waitFrameCount) {
     _coinRewardSequence.Kill();
     const int reward = LevelScoreService::Instance().CoinReward;
-    const auto write = [text = CoinRewardText](int coins) { text->SetText(std::to_string(coins)); };
-    write(0);
+    CoinRewardText->Set(0);
     _coinRewardSequence = Sequence(this);
     _coinRewardSequence.AppendInterval(waitFrameCount / 60);
     _coinRewardSequence.AppendCallback(
         [] { AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Coin_Count, AudioPlayMode::Frame); });
-    _coinRewardSequence.Append(TweenValue(0, reward, 32 / 60.0f, write, this));
+    _coinRewardSequence.Append(CoinRewardText->CountTo(reward, 32 / 60.0f));
 }
 
 Routine LevelWonDialog::AnimateTeletypeText() {

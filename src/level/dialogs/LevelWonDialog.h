@@ -2,6 +2,7 @@
 
 #include "level/dialogs/AbstractLevelWonDialog.h"
 
+class NumberLabel;
 class TeleTypeTextAnimation;
 
 /// The won dialog of a main level: shows the star and counts up the coins.
@@ -10,7 +11,7 @@ public:
     static void Describe(Description<LevelWonDialog>& d);
 
     std::vector<Ref<TeleTypeTextAnimation>> TeleTypeTextAnimations;
-    Ref<Text> CoinRewardText;
+    Ref<NumberLabel> CoinRewardText;
 
     void Initialize() override;
     UserFlowState FlowState() const override { return UserFlowState::LevelWonDialog; }

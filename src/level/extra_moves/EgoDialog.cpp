@@ -4,6 +4,7 @@
 #include "app/camera/CameraService.h"
 #include "app/ui/effects/JapaneseSunShaderController.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/NumberLabel.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
@@ -63,7 +64,7 @@ void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {
 }
 
 void EgoDialog::InitializeWarningObjects() {
-    _showWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::EgoDialog, true);
+    _showWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::EgoDialog, {.updateShownState = true});
     LevelQuitWarning->Object()->SetLocalPosition(Vec2(GetContentHidePositionX(), 0));
     LevelQuitWarning->Object()->SetActive(false);
 }
@@ -84,7 +85,7 @@ void EgoDialog::InitializeContent() {
     const EgoService& ego = EgoService::Instance();
     const EgoData& data = ego.CurrentEgoData();
     const size_t step = size_t(ego.EgoIndex());
-    ExtraMovesText->SetText("+" + std::to_string(data.ExtraMoveCount));
+    ExtraMovesText->Set(data.ExtraMoveCount);
     EgoCostText->SetText(std::to_string(data.Price));
     for (size_t i = 0; i < Contents.size(); ++i) Contents[i]->SetActive(i == step);
 

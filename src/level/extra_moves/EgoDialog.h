@@ -5,6 +5,7 @@
 class ActionButton;
 class JapaneseSunShaderController;
 class LevelQuitWarning;
+class NumberLabel;
 class Text;
 
 /// Sells more moves when a level has run out of them. Declining first shows what else would be lost, then fails the
@@ -17,7 +18,8 @@ public:
     Ref<SceneObject> CoinBarContainer;
     Ref<SceneObject> EgoContentContainer;  // the offer; makes room for the warning
     Ref<SceneObject> ExtraMovesContainer;
-    Ref<Text> InfoText, CurrentCoinsText, EgoCostText, ExtraMovesText;
+    Ref<Text> InfoText, CurrentCoinsText, EgoCostText;
+    Ref<NumberLabel> ExtraMovesText;
     Ref<ActionButton> BuyButton;
     std::vector<Ref<SceneObject>> Contents;  // by step of the offer
     Ref<::JapaneseSunShaderController> JapaneseSunShaderController;

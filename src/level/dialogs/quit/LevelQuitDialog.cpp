@@ -29,7 +29,7 @@ void LevelQuitDialog::Describe(Description<LevelQuitDialog>& d) {
 void LevelQuitDialog::Initialize() {
     AbstractLevelQuitDialog::Initialize();
     AssignButtonActions();
-    const bool hasWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::LevelQuitDialog, false);
+    const bool hasWarning = LevelQuitWarning->Initialize(::LevelQuitWarning::Location::LevelQuitDialog);
     LevelQuitWarning->Object()->SetActive(hasWarning);
     DefaultInfoContainer->SetActive(!hasWarning);
     if (hasWarning) return LevelQuitWarning->OnShown();

@@ -1,7 +1,7 @@
 #include "level/dialogs/quit/LevelQuitDialogDifficultyVariant.h"
 
+#include "app/ui/widgets/NumberLabel.h"
 #include "board/goals/LevelScoreService.h"
-#include "engine/text/Text.h"
 
 REGISTER_COMPONENT(LevelQuitDialogDifficultyVariant);
 
@@ -12,5 +12,5 @@ void LevelQuitDialogDifficultyVariant::Describe(Description<LevelQuitDialogDiffi
 
 void LevelQuitDialogDifficultyVariant::Initialize() {
     LevelQuitDialog::Initialize();
-    RewardText->SetText("+" + std::to_string(LevelScoreService::BaseCoinReward()));
+    RewardText->Set(LevelScoreService::BaseCoinReward());
 }

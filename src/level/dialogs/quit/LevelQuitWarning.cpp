@@ -30,9 +30,9 @@ void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) {
 
 LevelQuitWarningCharacter* LevelQuitWarning::CurrentCharacter() const { return _currentCharacter.Get(); }
 
-bool LevelQuitWarning::Initialize(Location location, bool updateShownState) {
+bool LevelQuitWarning::Initialize(Location location, Options options) {
     _warningLocation = location;
-    _updateShownState = updateShownState;
+    _updateShownState = options.updateShownState;
     return LevelStrategyService::Instance().OnLevelQuitWarning(*this);
 }
 

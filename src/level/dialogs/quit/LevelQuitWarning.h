@@ -22,9 +22,12 @@ public:
     /// Returns null if there is nothing to warn about.
     LevelQuitWarningCharacter* CurrentCharacter() const;
 
+    struct Options {
+        bool updateShownState;
+    };
     /// False when there is nothing to warn of. With `updateShownState` the race remembers that it has warned on this
     /// level.
-    bool Initialize(Location location, bool updateShownState);
+    bool Initialize(Location location, Options options = {});
     /// Called by the strategies of levels that count in live events.
     bool ShowEventWarnings() { return ShowEventWarnings(AtStake::Now()); }
     bool ShowEventWarnings(const AtStake& atStake);

@@ -68,9 +68,7 @@ void GamePlayPrelevelBoosterButton::UpdateUnlimitedAmountText() {
 }
 
 void GamePlayPrelevelBoosterButton::CheckUnlimitedStatus() {
-    _secondPassed = TimeService::Instance().OnSecondPass.Subscribe([this] {
-        if (IsAlive()) UpdateUnlimitedAmountText();
-    });
+    _secondPassed = TimeService::Instance().OnSecondPass.Subscribe(WhileAlive([this] { UpdateUnlimitedAmountText(); }));
     UpdateUnlimitedAmountText();
 }
 
@@ -79,9 +77,7 @@ void GamePlayPrelevelBoosterButton::DeregisterFromTimer(bool playDisappearSequen
     _secondPassed.End();
     if (!playDisappearSequence) return;
     // Return to the rest pose however the animation ends.
-    const auto rest = [self = Ref<GamePlayPrelevelBoosterButton>(this)] {
-        if (self) self->Animator->Play("Idle");
-    };
+    const auto rest = WhileAlive([this] { Animator->Play("Idle"); });
     ScopeManager::LevelSessionScope()->CreateTask(PlayRibbonDisappearSequence(this), true, rest, rest);
 }
 

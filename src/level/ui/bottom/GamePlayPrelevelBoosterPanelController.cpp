@@ -250,11 +250,10 @@ void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(int inve
     } else {
         UserFlowStatisticsService::Instance().CurrentAction =
             UserFlowStatisticsService::GetBoosterBuyFlowAction(inventoryType);
-        OpenDialog<BuyBoosterDialog>(inventoryType, [self = Ref<GamePlayPrelevelBoosterPanelController>(this)] {
-            if (!self) return;
-            self->EnableBackgroundClickListener(true);
-            self->UpdateAllBoosterAmounts();
-        });
+        OpenDialog<BuyBoosterDialog>(inventoryType, WhileAlive([this] {
+                                         EnableBackgroundClickListener(true);
+                                         UpdateAllBoosterAmounts();
+                                     }));
     }
     if (_tutorialMode && _onTryPopulate) _onTryPopulate();
 }

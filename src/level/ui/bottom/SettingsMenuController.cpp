@@ -52,7 +52,7 @@ void SettingsMenuController::AssignButtonActions() {
     VibrationButton->AssignAction([this] { VibrationButtonPressed(); });
     MusicButton->AssignAction([this] { MusicButtonPressed(); });
     SfxButton->AssignAction([this] { SfxButtonPressed(); });
-    QuitButton->AssignAction([this] { QuitButtonPressed(); });
+    QuitButton->AssignAction(UserFlowAction::QuitButton, [this] { QuitButtonPressed(); });
 }
 
 void SettingsMenuController::Disable() {
@@ -142,7 +142,6 @@ void SettingsMenuController::VibrationButtonPressed() {
 }
 
 void SettingsMenuController::QuitButtonPressed() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::QuitButton;
     CloseSettingsMenu(true);
     LevelStrategyService::Instance().ShowLevelQuitDialog();
 }
