@@ -1,12 +1,17 @@
 #include "app/dialog/DialogService.h"
+#include "board/Level.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
+#include "items/ItemBase.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/LevelWonDialog.h"
 #include "level/dialogs/NoPossibleMovesDialog.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/dialogs/quit/LevelQuitDialog.h"
 #include "level/extra_moves/EgoDialog.h"
+#include "protocol/level/ItemData.pb.h"
 #include "tour/Tour.h"
 
 static constexpr int HardLevel = 20, SuperHardLevel = 30;
@@ -109,4 +114,19 @@ TEST_F(Tour, Lives_OutOfLivesInLevel) {
     Lose();
     Tap("RetryButton");
     WaitForDialog<OutOfLivesDialog>();
+}
+
+TEST_F(Tour, Level_SpecialItems) {
+    OpenLevel(7);
+    const Grid& grid = *Level::Instance().Grid;
+    int x = 0;
+    for (const int type : {ItemType::RocketItem, ItemType::BombItem, ItemType::MagnetItem, ItemType::PlaneMachineItem}) {
+        Cell& cell = *grid.Item(2 * x + 1, grid.Height - 2 - x % 2);
+        Data::Level::ItemData record;
+        record.set_itemtype(type);
+        record.set_color(int(MatchType::Red));
+        cell.LogicalItem()->Remove();
+        ItemBuilder::Instance().CreateItemInCell(cell, record);
+        ++x;
+    }
 }
