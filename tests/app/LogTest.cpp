@@ -78,3 +78,12 @@ TEST_F(GameLog, KeepsWorkingWhenNothingCanBeWritten) {
     ASSERT_EQ(lines.size(), LogFileWriter::MaxWaitingCount + 1);
     EXPECT_NE(lines[0].find("lines lost"), std::string::npos);
 }
+
+TEST_F(GameLog, SaysOnceOnTheConsoleThatItsFileCanNotBeOpened) {
+    Files::CreateFolder(folder + "/blocked/logs/tessar.log");
+    testing::internal::CaptureStderr();
+    LogFileWriter writer(folder + "/blocked");
+    writer.Flush();
+    writer.Dispose();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "Exception on creating StreamWriter: Is a directory\n");
+}

@@ -2,6 +2,7 @@
 #include "board/TestLevel.h"
 #include "board/goals/GoalType.h"
 #include "board/grid/Grid.h"
+#include "engine/render/SpriteRenderer.h"
 #include "items/ItemBase.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -83,4 +84,15 @@ TEST(Fills, BringNoMoreGoalItemsThanAreAskedFor) {
          }});
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "b/b/b/b/a/a/r/a");
+}
+
+TEST(Falls, NewItemsAreMaskedOnlyUntilTheyAreOnTheBoard) {
+    TestLevel level("gb/rr", {.refill = {"y", "p"}});
+    level.Tap(0, 0);
+    ASSERT_TRUE(level.Engine().StepUntil([&] { return level.Picture() == "yp/gb"; }));
+    const SpriteRenderer& fresh = *level.ItemAt(0, 1)->SpriteRenderers()[0];
+    EXPECT_EQ(fresh.GetMaskInteraction(), MaskInteraction::Inside);
+    EXPECT_EQ(level.ItemAt(0, 0)->SpriteRenderers()[0]->GetMaskInteraction(), MaskInteraction::None);
+    level.RunUntilSettled();
+    EXPECT_EQ(fresh.GetMaskInteraction(), MaskInteraction::None);  // or it would be cut off on its way to a goal
 }

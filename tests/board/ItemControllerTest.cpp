@@ -64,8 +64,10 @@ TEST(ItemControllers, AStoneBreaksInWavesFromThePartThatWasHit) {
     EXPECT_TRUE(StateService::Instance().LogicLock.IsLocked());
     level.Step(7);
     EXPECT_EQ(Burst, "102");
+    EXPECT_NE(stones.GetMostDamagedLayerCount(7), INT32_MAX);  // the group keeps its parts to the end
     level.Step(7);
     EXPECT_EQ(Burst, "1024");
+    EXPECT_EQ(stones.GetMostDamagedLayerCount(7), INT32_MAX);
     EXPECT_FALSE(StateService::Instance().LogicLock.IsLocked());
 }
 

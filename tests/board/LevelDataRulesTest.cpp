@@ -57,6 +57,18 @@ TEST(LevelDataRules, RefuseWhatWouldBreakTheGame) {
              for (int i = 0; i < 2; ++i) l.add_countofdata()->set_goaltype(1);
          }},
         {"2000000000 moves", [](LevelData& l) { l.set_move(2'000'000'000); }},
+        {"-1 moves", [](LevelData& l) { l.set_move(-1); }},
+        {"no goal", [](LevelData& l) { l.clear_goaldata(); }},
+        {"0 of goal 11", [](LevelData& l) { l.mutable_goaldata(0)->set_amount(0); }},
+        {"",
+         [](LevelData& l) {
+             l.clear_goaldata();
+             l.add_riskcoins("50");
+         }},
+        {"item 18 can't fall into column 1",
+         [](LevelData& l) { l.mutable_columndata(1)->add_predefinedfillcolumndata()->set_itemtype(18); }},
+        {"item 18 can't fall into column 0",
+         [](LevelData& l) { l.mutable_groupdata(0)->mutable_itemratiodata(1)->mutable_itemdata()->set_itemtype(18); }},
         {"a labyrinth gate in column 2", [](LevelData& l) { l.add_labyrinthexits(2); }},
         {"",
          [](LevelData& l) {

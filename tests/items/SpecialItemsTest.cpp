@@ -9,6 +9,7 @@
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/specials/RocketService.h"
+#include "engine/render/SpriteRenderer.h"
 #include "game/WholeGame.h"
 #include "items/specials/MagnetItem.h"
 #include "items/specials/RocketItem.h"
@@ -82,6 +83,24 @@ TEST(SpecialItems, ReachTheirCells) {
         level.Tap(c.x, c.y);
         level.RunUntilSettled();
         EXPECT_EQ(level.Picture(), c.after);
+    }
+}
+
+TEST(SpecialItems, AMagnetLosesItsFlashWhenItEndsEarly) {
+    for (const bool isTapped : {true, false}) {
+        TestLevel level("rrr/rrr/rrr");
+        level.Tap(0, 0);
+        const auto isMagnet = [&] { return dynamic_cast<MagnetItem*>(level.ItemAt(0, 0)) != nullptr; };
+        ASSERT_TRUE(level.Engine().StepUntil(isMagnet));
+        ItemBase* const magnet = level.ItemAt(0, 0);
+        const SpriteRenderer& flash = *magnet->SpriteRenderers()[2];
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return flash.Alpha() > 0.5f; }));
+        if (isTapped)
+            magnet->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
+        else
+            magnet->Remove();
+        level.Step(2);
+        EXPECT_EQ(flash.Alpha(), 0) << isTapped;
     }
 }
 

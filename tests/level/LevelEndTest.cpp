@@ -245,6 +245,19 @@ TEST_F(LevelEnd, ARetryTakesALifeOrSellsSome) {
     EXPECT_EQ(Coins(), 1000);
 }
 
+TEST_F(LevelEnd, AClockSetBackWhileOutOfLivesIsNoError) {
+    OpenLevel(7);
+    LifeService::Instance().AddUnlimitedLives(60);
+    PassTime(120);
+    UseLivesUpTo(0);
+    Lose();
+    Tap("RetryButton");
+    ASSERT_TRUE(WaitForDialog<OutOfLivesDialog>());
+    PassTime(-3600);
+    engine->StepSeconds(2);
+    ExpectNoErrors();
+}
+
 // ---- quitting ----
 
 TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {

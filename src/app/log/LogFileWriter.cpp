@@ -80,6 +80,9 @@ bool LogFileWriter::Drain() {
 bool LogFileWriter::OpenFile() {
     Files::CreateFolder(_logsFolder);
     _file = std::fopen(_logFilePath.c_str(), "ae");
+    // Opening is tried again every second, so only the first failure in a row is reported.
+    if (!_file && !_hasOpenFailed) Complain("Exception on creating StreamWriter");
+    _hasOpenFailed = !_file;
     _size = std::max<int64_t>(0, Files::Size(_logFilePath));
     return _file != nullptr;
 }

@@ -47,6 +47,7 @@ private:
     std::mutex _fileLock;  // taken before `_queueLock`
     std::FILE* _file = nullptr;
     int64_t _size = 0;
+    bool _hasOpenFailed = false;
 
     std::thread _logThread;
 };

@@ -2,6 +2,8 @@
 
 #include "app/camera/CameraService.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/touch/TouchBlockArea.h"
+#include "engine/input/Input.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 
@@ -22,6 +24,15 @@ void LoadingScreen::Initialize() {
     const bool isShort = camera.Ratio == AspectRatio::Ratio9x16;
     if (isShort) LoadingText->Object()->SetLocalY(LoadingText->Object()->LocalPosition().y + Ratio9x16TextOffset);
     Object()->SetLocalPosition(Vec3(0, isShort ? Ratio9x16Offset : 0, 0));
+    CreateTouchBlocker();
+}
+
+void LoadingScreen::CreateTouchBlocker() {
+    constexpr float size = 1000;  // covers the screen at every camera size
+    SceneObject* const object = CreateObject("TouchBlocker", Object());
+    object->AddComponent<BoxCollider>()->SetSize({size, size});
+    _touchBlocker = object->AddComponent<TouchBlockArea>();
+    _touchBlocker->SetSorting(SortingLayerUtils::LoadingLayerId, 0);
 }
 
 void LoadingScreen::SetAlpha(float alpha) {
@@ -39,6 +50,7 @@ Routine LoadingScreen::Fade(float from, float to) {
 }
 
 Routine LoadingScreen::Show(bool fadeIn, std::string text) {
+    _touchBlocker->Object()->SetActive(true);
     LoadingText->SetEnabled(true);
     BackgroundRenderer->SetEnabled(true);
     LoadingText->SetText(std::move(text));
@@ -51,4 +63,5 @@ Routine LoadingScreen::Hide(bool fadeOut) {
     SetAlpha(0);
     BackgroundRenderer->SetEnabled(false);
     LoadingText->SetEnabled(false);
+    _touchBlocker->Object()->SetActive(false);
 }

@@ -4,8 +4,9 @@
 
 class SpriteRenderer;
 class Text;
+class TouchBlockArea;
 
-/// The picture over everything while a scene opens, "UI/LoadingScreen".
+/// The picture over everything while a scene opens, "UI/LoadingScreen". It takes all touches while it is visible.
 class LoadingScreen final : public Component {
 public:
     static constexpr const char* DefaultText = "Loading...";
@@ -26,4 +27,7 @@ private:
                            Ratio9x16TextOffset = 1.29f;  // for shorter screens than the picture's
     Routine Fade(float from, float to);
     void SetAlpha(float alpha);
+    void CreateTouchBlocker();
+
+    Ref<TouchBlockArea> _touchBlocker;
 };

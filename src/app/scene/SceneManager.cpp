@@ -153,7 +153,11 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
     FreezeFrame(false);
     ActiveSceneEnum = target;
     ActiveScene = target == SceneEnum::GamePlayScene ? host.CreateGamePlayScene() : host.CreateMainScene();
-    if (change.onBeforeScopeCreated) co_await change.onBeforeScopeCreated();
+    try {
+        if (change.onBeforeScopeCreated) co_await change.onBeforeScopeCreated();
+    } catch (const std::exception& e) {  // the scene still opens; otherwise the loading screen would stay for ever
+        LogManager::LogError(LogTag::Scene, "The step before " + EnumName(target) + " failed: " + e.what());
+    }
     try {
         co_await ActiveScene->Initialize([this, onScopeCreated = change.onScopeCreated] {
             if (onScopeCreated) onScopeCreated();

@@ -5,6 +5,7 @@
 #include "app/resources/ResourcesService.h"
 #include "app/util/InstanceIdUtil.h"
 #include "board/Level.h"
+#include "board/fall/BoardEntryMask.h"
 #include "board/fall/LevelFillService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/GoalTypeCountService.h"
@@ -79,7 +80,10 @@ ItemBase* ItemBuilder::CreateFillItemForColumn(int column) {
         const ItemData itemData = fillService.GetFillItemData(column);
         item = itemData.itemtype() == ItemType::PlaceholderItem ? nullptr : CreateItem(itemData);
     }
-    if (item) item->SetLocalPosition(Vec3(float(column), _fillPoint, 0));
+    if (!item) return nullptr;
+    item->SetLocalPosition(Vec3(float(column), _fillPoint, 0));
+    if (!_entryMask) _entryMask = BoardEntryMask::Create(*Level::Instance().Grid);
+    _entryMask->Add(*item, column);
     return item;
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 
+class BoardEntryMask;
 class Cell;
 class GiantItem;
 class ItemBase;
@@ -48,4 +49,6 @@ protected:
 
 private:
     static SceneObject* CreatePlaceholderObject();
+
+    Ref<BoardEntryMask> _entryMask;  // made with the first fill item
 };

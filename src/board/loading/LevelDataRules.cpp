@@ -50,9 +50,10 @@ public:
         CheckGroupIds();
         CheckBoard();
         CheckGroups();
+        CheckRefills();
         CheckGoals();
         CheckParties();
-        Require(std::abs(int64_t(_level.move())) <= MaxAmount, "{0} moves", _level.move());
+        Require(_level.move() >= 0 && _level.move() <= MaxAmount, "{0} moves", _level.move());
     }
 
 private:
@@ -136,12 +137,41 @@ private:
         }
     }
 
+    /// Covers lie over another item and never fall, so a column that is refilled with one stays empty.
+    void CheckRefills() {
+        for (int x = 0; x < _level.width(); ++x) {
+            const ColumnData& column = _level.columndata(x);
+            std::set<int> visitedGroups;
+            for (const ItemData& item : column.predefinedfillcolumndata()) CheckRefill(item, x, visitedGroups);
+            if (column.has_autofillcolumndata()) CheckRefill(column.autofillcolumndata(), x, visitedGroups);
+        }
+    }
+
+    void CheckRefill(const ItemData& item, int column, std::set<int>& visitedGroups) {
+        const int type = item.itemtype();
+        Require(type != ::ItemType::BubbleItem && type != ::ItemType::IvyItem && type != ::ItemType::ChainItem,
+                "item {0} can't fall into column {1}", type, column);
+        if (type != ::ItemType::GroupItem || !visitedGroups.insert(item.groupid()).second) return;
+        for (const GroupData& group : _level.groupdata())
+            if (group.groupid() == item.groupid())
+                for (const ItemRatioData& candidate : group.itemratiodata())
+                    CheckRefill(candidate.itemdata(), column, visitedGroups);
+    }
+
+    /// Coin, reflex and labyrinth parties are won in other ways. A file shows its mode only by the fields it fills.
+    bool IsWonByGoals() const {
+        return _level.riskcoins_size() == 0 && _level.reflexcountdowns_size() == 0 &&
+               _level.labyrinthentrances_size() == 0;
+    }
+
     void CheckGoals() {
+        Require(_level.goaldata_size() > 0 || !IsWonByGoals(), "no goal");
         std::set<int> goals, rules;
         for (const GoalData& goal : _level.goaldata()) {
             Require(GoalTypeExtensions::ToItemType(goal.goaltype()) != -1, "unknown goal {0}", goal.goaltype());
             Require(goals.insert(goal.goaltype()).second, "goal {0} exists twice", goal.goaltype());
             Require(std::abs(int64_t(goal.amount())) <= MaxAmount, "{0} of goal {1}", goal.amount(), goal.goaltype());
+            Require(goal.amount() != 0 || !IsWonByGoals(), "0 of goal {0}", goal.goaltype());
         }
         for (const CountOfData& rule : _level.countofdata())
             Require(rules.insert(rule.goaltype()).second, "two rules for the count of goal {0}", rule.goaltype());

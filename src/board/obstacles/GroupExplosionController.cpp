@@ -32,11 +32,11 @@ void GroupExplosionController::PrepareExplosionOrder(Cell* cell, int order, int 
 void GroupExplosionController::StartExplosion(int groupId) {
     Group* const group = FindGroup(groupId);
     if (!group || std::exchange(group->IsExecutionStarted, true)) return;
-    auto parts = std::exchange(group->Items, {});
+    auto& parts = group->Items;
     std::erase_if(parts, [](const Ref<GroupedItem>& part) { return !part; });
     std::stable_sort(parts.begin(), parts.end(),
                      [](const auto& a, const auto& b) { return a->ExplosionOrder < b->ExplosionOrder; });
-    if (!parts.empty()) Explode(std::move(parts));
+    if (!parts.empty()) Explode(*group);
 }
 
 void GroupExplosionController::Execute(GroupedItem& part) {
@@ -56,9 +56,10 @@ bool BillboardItemControllerService::CheckExplosion(int groupId) {
                        [](const Ref<GroupedItem>& part) { return !part || part->LayerCount() == 1; });
 }
 
-void BillboardItemControllerService::Explode(std::vector<Ref<GroupedItem>> sortedParts) {
-    for (const Ref<GroupedItem>& part : sortedParts)
+void BillboardItemControllerService::Explode(Group& group) {
+    for (const Ref<GroupedItem>& part : group.Items)
         if (part) Execute(*part);
+    group.Items.clear();
 }
 
 // ---- stones ----
@@ -75,8 +76,9 @@ int StoneItemControllerService::GetMostDamagedLayerCount(int groupId) {
     return least;
 }
 
-void StoneItemControllerService::Explode(std::vector<Ref<GroupedItem>> sortedParts) {
-    ScopeManager::LevelSessionScope()->CreateTask([parts = std::move(sortedParts)]() -> Routine {
+void StoneItemControllerService::Explode(Group& group) {
+    const int groupId = group.Items.front()->GroupId;
+    ScopeManager::LevelSessionScope()->CreateTask([this, groupId, parts = group.Items]() -> Routine {
         // Safe to keep: this routine ends with the attempt too.
         LockCounter& logicLock = StateService::Instance().LogicLock;
         logicLock.Increase();
@@ -89,6 +91,7 @@ void StoneItemControllerService::Explode(std::vector<Ref<GroupedItem>> sortedPar
             }
             if (part) Execute(*part);
         }
+        if (Group* const exploded = FindGroup(groupId)) exploded->Items.clear();
         logicLock.Decrease();
     });
 }

@@ -33,7 +33,8 @@ protected:
     Group* FindGroup(int groupId);
     /// Returns this controller's part in that cell, or null.
     virtual GroupedItem* PartIn(const Cell& cell) const = 0;
-    virtual void Explode(std::vector<Ref<GroupedItem>> sortedParts) = 0;
+    /// Sets off the parts, which are sorted, and empties the group's list after the last one.
+    virtual void Explode(Group& group) = 0;
     static void Execute(GroupedItem& part);
 
 private:
@@ -51,7 +52,7 @@ public:
 
 protected:
     GroupedItem* PartIn(const Cell& cell) const override;
-    void Explode(std::vector<Ref<GroupedItem>> sortedParts) override;
+    void Explode(Group& group) override;
 };
 
 /// The parts go off in waves.
@@ -66,5 +67,5 @@ public:
 
 protected:
     GroupedItem* PartIn(const Cell& cell) const override;
-    void Explode(std::vector<Ref<GroupedItem>> sortedParts) override;
+    void Explode(Group& group) override;
 };

@@ -7,6 +7,7 @@
 #include "engine/assets/TemplateLoader.h"
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Window.h"

@@ -22,6 +22,16 @@ template <class T> bool ReadWhole(std::string_view text, T& value) {
     return error == std::errc() && end == text.data() + text.size();
 }
 
+/// Tells overflow from underflow for a well-formed, non-zero number that no double can hold.
+bool IsAtLeastOne(std::string_view number) {
+    const size_t e = std::min(number.find_first_of("eE"), number.size());
+    const std::string_view digits = number.substr(0, e);
+    const double point = double(std::min(digits.find('.'), digits.size()));
+    const double firstDigit = double(digits.find_first_of("123456789"));
+    const double exponent = e < number.size() ? std::strtod(std::string(number.substr(e + 1)).c_str(), nullptr) : 0;
+    return point - firstDigit + exponent > 0;
+}
+
 int64_t Cut(double number, int64_t fallback) {
     if (std::isnan(number)) return fallback;
     constexpr double limit = 9223372036854775808.0;  // 2^63
@@ -264,7 +274,7 @@ private:
         }
         double number = 0;
         if (!ReadWhole(text, number)) {
-            if (text.find("e-") == text.npos && text.find("E-") == text.npos && *first != '0') {
+            if (IsAtLeastOne(text)) {
                 _at = start;
                 return Fail("the number is too large");
             }

@@ -27,7 +27,7 @@ static constexpr float ExplodeTime = 0.5083333f;
 static constexpr float PlaneProgressParticleStartDelay = 0.25f;
 static constexpr int SelectionOrderStep = 2000;
 enum Particle { ActivateParticle, ExplosionParticle, RayReachedParticle, CollectParticle, BeforeExplodeParticle };
-enum { Body, TurningBody = 2 };  // renderers
+enum { Body, Flash = 2 };  // renderers
 
 void MagnetItem::Describe(Description<MagnetItem>& d) {
     d.Base<SpecialItem>();
@@ -43,7 +43,7 @@ void MagnetItem::Initialize(const Data::Level::ItemData& itemData, const Asset<:
     _targetMatchType = ::MatchType(itemData.color());
     const Asset<Sprite> sprite = ItemResourcesObject()->GetSprite(itemData.color() - 1);
     _spriteRenderers[Body]->SetSprite(sprite);
-    if (_spriteRenderers.size() > TurningBody) _spriteRenderers[TurningBody]->SetSprite(sprite);
+    if (_spriteRenderers.size() > Flash) _spriteRenderers[Flash]->SetSprite(sprite);
     if (_animationController) _animationController->RecolorAnimations(_targetMatchType);
     _covers.clear();
     _covers.push_back(OnCeilItemSet.Subscribe([this] { OnChangedCeilItem(true); }));
@@ -259,4 +259,6 @@ void MagnetItem::OnRecycle() {
     _beforeExplodeParticlePlayed = false;
     _trailSelectionOrder = 0;
     _cacheLineReachedCount = 0;
+    _spriteRenderers[Body]->SetAlpha(1);
+    if (_spriteRenderers.size() > Flash) _spriteRenderers[Flash]->SetAlpha(0);
 }

@@ -2,6 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "app/ui/Sorting.h"
+#include "engine/render/Material.h"
 #include "items/specials/MagnetItem.h"
 
 REGISTER_COMPONENT(MagnetItemAnimationController);
@@ -88,20 +89,24 @@ void MagnetItemAnimationController::PlayActivateAnimation() {
 void MagnetItemAnimationController::RecolorAnimations(MatchType color) {
     struct Tint {
         Color light, body;
+        float opacity;
     };
     static constexpr Tint Tints[] = {
-        {{1, 1, 1}, Color::Hex(0xFFFFFF)},
-        {{1, 0.927f, 0, 0.93f}, Color::Hex(0xF3AD0D)},
-        {{1, 0, 0, 0.93f}, Color::Hex(0xF52626)},
-        {{0.066f, 0.603f, 0.96f, 0.98f}, Color::Hex(0x0099EF)},
-        {{0, 1, 0, 0.93f}, Color::Hex(0x29CD07)},
-        {{0.835f, 0, 1, 0.93f}, Color::Hex(0xB655F8)},
-        {{1, 0.466f, 0, 0.93f}, Color::Hex(0xFB7400)},
+        {{1, 1, 1}, Color::Hex(0xFFFFFF), 0},
+        {{1, 0.927f, 0, 0.93f}, Color::Hex(0xF3AD0D), 1.24f},
+        {{1, 0, 0, 0.93f}, Color::Hex(0xF52626), 1.17f},
+        {{0.066f, 0.603f, 0.96f, 0.98f}, Color::Hex(0x0099EF), 1.6f},
+        {{0, 1, 0, 0.93f}, Color::Hex(0x29CD07), 1.215f},
+        {{0.835f, 0, 1, 0.93f}, Color::Hex(0xB655F8), 1.485f},
+        {{1, 0.466f, 0, 0.93f}, Color::Hex(0xFB7400), 1},
     };
     const Tint& tint = Tints[color >= MatchType::Yellow && color <= MatchType::Orange ? int(color) : 0];
     for (const Ref<ParticleSystem>& particles : _colorParticles) particles->SetStartColor(tint.light);
     for (const Ref<SpriteRenderer>& renderer : _colorSprites) renderer->SetColor(tint.light);
-    _magnetRotateBody->SetColor(tint.body);
+    static const PropertyId TintColor = "_TintColor", Opacity = "_Opacity";
+    Material& whirl = _magnetRotateBody->OwnMaterial();
+    whirl.SetColor(TintColor, tint.body);
+    whirl.SetFloat(Opacity, tint.opacity);
 }
 
 void MagnetItemAnimationController::Stop() {

@@ -37,7 +37,7 @@ MagnetItem::Trail::Trail(MagnetItem& magnet, MeshRenderer& ray, Cell& target, in
                  float(RandomService::Instance().Random(-TargetRandomRange, TargetRandomRange + 1));
     _glow->SetEnabled(false);
     _tip->SetEnabled(false);
-    Reposition({}, 0);
+    _ray->Object()->SetLocalScale({_rayWidth, 0});
     _ray->SetLayerId(SortingLayerUtils::ParticleLayerId);
     _ray->SetOrder(RayOrder);
 }
@@ -56,8 +56,8 @@ bool MagnetItem::Trail::CheckCeilItemState() const {
 
 bool MagnetItem::Trail::Update(bool& haveAllReached) {
     if (Time::Game() < StartTime) return false;
-    _glow->SetEnabled(true);
-    _tip->SetEnabled(true);
+    _glow->SetEnabled(bool(TargetItem));
+    _tip->SetEnabled(bool(TargetItem));
     if (!IsCellTarget) {
         const bool isThere = IsTargetThere();
         if (!isThere || CheckCeilItemState()) {
@@ -121,6 +121,7 @@ void MagnetItem::Trail::PlaySpecializedEffects() {
 // ---- looks ----
 
 void MagnetItem::Trail::Reposition(Vec2 delta, float length) {
+    if (!TargetItem) return;  // a ray to an empty cell takes its time but is not drawn
     SceneObject* const ray = _ray->Object();
     const float angle = std::atan2(delta.y, delta.x) - Pi / 2;
     ray->SetLocalRotation(angle * 180 / Pi);

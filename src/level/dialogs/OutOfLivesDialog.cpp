@@ -41,6 +41,9 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, std::function<bool()>
     const bool isInLevel = shownFrom == ShownFromType::LevelRetry;
     if (isInLevel) RelativeContainer->SetLocalPosition(PositionInLevel);
     TitleText->SetText(isInLevel ? "Out of Lives!" : "More Lives!");
+    // Only a fault at this point: later, a clock that is set back can revive unlimited lives that had run out.
+    if (LifeService::Instance().State() == LifeState::Unlimited && Object()->IsActive())
+        LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
     UpdateInboxAmountText();
     UpdateRemainingTime();
     Listen(LifeService::Instance().OnRemainingTimeChanged, [this] { UpdateRemainingTime(); });
@@ -56,8 +59,6 @@ void OutOfLivesDialog::UpdateInboxAmountText() {
 
 void OutOfLivesDialog::UpdateRemainingTime() {
     const LifeService& lives = LifeService::Instance();
-    if (lives.State() == LifeState::Unlimited && Object()->IsActive())
-        LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
     if (std::exchange(_lastLifeAmount, lives.CurrentLifeAmount()) != lives.CurrentLifeAmount())
         LifeAmountText->SetText(std::to_string(lives.CurrentLifeAmount()));
     NextLifeTimeText->SetText(lives.RemainingTimeText());

@@ -49,6 +49,7 @@ TEST(Json, ReportsPositionAndReasonOfAnError) {
         {"{\"a\" 1}", "line 1, column 6: expected ':'"},
         {"[01]", "line 1, column 2: a number begins with 0"},
         {"[1e999]", "line 1, column 2: the number is too large"},
+        {"[0.4e999999999999]", "line 1, column 2: the number is too large"},
         {"[1.]", "line 1, column 4: expected a digit"},
         {"\"a\nb\"", "line 1, column 3: a line break or control character inside a text"},
         {R"("\x")", "line 1, column 3: unknown escape in a text"},

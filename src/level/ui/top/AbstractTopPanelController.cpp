@@ -34,11 +34,13 @@ void AbstractTopPanelController::Initialize() {
 
 /// Returns the distance from the safe area's edge to the panel's edge.
 static float OffsetFromTop(const CameraService& camera) {
-    if (Constants::IsAndroid) return camera.IsTopSafeAreaExist() ? 0.401f : 0.534f;
+    constexpr float AndroidOffset = 0.534f, AndroidSafeOffset = 0.401f;
+    if (Constants::IsAndroid) return camera.IsTopSafeAreaExist() ? AndroidSafeOffset : AndroidOffset;
     switch (camera.Ratio) {
         case AspectRatio::Ratio3x4: return 0.645f;
         case AspectRatio::Ratio9x16: return 0.500445f;
-        case AspectRatio::Ratio9x21: return 0.031f;
+        case AspectRatio::Ratio9x21:  // the small offset counts on a notch to keep the panel from the edge
+            return camera.IsTopSafeAreaExist() ? 0.031f : AndroidOffset;
         default: return 0.5f;
     }
 }

@@ -1,0 +1,32 @@
+#include "app/ReadLog.h"
+#include "app/scene/SceneManager.h"
+#include "board/goals/LevelMoveService.h"
+#include "board/loading/LevelDataService.h"
+#include "game/WholeGame.h"
+
+TEST_F(WholeGame, TheLoadingScreenKeepsTouchesAndTheBackKeyFromTheLevel) {
+    OpenHome(7);
+    LevelDataService::Instance().SetSelectedLevel(7, LevelType::Main);
+    SceneManager::Instance().OpenGameplaySceneWithSplashScreen();
+    engine->StepSeconds(1);
+    ASSERT_TRUE(SceneManager::Instance().SceneChangeInProgress());
+    ASSERT_TRUE(PlayMove());
+    engine->PressBack();
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(LevelMoveService::Instance().MovesDone, 0);
+    EXPECT_FALSE(TopDialog());
+
+    ASSERT_TRUE(PlayMove());
+    engine->Step();
+    EXPECT_EQ(LevelMoveService::Instance().MovesDone, 1);
+}
+
+TEST_F(WholeGame, TheLoadingScreenGoesAwayWhenTheProgressRefreshThrows) {
+    OpenLevel(7);
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh([]() -> Routine {
+        co_await NextFrame();
+        throw std::runtime_error("no luck");
+    });
+    EXPECT_TRUE(WaitForHome());
+    EXPECT_EQ(ReadLog("no luck").size(), 1u);
+}
