@@ -57,6 +57,9 @@ TEST(FirstLevels, TwoTeachesRocketAndBombWithTheSameCubes) {
 TEST(FirstLevels, ThreeHasTheCubesOfAMagnet) {
     HeadlessLevel level(3);
     EXPECT_EQ(GroupAt(4, 4), Cells({{3, 3}, {3, 4}, {3, 5}, {4, 3}, {4, 4}, {4, 5}, {5, 3}, {5, 4}, {5, 5}}));
+    const auto& cells = level.Grid().ExistingCells;
+    const auto isYellow = [](const Cell* cell) { return cell->LogicalItem()->MatchType == MatchType::Yellow; };
+    EXPECT_GE(std::count_if(cells.begin(), cells.end(), isYellow), 9 + 12);  // and a dozen for the magnet to find
 }
 
 TEST(FirstLevels, FiveGivesThePlaneSomethingToBomb) {

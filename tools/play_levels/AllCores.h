@@ -1,39 +1,44 @@
 #pragma once
 
+#include <cstdio>
 #include <functional>
-#include <thread>
+#include <optional>
+#include <stdexcept>
 #include <type_traits>
 #include <vector>
 
+#include <sched.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-/// Runs jobs 0, 1... in one process per core, since a process can hold only one board. Results must be plain values.
-/// They come back in no particular order, and jobs whose process died are missing.
+/// Runs jobs 0, 1... each in a process of its own, because a process can hold only one board. It uses every core that
+/// the program may run on, so `taskset` limits it. The results come in the order of the jobs; a job that crashed has
+/// none.
 template <class Result> std::vector<Result> OnAllCores(int jobs, const std::function<Result(int job)>& run) {
-    static_assert(std::is_trivially_copyable_v<Result> && sizeof(Result) <= 4096, "sent in one piece");
-    int channel[2];
-    if (pipe(channel) != 0) throw std::runtime_error("no pipe");
-    const int workers = int(std::max(1u, std::thread::hardware_concurrency()));
+    static_assert(std::is_trivially_copyable_v<Result>, "results are passed through shared memory");
+    using Slot = std::optional<Result>;
+    const size_t bytes = sizeof(Slot) * size_t(jobs + 1);
+    void* const memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::runtime_error("no shared memory");
+    Slot* const slots = new (memory) Slot[size_t(jobs)];
+
+    cpu_set_t cores;
+    const int workers = sched_getaffinity(0, sizeof cores, &cores) == 0 ? CPU_COUNT(&cores) : 1;
     std::fflush(nullptr);
-    std::vector<pid_t> children;
-    for (int worker = 0; worker < workers; ++worker) {
-        const pid_t child = fork();
-        if (child != 0) {
-            children.push_back(child);
-            continue;
-        }
-        close(channel[0]);
-        for (int job = worker; job < jobs; job += workers) {
-            const Result result = run(job);
-            if (write(channel[1], &result, sizeof result) != sizeof result) _exit(1);
-        }
+    for (int job = 0; job < jobs; ++job) {
+        if (job >= workers) wait(nullptr);
+        if (fork() != 0) continue;
+        slots[job] = run(job);
+        std::fflush(nullptr);
         _exit(0);
     }
-    close(channel[1]);
+    while (wait(nullptr) > 0) {
+    }
+
     std::vector<Result> results;
-    for (Result result; read(channel[0], &result, sizeof result) == sizeof result;) results.push_back(result);
-    close(channel[0]);
-    for (const pid_t child : children) waitpid(child, nullptr, 0);
+    for (int job = 0; job < jobs; ++job)
+        if (slots[job]) results.push_back(*slots[job]);
+    munmap(memory, bytes);
     return results;
 }

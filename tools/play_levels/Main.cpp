@@ -1,165 +1,167 @@
-// play_levels [-n GAMES] [-m] [-p] [LEVEL | FIRST-LAST]...
+// play_levels [-n GAMES] [-s SEED] [LEVEL | FIRST-LAST]...
+//     Plays main levels with the simple player, all of them unless some are named. Prints a table, and the levels that
+//     are won too often or too seldom.
+// play_levels -t [-c CARE] [-s SEED] (LEVEL | FIRST-LAST)...
+//     Tunes the moves of the levels and writes them into their texts. CARE multiplies the number of games.
 // play_levels -r SEED MOVES
-//
-// Plays levels with a simple bot and prints the results. -m prints how many moves it needs when they are unlimited; -p
-// prints the boards. -r replays one run of the random player, for debugging.
+//     Repeats one run of the random player, to look for a fault.
 
 #include <cstdio>
-#include <cstring>
 #include <map>
 #include <set>
 
-#include "board/goals/LevelMoveService.h"
-#include "board/grid/Cell.h"
-#include "board/grid/Grid.h"
-#include "items/ItemBase.h"
+#include "board/loading/LevelDataService.h"
+#include "level_text/LevelFiles.h"
+#include "level_text/LevelText.h"
 #include "play_levels/AllCores.h"
-#include "play_levels/HeadlessLevel.h"
+#include "play_levels/Difficulty.h"
 #include "play_levels/RandomPlayer.h"
-#include "play_levels/SimplePlayer.h"
-#include "protocol/level/LevelData.pb.h"
+#include "play_levels/Tuner.h"
+#include "tutorials/GameTutorialService.h"
+
+using Data::Level::LevelData;
 
 namespace {
 
-struct Game {
-    int level, seed;
-    enum End { Won, OutOfMoves, NoPossibleMoves, Hung } end;
-    int moves, movesLeft, shuffles;
-    float seconds;  // in game time
+struct Options {
+    std::vector<int> levels;
+    int games = 200, seed = 1, care = 1;
+    bool tunes = false;
 };
 
-/// Levels that never run out of moves end here at the latest.
-constexpr int MaxMoves = 150;
-constexpr float FrameSeconds = 1 / 30.f;
+struct Row {
+    int levelNo = 0, mark = 0, moves = 0;
+    Trial trial;
+};
 
-Game Play(int levelNo, int seed, bool hasAllMoves) {
-    const auto file = HeadlessLevel::ReadFile(levelNo);
-    if (hasAllMoves) file->set_move(MaxMoves);
-    HeadlessLevel level(file, uint32_t(seed));
-    SimplePlayer player{uint32_t(seed)};
-    Game game{levelNo, seed, Game::Hung, 0, 0, 0, 0};
-    const float start = Time::Game();
-    while (level.RunUntilRest(60, FrameSeconds) && !level.IsOver() && game.moves < MaxMoves) {
-        const auto move = player.ChooseMove(level.Grid());
-        if (!move) {
-            if (!level.RunUntilRest(60, FrameSeconds)) break;
-            for (int i = 0; i < 60 && !level.IsOver(); ++i) level.Frame(FrameSeconds);  // a shuffle, or the end
-            if (!level.IsOver() && !player.ChooseMove(level.Grid())) break;
-            continue;
-        }
-        level.Tap(*move);
-        ++game.moves;
-    }
-    switch (level.HowItEnded()) {
-        case HeadlessLevel::End::Won: game.end = Game::Won; break;
-        case HeadlessLevel::End::NoPossibleMoves: game.end = Game::NoPossibleMoves; break;
-        case HeadlessLevel::End::OutOfMoves: game.end = Game::OutOfMoves; break;
-        case HeadlessLevel::End::None: game.end = game.moves < MaxMoves ? Game::Hung : Game::OutOfMoves;
-    }
-    game.movesLeft = LevelMoveService::Instance().MovesLeft();
-    game.shuffles = level.Shuffles();
-    game.seconds = Time::Game() - start;
-    return game;
+constexpr const char* MarkNames[] = {"normal", "hard", "super hard"};
+
+LevelData ReadLevel(int levelNo) {
+    LevelData level = LevelText::Read(LevelFiles::Read(LevelFiles::OfMainLevel(levelNo))).level;
+    level.set_levelno(levelNo);
+    return level;
 }
 
-void Report(int level, const std::vector<Game>& games) {
-    int won = 0, shuffled = 0, stuck = 0, hung = 0, moves = 0, movesLeft = 0;
-    float seconds = 0;
-    for (const Game& game : games) {
-        won += game.end == Game::Won;
-        stuck += game.end == Game::NoPossibleMoves;
-        hung += game.end == Game::Hung;
-        shuffled += game.shuffles > 0;
-        moves += game.moves;
-        seconds += game.seconds;
-        if (game.end == Game::Won) movesLeft += game.movesLeft;
-        if (game.end == Game::Hung)
-            std::fprintf(stderr, "level %d hangs with seed %d after %d moves\n", level, game.seed, game.moves);
-    }
-    const float all = float(games.size()) / 100;
-    std::printf("%5d %6.0f%% %10.1f %8.1f %9.0f%% %8.0f%% %7.0f s%s\n", level, float(won) / all,
-                won ? float(movesLeft) / float(won) : 0, float(moves) / all / 100, float(shuffled) / all,
-                float(stuck) / all, seconds / all / 100, hung ? "  HANGS" : "");
+/// Tuning and checking never share their games.
+uint32_t SeedOf(const Options& options, int levelNo) {
+    return uint32_t(options.seed * 2 + options.tunes) * 10'000 + uint32_t(levelNo);
 }
 
-void ReportMoves(int level, std::vector<Game> games) {
-    std::sort(games.begin(), games.end(), [](const Game& a, const Game& b) { return a.moves < b.moves; });
-    std::printf("%5d", level);
-    for (const int percent : {10, 20, 30, 50, 70, 80, 90, 95})
-        std::printf(" %5d", games[games.size() * size_t(percent) / 100].moves);
+void PrintList(const char* title, const std::vector<int>& levels) {
+    std::printf("%s: %zu", title, levels.size());
+    for (size_t i = 0; i < levels.size(); ++i) std::printf("%s%d", i == 0 ? " (" : " ", levels[i]);
+    std::printf("%s\n", levels.empty() ? "" : ")");
+}
+
+template <class Result> std::vector<int> Missing(std::vector<int> levels, const std::vector<Result>& results) {
+    for (const Result& result : results) std::erase(levels, result.levelNo);
+    return levels;
+}
+
+void PrintTable(const std::vector<Row>& rows) {
+    std::printf("level  difficulty  moves    won      band  moves used  shuffled  stuck\n");
+    for (const auto& [levelNo, mark, moves, trial] : rows) {
+        const Difficulty::Band band = Difficulty::BandOf(levelNo, mark);
+        std::printf("%5d  %-10s %6d %5.1f%% %3.0f-%3.0f%%%c %11.1f %8.0f%% %5.1f%%\n", levelNo, MarkNames[mark], moves,
+                    100 * trial.WinRate(), 100 * band.least, 100 * band.most, band.Holds(trial.WinRate()) ? ' ' : '!',
+                    trial.MovesUsed(), 100.0 * trial.shuffled / trial.games, 100.0 * trial.stuck / trial.games);
+    }
+}
+
+/// Returns false when a level is broken, as opposed to merely outside its band.
+bool PrintSummary(const std::vector<Row>& rows, const std::vector<int>& crashed) {
+    std::vector<int> outside, neverWon, stuck, hung;
+    std::map<int, std::pair<int, Trial>> byMark;
+    for (const auto& [levelNo, mark, moves, trial] : rows) {
+        ++byMark[mark].first;
+        byMark[mark].second.Add(trial);
+        if (!Difficulty::BandOf(levelNo, mark).Holds(trial.WinRate())) outside.push_back(levelNo);
+        if (trial.WinRate() == 0) neverWon.push_back(levelNo);
+        if (trial.stuck > Difficulty::MostStuck * trial.games) stuck.push_back(levelNo);
+        if (trial.hung > 0) hung.push_back(levelNo);
+    }
     std::printf("\n");
+    for (const auto& [mark, all] : byMark)
+        std::printf("%d %s levels, won in %.0f%% of the games\n", all.first, MarkNames[mark],
+                    100 * all.second.WinRate());
+    PrintList("outside their band", outside);
+    PrintList("never won", neverWon);
+    PrintList("without a possible move in more than 1 game of 100", stuck);
+    PrintList("with a board that never came to rest", hung);
+    PrintList("crashed", crashed);
+    return neverWon.empty() && stuck.empty() && hung.empty() && crashed.empty();
 }
 
-void PlayAll(const std::vector<int>& levels, int gamesEach, bool hasAllMoves) {
-    const int jobs = int(levels.size()) * gamesEach;
-    std::map<int, std::vector<Game>> games;
-    const auto played = OnAllCores<Game>(
-        jobs, [&](int job) { return Play(levels[size_t(job / gamesEach)], job % gamesEach + 1, hasAllMoves); });
-    for (const Game& game : played) games[game.level].push_back(game);
-    std::printf(
-        hasAllMoves
-            ? "moves that so many of the games need\nlevel   10%%   20%%   30%%   50%%   70%%   80%%   90%%   95%%\n"
-            : "level    won  moves left    moves  shuffled    stuck  duration\n");
-    for (const auto& [level, each] : games) hasAllMoves ? ReportMoves(level, each) : Report(level, each);
-    if (int(played.size()) < jobs) std::fprintf(stderr, "%d games ended in a crash\n", jobs - int(played.size()));
+bool Report(const Options& options) {
+    const auto rows = OnAllCores<Row>(int(options.levels.size()), [&](int job) {
+        const int levelNo = options.levels[size_t(job)];
+        const LevelData level = ReadLevel(levelNo);
+        return Row{levelNo, level.leveldifficulty(), level.move(),
+                   Trial::Play(level, level.move(), options.games, SeedOf(options, levelNo))};
+    });
+    PrintTable(rows);
+    return PrintSummary(rows, Missing(options.levels, rows));
 }
 
-void PrintBoard(int levelNo) {
-    static constexpr const char* Cubes = ".yrbgpo";
-    static constexpr const char* Items = "??RBMP??????????acudplkt?G?qi?fvNLjSnuwsTWOhmxVTK";
-    HeadlessLevel level(levelNo);
-    const Grid& grid = level.Grid();
-    std::printf("\nlevel %d\n", levelNo);
-    for (int y = grid.Height - 1; y >= 0; --y) {
-        for (int x = 0; x < grid.Width; ++x) {
-            const Cell& cell = *grid.Item(x, y);
-            const ItemBase* const item = cell.LogicalItem();
-            char letter = !cell.Exist                            ? ' '
-                          : !item                                ? '.'
-                          : item->ItemType == ItemType::CubeItem ? Cubes[int(item->MatchType)]
-                                                                 : '?';
-            if (item && item->ItemType > ItemType::CubeItem && item->ItemType < int(std::strlen(Items)))
-                letter = Items[item->ItemType];
-            std::printf("%c%c", letter,
-                        cell.Exist && cell.FloorItem()   ? '_'
-                        : item && item->LayerCount() > 1 ? char('0' + item->LayerCount())
-                                                         : ' ');
+bool Tune(Options options) {
+    struct Tuned {
+        int levelNo = 0;
+        bool fits = false;
+    };
+    std::erase_if(options.levels, GameTutorialService::IsInfinityMovesLevel);
+    auto tuned = OnAllCores<Tuned>(int(options.levels.size()), [&](int job) {
+        const int levelNo = options.levels[size_t(job)];
+        const Tuner::Result result = Tuner::Tune(ReadLevel(levelNo), SeedOf(options, levelNo), options.care);
+        const std::filesystem::path file = LevelFiles::OfMainLevel(levelNo);
+        LevelFiles::Write(file, Tuner::WithMoves(LevelFiles::Read(file), result.moves));
+        std::printf("%5d: %d moves win %.0f%%; %d games, %d stuck\n", levelNo, result.moves, 100 * result.winRate,
+                    result.played.games, result.played.stuck);
+        return Tuned{levelNo, result.fits};
+    });
+    std::erase_if(tuned, [](const Tuned& level) { return !level.fits; });
+    const std::vector<int> misfits = Missing(options.levels, tuned);
+    PrintList("levels that need another board", misfits);
+    return misfits.empty();
+}
+
+std::optional<Options> ReadOptions(const std::vector<std::string>& arguments) {
+    Options options;
+    const std::map<std::string, int*> numbers = {{"-n", &options.games}, {"-s", &options.seed}, {"-c", &options.care}};
+    std::set<int> levels;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::vector<int> range = LevelFiles::ReadRange(arguments[i]);
+        levels.insert(range.begin(), range.end());
+        if (arguments[i] == "-t") {
+            options.tunes = true;
+        } else if (const auto number = numbers.find(arguments[i]); number != numbers.end() && ++i < arguments.size()) {
+            *number->second = std::max(1, std::atoi(arguments[i].c_str()));
+        } else if (range.empty()) {
+            return {};
         }
-        std::printf("\n");
     }
+    if (levels.empty() && options.tunes) return {};
+    options.levels = {levels.begin(), levels.end()};
+    for (int level = 1; levels.empty() && level <= LevelDataService::LastLevel; ++level)
+        options.levels.push_back(level);
+    return options;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::set<int> levels;
-    int games = 200;
-    bool printsBoards = false, hasAllMoves = false;
-    if (count == 4 && !std::strcmp(arguments[1], "-r")) {
+    if (count == 4 && std::string_view(arguments[1]) == "-r") {
         const std::string faults =
             RandomPlayer::PlayAnything(uint32_t(std::atoi(arguments[2])), std::atoi(arguments[3]));
         std::printf("%s\n", faults.empty() ? "no faults" : faults.c_str());
         return !faults.empty();
     }
-    for (int i = 1; i < count; ++i) {
-        int first = 0, last = 0;
-        if (!std::strcmp(arguments[i], "-p")) {
-            printsBoards = true;
-        } else if (!std::strcmp(arguments[i], "-m")) {
-            hasAllMoves = true;
-        } else if (!std::strcmp(arguments[i], "-n") && i + 1 < count) {
-            games = std::atoi(arguments[++i]);
-        } else if (const int read = std::sscanf(arguments[i], "%d-%d", &first, &last); read > 0) {
-            for (int level = first; level <= (read == 2 ? last : first); ++level) levels.insert(level);
-        } else {
-            std::fprintf(stderr, "play_levels [-n GAMES] [-m] [-p] [LEVEL | FIRST-LAST]...\n");
-            return 2;
-        }
+    const std::optional<Options> options = ReadOptions({arguments + 1, arguments + count});
+    if (!options) {
+        std::fputs("usage: play_levels [-n GAMES] [-s SEED] [LEVEL | FIRST-LAST]...\n"
+                   "       play_levels -t [-c CARE] [-s SEED] (LEVEL | FIRST-LAST)...\n"
+                   "       play_levels -r SEED MOVES\n",
+                   stderr);
+        return 2;
     }
-    if (levels.empty())
-        for (int level = 1; level <= 40; ++level) levels.insert(level);
-    if (printsBoards)
-        for (const int level : levels) PrintBoard(level);
-    else
-        PlayAll({levels.begin(), levels.end()}, games, hasAllMoves);
+    return (options->tunes ? Tune(*options) : Report(*options)) ? 0 : 1;
 }
