@@ -6,6 +6,7 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "board/match/ExecuteBy.h"
+#include "data/inventory/InventoryType.h"
 
 enum class LevelStartReason;
 enum class LevelEndReason;
@@ -42,10 +43,10 @@ public:
     void ShufflePerformed() {}
     void PlaneMachineCreated() {}
     void PlaneMachineUsed(PlaneMachineItemUseType type) {}
-    void InGameBoosterUsed(int type) {}
-    static std::string GetInventoryItemName(int inventoryType) { return "unknown"; }
-    void PrelevelBoosterPopulated(int type) {}
-    void PrelevelBoosterUsed(int type) {}
+    void InGameBoosterUsed(InventoryType type) {}
+    static std::string GetInventoryItemName(InventoryType inventoryType) { return "unknown"; }
+    void PrelevelBoosterPopulated(InventoryType type) {}
+    void PrelevelBoosterUsed(InventoryType type) {}
     void SendBoosterUse(const std::string& boosterName, bool sendMoves) {}
     std::string LastLevelQuitWarningShown = "none";
     void OnLevelWon(int movesDone) {}

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/core/Describe.h"
+#include "engine/core/NamedEnum.h"
 
 /// Where the player is: a screen, page or dialog. The first six are targets of switches and arrows. Numbers are stored
 /// with dialogs and reported by name.
-enum class UserFlowState {
+NAMED_ENUM(UserFlowState,
     None,
     On,
     Off,
@@ -127,36 +127,10 @@ enum class UserFlowState {
     LeaderboardAchievementsGlobal,
     TeamKickConfirmDialog,
     TeamKickWarningDialog,
-};
-DESCRIBE_ENUM(UserFlowState, None, On, Off, Ok, Left, Right, InitialState, MainScene, GamePlayScene, PreLevelDialog,
-              BuyBoosterDialog, EgoDialog, LevelQuitDialog, LevelRetryDialog, LevelWonDialog, OutOfLivesDialog,
-              OutOfLivesDialog_LifePanel, OutOfLivesDialog_Prelevel, OutOfLivesDialog_LevelRetry, SettingsDialog,
-              ShopDialog, InboxDialog, InboxDialog_Prelevel, InboxDialog_LifePanel, InboxDialog_LevelRetry, LifeUsed,
-              LifeFull, LifeUnlimited, Helpshift, PuzzleLevelQuitDialog, PuzzleLevelWonDialog, PuzzleGamePlayScene,
-              PuzzleLevelRetryDialog, PartyDialog, TutorialDialog, PurchaseSuccessDialog, PurchaseCanceledDialog,
-              PurchaseFailedDialog, PurchaseRetryDialog, PurchaseNoConnectionDialog, ForcedUpdateDialog, StorePage,
-              CoinShowerGamePlayScene, CoinShowerLevelQuitDialog, CoinShowerRiskDialog, CoinShowerRiskLostDialog,
-              CoinShowerLevelWonDialog, DirectorsFavorInfoDialog, DirectorsFavorLevelQuitDialog, DuckRaceNoConnection,
-              DuckRaceJoinDialog, DuckRaceInfoDialog, DuckRaceClaimDialog, DuckRaceTutorial, DuckRaceLevelQuitDialog,
-              SetNicknameDialog, NoPossibleMovesDialog, GameQuitDialog, QuitGame, TaskDialog, NotEnoughStarDialog,
-              TaskRewardClaimDialog, MarathonInfoDialog, ReflexLevelRetryDialog, ReflexLevelQuitDialog,
-              ReflexLevelWonDialog, LabyrinthLevelQuitDialog, LabyrinthLevelWonDialog, MoviesPage, LeaderboardPage,
-              EpisodePage, SocialPage, SocialPage_Locked, SocialPage_TeamSearch, SocialPage_TeamCreate,
-              SocialPage_TeamChat, ShopPage, ViewMovie, DailyBonusDialog, TrophyTournamentNoConnection,
-              TrophyTournamentInfoDialog, TrophyTournamentProgressDialog, TrophyTournamentClaimDialog, TeamInfoDialog,
-              TeamEditDialog, TeamLeaveConfirmDialog, BadgeSelectDialog, RescueLevelQuitDialog, RescueLevelRetryDialog,
-              RescueLevelInfoDialog, RescueLevelGamePlayScene, FreeLivesAskLivesDialog, FreeLivesJoinTeamDialog,
-              ChampionsLeagueLevelWonDialog, ChampionsLeagueInfoDialog, ChampionsLeagueJoinDialog,
-              ChampionsLeagueResultDialog, ChampionsLeagueTutorialDialog, AchievementNoConnection,
-              AchievementNotReachedRoundFive, AchievementTutorial, AchievementDetailDialog, AchievementClaimDialog,
-              AchievementInfoDialog, PreRateUsDialog, PreRateUsFeedbackDialog, NativeReviewPopup, PreNotificationDialog,
-              NativeNotificationAuthorizationPopup, LightningDuelInfoDialog, LightningDuelResultDialog,
-              LightningDuelTutorialDialog, LightningDuelNoConnection, TeamQuestJoinTeamDialog, TeamQuestInfoDialog,
-              TeamQuestLeaveConfirmDialog, TeamQuestTutorialDialog, LeaderboardUsersGlobal, LeaderboardTeamsGlobal,
-              LeaderboardAchievementsGlobal, TeamKickConfirmDialog, TeamKickWarningDialog);
+);
 
 /// What moved the player there.
-enum class UserFlowAction {
+NAMED_ENUM(UserFlowAction,
     None,
     StartGame,
     PlayButton,
@@ -309,39 +283,4 @@ enum class UserFlowAction {
     TeamKickCancel,
     DuckRaceInfoDialogButton,
     TeamChat,
-};
-DESCRIBE_ENUM(UserFlowAction, None, StartGame, PlayButton, Close, MoreOfferButton, BuyButton, BuyButton_Hammer,
-              BuyButton_AnvilAndGlove, BuyButton_Dice, BuyButton_Rocket, BuyButton_Bomb, BuyButton_Plane, QuitButton,
-              RetryButton, ContinueButton, FreeLivesButton, RefillButton, SettingsButton, InboxButton, Coins, InboxLife,
-              Music, Sfx, Vibration, Notification, Support, SceneScroll, DidaRuvuScroll, PuzzleInfo, PuzzleUpcomingInfo,
-              PuzzlePlayButton, Reach75Stars, MoreLevelsComingSoon, LevelWon, LevelNoMoves, LevelNoPossibleMoves,
-              LevelEgoBought, LevelFail, PurchaseButton, TriggerTutorial, CloseTutorial, ForcedUpdate,
-              ForcedUpdateButton, SRAction, CoinShowerPlayButton, CoinShowerTakeButton, CoinShowerRiskButton,
-              CoinShowerInfo, CoinShowerUpcomingInfo, DirectorsFavorDisplayButton, DirectorsFavorInfoDialogButton,
-              DirectorsFavorAutomaticInfoShow, UpdateAvailableButton, DuckRaceDisplayButton, DuckRaceJoinButton,
-              DuckRaceClaimButton, DuckRaceFlowTask, DuckRaceInfoButton, PrelevelDialogDuckRaceJoinButton,
-              PrelevelDialogDuckRaceBannerButton, DuckRaceSetNickname, DuckRaceTutorialContinue, RestartButton,
-              EscapeButton, GameQuitButton, TaskEntryButton, TaskGiftReached, MarathonAutomaticInfoShow,
-              MarathonInfoDialogButton, MarathonProgressPanelButton, StarPanelButton, ReflexPartyInfo,
-              ReflexPartyUpcomingInfo, ReflexPartyPlayButton, LabyrinthPartyUpcomingInfo, LabyrinthPartyPlayButton,
-              TaskSceneButton, MoviesPageButton, LeaderboardPageButton, EpisodePageButton, SocialPageButton,
-              ShopPageButton, ViewMovieButton, QuitMovieFinished, QuitMovieUnfinished, DailyBonusClaimed,
-              DailyBonusDisplayButton, TrophyTournamentAutomaticClaimShow, TrophyTournamentAutomaticInfoShow,
-              TrophyTournamentInfoDialogButton, TrophyTournamentDisplayButton, TeamSearchEntryJoinButton,
-              TeamInfoDialogJoinButton, TeamInfoDialogLeaveButton, TeamInfoDialogEditButton, TeamEditDialogSaveButton,
-              TeamLeaveConfirmYesButton, TeamLeaveConfirmNoButton, TeamChatTeamInfoButton, TeamSearchTeamCreateButton,
-              TeamCreateChooseBadgeButton, TeamCreateCreateTeamButton, TeamBadgeSelect, RescueLevelPlayButton,
-              RescueInfoDialogPlayButton, RescueLevelSkipButton, FreeLivesAskLivesButton, FreeLivesJoinTeamButton,
-              ChampionsLeagueDisplayButton, ChampionsLeagueJoinButton, ChampionsLeagueClaimButton,
-              ChampionsLeagueFlowTask, ChampionsLeagueAutomaticInfoShow, ChampionsLeagueTutorialButton,
-              ChampionsLeagueAutomaticTutorial, ChampionsLeagueTutorialContinueButton, AchievementDisplayButton,
-              AchievementDetailButton, AchievementRewardClaimButton, AchievementTutorialButton,
-              AchievementAutomaticTutorial, AchievementRewardAutoClaim, PreRateUsAutomaticShow,
-              PreRateUsFeedbackSendButton, PreRateUsConfirmButton, PreRateUsDenyButton, PreNotificationAutomaticShow,
-              PreNotificationAllowButton, PreNotificationDenyButton, LightningDuelEventDisplayButton,
-              LightningDuelInfoAction, LightningDuelAutomaticResultShow, LightningDuelClaimButton,
-              LightningDuelContinueButton, LightningDuelFlowTask, LightningDuelAutomaticTutorial, AvatarContinueButton,
-              TeamQuestDisplayButton, TeamQuestJoinTeamButton, TeamQuestJoinTeamFlowTask, TeamQuestConfirmYesButton,
-              TeamQuestConfirmNoButton, TeamQuestPlayButton, ViewTeamButton, LeaderboardTeamJoin, LeaderboardTeamLeave,
-              LeaderboardTabButton, TeamKickButton, TeamKickConfirm, TeamKickCancel, DuckRaceInfoDialogButton,
-              TeamChat);
+);

@@ -16,14 +16,14 @@ void UserFlowStatisticsService::SendStateChangeStatistics(UserFlowState oldState
                         "User flow: " + EnumName(oldState) + " -(" + EnumName(action) + ")-> " + EnumName(newState));
 }
 
-UserFlowAction UserFlowStatisticsService::GetBoosterBuyFlowAction(int inventoryType) {
+UserFlowAction UserFlowStatisticsService::GetBoosterBuyFlowAction(InventoryType inventoryType) {
     switch (inventoryType) {
-        case 10: return UserFlowAction::BuyButton_Hammer;
-        case 11: return UserFlowAction::BuyButton_AnvilAndGlove;
-        case 12: return UserFlowAction::BuyButton_Dice;
-        case 20: return UserFlowAction::BuyButton_Rocket;
-        case 21: return UserFlowAction::BuyButton_Bomb;
-        case 22: return UserFlowAction::BuyButton_Plane;
+        case InventoryType::Hammer: return UserFlowAction::BuyButton_Hammer;
+        case InventoryType::AnvilAndGlove: return UserFlowAction::BuyButton_AnvilAndGlove;
+        case InventoryType::Dice: return UserFlowAction::BuyButton_Dice;
+        case InventoryType::Rocket: return UserFlowAction::BuyButton_Rocket;
+        case InventoryType::Bomb: return UserFlowAction::BuyButton_Bomb;
+        case InventoryType::Plane: return UserFlowAction::BuyButton_Plane;
         default: return UserFlowAction::BuyButton;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "analytics/UserFlow.h"
 #include "app/scopes/ServiceScope.h"
+#include "data/inventory/InventoryType.h"
 
 /// The player's way through the interface. Screens and dialogs set the state, buttons and flow tasks the action just
 /// before.
@@ -26,7 +27,7 @@ public:
     }
 
     /// Of buying a booster.
-    static UserFlowAction GetBoosterBuyFlowAction(int inventoryType);
+    static UserFlowAction GetBoosterBuyFlowAction(InventoryType inventoryType);
 
 private:
     UserFlowState _currentState = UserFlowState::InitialState;

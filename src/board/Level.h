@@ -13,10 +13,8 @@ namespace Data::Level {
 class LevelData;
 }
 
-enum class LevelStartReason { Automatic, TryAgain, Map, Restart, PlayNextSubLevel };
-DESCRIBE_ENUM(LevelStartReason, Automatic, TryAgain, Map, Restart, PlayNextSubLevel);
-enum class LevelEndReason { Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown };
-DESCRIBE_ENUM(LevelEndReason, Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown);
+NAMED_ENUM(LevelStartReason, Automatic, TryAgain, Map, Restart, PlayNextSubLevel);
+NAMED_ENUM(LevelEndReason, Win, FailMove, FailQuit, FailKill, FailNoPossibleMoves, FailUnknown);
 
 /// The level being played: its file, its board and its attempts. An attempt is a level session: `CreateSession` creates
 /// the scope with all its services; a retry destroys it and creates a new one on the same board.

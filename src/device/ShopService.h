@@ -4,7 +4,7 @@
 #include "app/scopes/ServiceScope.h"
 
 /// What the player lacks coins for when the shop opens. Reported by name.
-enum class ShopTrigger {
+NAMED_ENUM(ShopTrigger,
     Shop,
     RefillPrelevel,
     RefillLevelRetry,
@@ -19,10 +19,7 @@ enum class ShopTrigger {
     CoinParty,
     TeamCreate,
     LightningDuelJoin,
-};
-DESCRIBE_ENUM(ShopTrigger, Shop, RefillPrelevel, RefillLevelRetry, RefillLifePanel, RocketPurchase, BombPurchase,
-              PlanePurchase, HammerPurchase, WreckingBallPurchase, DicePurchase, EGO, CoinParty, TeamCreate,
-              LightningDuelJoin);
+);
 
 /// Sells coins for money.
 class ShopService : public ApplicationScoped<ShopService> {

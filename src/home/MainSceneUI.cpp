@@ -10,10 +10,7 @@
 
 REGISTER_COMPONENT(MainSceneUI);
 
-void MainSceneUI::Describe(Description<MainSceneUI>& d) {
-    d.Field("Panels", &MainSceneUI::Panels);
-    d.Field("Pages", &MainSceneUI::Pages);
-}
+void MainSceneUI::Describe(Description<MainSceneUI>& d) { FIELDS(Panels, Pages); }
 
 void MainSceneUI::Initialize() {
     Panels->Initialize();

@@ -8,9 +8,7 @@
 REGISTER_COMPONENT(OuterClickListener);
 
 void OuterClickListener::Describe(Description<OuterClickListener>& d) {
-    d.Field("ClickListener", &OuterClickListener::ClickListener);
-    d.Field("SortingReference", &OuterClickListener::SortingReference);
-    d.Field("Collider", &OuterClickListener::Collider);
+    FIELDS(ClickListener, SortingReference, Collider);
 }
 
 void OuterClickListener::Initialize() {

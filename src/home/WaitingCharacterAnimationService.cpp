@@ -12,8 +12,7 @@
 REGISTER_COMPONENT(WaitingCharacterAnimationService);
 
 void WaitingCharacterAnimationService::Describe(Description<WaitingCharacterAnimationService>& d) {
-    d.Field("WaitingRotateBar", &WaitingCharacterAnimationService::WaitingRotateBar);
-    d.Field("AnimationController", &WaitingCharacterAnimationService::AnimationController);
+    FIELDS(WaitingRotateBar, AnimationController);
 }
 
 void WaitingCharacterAnimationService::Initialize() {

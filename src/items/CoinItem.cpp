@@ -18,8 +18,7 @@ REGISTER_COMPONENT(CoinItem);
 
 void CoinItem::Describe(Description<CoinItem>& d) {
     d.Base<ItemBase>();
-    d.Field("Animator", &CoinItem::_animator);
-    d.Field("CollectTrail", &CoinItem::_collectTrail);
+    FIELDS(_animator, _collectTrail);
 }
 
 void CoinItem::StartTurning(Animator& animator) {

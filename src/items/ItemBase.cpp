@@ -22,8 +22,8 @@
 #include "protocol/level/ItemData.pb.h"
 
 void ItemBase::Describe(Description<ItemBase>& d) {
-    d.Field("RelativeContainer", &ItemBase::_relativeContainer).Optional();
-    d.Field("SpriteRenderers", &ItemBase::_spriteRenderers).Optional();
+    FIELD(_relativeContainer).Optional();
+    FIELD(_spriteRenderers).Optional();
 }
 
 ItemBase::ItemBase() = default;
@@ -35,7 +35,7 @@ void ItemBase::Initialize(const Data::Level::ItemData& itemData, const Asset<::I
     GoalType = GoalTypeExtensions::ToGoalType(itemData);
     if (ItemFall)
         Application::Retire(std::move(ItemFall));  // left from the item's previous use, and possibly still on the stack
-    ItemFall = MakeItemFall();
+    ItemFall = InitializeItemFall();
     _executors.clear();
     SetLayerCount(1);
     _fallDeformAnimation = GetFallDeformAnimation();
@@ -47,7 +47,7 @@ void ItemBase::InitializeForTutorial(const Asset<::ItemResourcesObject>& resourc
     IsTutorialItem = true;
 }
 
-std::unique_ptr<::ItemFall> ItemBase::MakeItemFall() { return std::make_unique<::ItemFall>(*this); }
+std::unique_ptr<::ItemFall> ItemBase::InitializeItemFall() { return std::make_unique<::ItemFall>(*this); }
 std::unique_ptr<FallDeformAnimation> ItemBase::GetFallDeformAnimation() {
     return std::make_unique<DefaultFallDeformAnimation>(*this);
 }

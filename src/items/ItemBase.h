@@ -125,7 +125,7 @@ public:
 protected:
     virtual int Score() const { return ItemScoreConstants::DefaultItem; }
     virtual void SetLayerCount(int layerCount) { _layerCount = layerCount; }
-    virtual std::unique_ptr<::ItemFall> MakeItemFall();
+    virtual std::unique_ptr<::ItemFall> InitializeItemFall();
     virtual std::unique_ptr<FallDeformAnimation> GetFallDeformAnimation();
     virtual std::unique_ptr<WrongMoveAnimation> GetWrongMoveAnimation();
     virtual bool IsExecutionConditionsMet(const ExecuteBy& executeBy);

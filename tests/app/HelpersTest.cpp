@@ -145,7 +145,7 @@ TEST(RewardType, ConvertsToInventoryIds) {
                                                    {RewardType::Star, 4, 4},
                                                    {RewardType::AnvilGlove, 11, 41},
                                                    {RewardType::Chest, -1, -1}}) {
-        EXPECT_EQ(RewardTypeExtensions::ToInventoryId(type, false), counted);
-        EXPECT_EQ(RewardTypeExtensions::ToInventoryId(type, true), unlimited);
+        EXPECT_EQ(RewardTypeExtensions::ToInventoryId(type, false), InventoryType(counted));
+        EXPECT_EQ(RewardTypeExtensions::ToInventoryId(type, true), InventoryType(unlimited));
     }
 }

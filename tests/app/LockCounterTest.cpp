@@ -38,3 +38,32 @@ TEST(LockCounterGroup, LowersItsMembersOnceWithTheLastHolder) {
     group.Unlock();
     EXPECT_EQ(counts(), (std::array{0, 0, 0}));
 }
+
+TEST(LockHold, LowersItsLockOnceWhereverItIsMoved) {
+    LockCounter lock("Test");
+    LockHold kept = lock.Hold();
+    {
+        LockHold first = lock.Hold();
+        const auto second = lock.Hold();
+        EXPECT_EQ(lock.Count(), 3);
+        kept = std::move(first);
+        EXPECT_EQ(lock.Count(), 2);
+    }
+    EXPECT_EQ(lock.Count(), 1);
+    kept.Release();
+    kept.Release();
+    EXPECT_EQ(lock.Count(), 0);
+}
+
+TEST(LockHold, DoesNothingOnceItsCounterIsClearedOrDestroyed) {
+    auto lock = std::make_unique<LockCounter>("Test");
+    LockHold stale = lock->Hold();
+    lock->Clear();
+    LockHold fresh = lock->Hold();
+    stale.Release();
+    EXPECT_EQ(lock->Count(), 1);
+
+    lock.reset();
+    EXPECT_FALSE(fresh.IsHeld());
+    fresh.Release();
+}

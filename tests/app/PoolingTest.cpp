@@ -7,7 +7,7 @@ namespace {
 
 class Marble final : public Component, public IPoolable {
 public:
-    static void Describe(Description<Marble>& d) { d.Field("Size", &Marble::Size); }
+    static void Describe(Description<Marble>& d) { FIELD(Size); }
     int Size = 0;
     std::string Life;
     SceneObject* PooledObject() const override { return Object(); }

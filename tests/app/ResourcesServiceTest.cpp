@@ -2,6 +2,7 @@
 
 #include "app/ReadLog.h"
 #include "board/goals/GoalType.h"
+#include "data/inventory/InventoryType.h"
 #include "engine/test/TestEngine.h"
 
 TEST(ResourcesService, FindsAssetsByWhatTheyAreFor) {
@@ -9,7 +10,7 @@ TEST(ResourcesService, FindsAssetsByWhatTheyAreFor) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     ResourcesService& resources = ResourcesService::Instance();
     EXPECT_EQ(resources.GetGoalSprite(GoalType::BlueCubeGoal)->Name(), "CubeBlue");
-    EXPECT_EQ(resources.GetShopBoosterSprite(10)->Name(), "Hammer");
+    EXPECT_EQ(resources.GetShopBoosterSprite(InventoryType::Hammer)->Name(), "Hammer");
     EXPECT_EQ(resources.GetSplashSprite()->Name(), "SplashScreen");
     EXPECT_EQ(resources.GetSquareSprite()->Name(), "square");
     EXPECT_FLOAT_EQ(resources.AnimationCurves->CubeCollectAnimationCurve.Evaluate(1), 1);

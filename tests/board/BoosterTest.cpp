@@ -13,7 +13,7 @@ namespace {
 
 class Boosters : public testing::Test {
 protected:
-    static void Open(int boosterType, int amount = 1) {
+    static void Open(InventoryType boosterType, int amount = 1) {
         BoosterService::Instance().InitializeBoosters();
         InventoryService::Instance().AddItemAmount(boosterType, amount);
         BoosterService::Instance().SelectBooster(boosterType);
@@ -64,7 +64,7 @@ TEST_F(Boosters, ADiceIsKeptWhereNothingCanBeShuffled) {
 }
 
 TEST_F(Boosters, ANewAttemptInMidSwingLeavesNoLockBehind) {
-    for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}) {
+    for (const InventoryType type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}) {
         TestLevel level("rgbg/grbr/grgr", {.shuffles = true});
         Open(type);
         level.Tap(1, 1);
@@ -117,8 +117,8 @@ TEST_F(Boosters, GivenSpecialItemsWaitForACube) {
         SCOPED_TRACE(std::string(board) + " then " + refill);
         TestLevel level(board, {.refill = {refill}});
         bool isCompleted = false;
-        SpecialItemBoosterService::Instance().PopulateDirectorsFavorBoosters({ItemType::BombItem, ItemType::BombItem},
-                                                                             [&] { isCompleted = true; });
+        SpecialItemBoosterService::Instance().TryPopulateDirectorsFavorBoosters(
+            {ItemType::BombItem, ItemType::BombItem}, [&] { isCompleted = true; });
         level.RunUntilSettled();
         EXPECT_TRUE(isCompleted);
         if (*board == 'R') level.Tap(0, 1);

@@ -54,7 +54,7 @@ TEST(ItemControllers, AStoneBreaksInWavesFromThePartThatWasHit) {
     for (int x = 0; x < 5; ++x) {
         if (x == 3) continue;  // what lies beyond is out of reach
         auto* const stone = Put<TestStone>(level, x, 1);
-        stone->GroupId = 7;
+        stone->StoneGroupId = 7;
         stones.Register(*stone);
     }
     stones.PrepareExplosionOrder(&level.At(1, 1), 0, 7);

@@ -32,7 +32,7 @@ TEST_F(Inventory, CapsAndCounts) {
     int coinChanges = 0;
     const auto counting = Own().OnCoinsAmountChanged.Subscribe([&] { ++coinChanges; });
     struct Case {
-        int id;
+        InventoryType id;
         int64_t amount;
         bool forced;
         int64_t stored;
@@ -129,7 +129,7 @@ TEST_F(Inventory, TakesOverTheServersSnapshot) {
 TEST_F(Inventory, AppliesTheServersChanges) {
     struct Case {
         const char* delta;
-        int type;
+        InventoryType type;
         int64_t before, after;
     };
     const int64_t now = Now();
@@ -168,7 +168,7 @@ TEST_F(Inventory, IsUnchangedWhenAServerUpdateCannotBeStored) {
     EXPECT_THROW(Own().UpdateInventoryFromBackend(Message("coins: 5 level: 9"), Message("coins: 1")), DatabaseError);
     EXPECT_EQ(Own().Coins(), 70);
     EXPECT_EQ(Own().CurrentLevel(), 1);
-    EXPECT_EQ(InventoryDao::Instance().FindByPrimaryKey(InventoryType::Coin)->Amount, 70);
+    EXPECT_EQ(InventoryDao::Instance().FindByPrimaryKey(int(InventoryType::Coin))->Amount, 70);
 }
 
 TEST_F(Inventory, KeepsFlagsOfThePlayer) {
@@ -194,10 +194,10 @@ TEST(InventoryTypes, HaveCountedAndUnlimitedVariants) {
                                                          {31, 20, 31, 2},
                                                          {21, 21, 32, 3},
                                                          {33, 22, 33, 5}}) {
-        EXPECT_EQ(InventoryTypeUtil::GetVariant(type, false), counted);
-        EXPECT_EQ(InventoryTypeUtil::GetVariant(type, true), unlimited);
-        EXPECT_EQ(InventoryTypeUtil::GetItemType(type), item);
-        if (item) EXPECT_EQ(InventoryTypeUtil::GetInventoryType(item, true), unlimited);
+        EXPECT_EQ(InventoryTypeUtil::GetVariant(InventoryType(type), false), InventoryType(counted));
+        EXPECT_EQ(InventoryTypeUtil::GetVariant(InventoryType(type), true), InventoryType(unlimited));
+        EXPECT_EQ(InventoryTypeUtil::GetItemType(InventoryType(type)), item);
+        if (item) EXPECT_EQ(InventoryTypeUtil::GetInventoryType(item, true), InventoryType(unlimited));
     }
-    EXPECT_EQ(InventoryTypeUtil::GetInventoryType(4, false), 0);
+    EXPECT_EQ(InventoryTypeUtil::GetInventoryType(4, false), InventoryType::None);
 }

@@ -184,7 +184,7 @@ TEST_F(Panels, EachBoosterIsLockedThenFreeThenSold) {
                           Case{10, Default, Locked, Locked}, Case{11, Default, FreeUse, Locked},
                           Case{14, Default, Default, FreeUse}, Case{15, Default, Default, Default}}) {
         SCOPED_TRACE(c.levelNo);
-        for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice})
+        for (const InventoryType type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice})
             Bottom().SetBoosterToFree(type, false);
         LevelDataService::Instance().LevelNo = c.levelNo;
         Bottom().InitializeBoosterButtonStates();

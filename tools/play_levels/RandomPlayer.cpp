@@ -30,7 +30,7 @@ Cell& RandomPlayer::AnyMove() {
 }
 
 void RandomPlayer::UseBooster() {
-    const int type =
+    const InventoryType type =
         std::array{InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice}[size_t(Choose(3))];
     InventoryService::Instance().AddItemAmount(type, 1);
     BoosterService::Instance().SelectBooster(type);

@@ -8,8 +8,7 @@ class LevelData;
 }
 
 /// How slim the screen is; interface code chooses layouts by it.
-enum class AspectRatio { RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh };
-DESCRIBE_ENUM(AspectRatio, RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh);
+NAMED_ENUM(AspectRatio, RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh);
 
 /// Sizes the one camera so that a board fits the screen, and tells everybody how many world units are visible.
 class CameraService final : public ApplicationScoped<CameraService> {

@@ -8,11 +8,9 @@
 
 void DialogBase::Describe(Description<DialogBase>& d) {
     d.Base<Component>();
-    d.Field("RelativeContainer", &DialogBase::RelativeContainer);
-    d.Field("CloseButton", &DialogBase::CloseButton).Optional();
-    d.Field("ClosesOnBackdropTap", &DialogBase::ClosesOnBackdropTap);
-    d.Field("TouchBlockSize", &DialogBase::TouchBlockSize);
-    d.Field("TouchBlockCenter", &DialogBase::TouchBlockCenter);
+    FIELD(RelativeContainer);
+    FIELD(CloseButton).Optional();
+    FIELDS(ClosesOnBackdropTap, TouchBlockSize, TouchBlockCenter);
 }
 
 void DialogBase::ConnectCloseActions() {

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(ModalBackdropInteractable);
 
 void ModalBackdropInteractable::Describe(Description<ModalBackdropInteractable>& d) {
     d.Base<InteractableObject>();
-    d.Field("BackdropSprite", &ModalBackdropInteractable::BackdropSprite);
+    FIELD(BackdropSprite);
 }
 
 int ModalBackdropInteractable::GetOrder() const {

@@ -7,8 +7,7 @@ class LevelData;
 }
 
 /// Where a level was read from.
-enum class LevelDataEnvironment { Offline, Online, Fallback };
-DESCRIBE_ENUM(LevelDataEnvironment, Offline, Online, Fallback);
+NAMED_ENUM(LevelDataEnvironment, Offline, Online, Fallback);
 
 /// Finds and reads level files: folders of running A/B tests first, then the shipped ones, then one fixed level. A file
 /// that is unreadable or breaks a rule of the format is logged, and the search goes on.

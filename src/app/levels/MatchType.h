@@ -1,10 +1,9 @@
 #pragma once
 
-#include "engine/core/Describe.h"
+#include "engine/core/NamedEnum.h"
 
 /// A cube's colour, which also decides what matches with what.
-enum class MatchType { None, Yellow, Red, Blue, Green, Purple, Orange, Special };
-DESCRIBE_ENUM(MatchType, None, Yellow, Red, Blue, Green, Purple, Orange, Special);
+NAMED_ENUM(MatchType, None, Yellow, Red, Blue, Green, Purple, Orange, Special);
 
 /// Flags for the kinds of moves that the board still has.
 namespace MatchState {
@@ -12,5 +11,4 @@ enum : int { None = 0, CubeItemMatchExist = 1, SpecialItemExist = 2, SpecialItem
 }
 
 /// How a special item came onto the board.
-enum class PopulateType { Match, PrelevelSelection, EGO, DirectorsFavor, RemainingMove };
-DESCRIBE_ENUM(PopulateType, Match, PrelevelSelection, EGO, DirectorsFavor, RemainingMove);
+NAMED_ENUM(PopulateType, Match, PrelevelSelection, EGO, DirectorsFavor, RemainingMove);

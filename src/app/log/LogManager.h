@@ -6,8 +6,7 @@
 #include "app/log/LogTag.h"
 #include "engine/core/Log.h"
 
-enum class LogLevel { Trace = 0, Info = 1, Warning = 2, Error = 3 };
-DESCRIBE_ENUM(LogLevel, Trace, Info, Warning, Error);
+NAMED_ENUM(LogLevel, Trace = 0, Info = 1, Warning = 2, Error = 3);
 
 /// The game's log. Lines go to "logs/tessar.log" below the player's data folder, written by a thread of their own; any
 /// thread may call. Error lines are reported to crash reporting too.

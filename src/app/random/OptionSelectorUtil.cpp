@@ -2,9 +2,7 @@
 
 REGISTER_COMPONENT(OptionSelectorUtil);
 
-void OptionSelectorUtil::Describe(Description<OptionSelectorUtil>& d) {
-    d.Field("Options", &OptionSelectorUtil::Options);
-}
+void OptionSelectorUtil::Describe(Description<OptionSelectorUtil>& d) { FIELD(Options); }
 
 void OptionSelectorUtil::OnCreate() {
     for (size_t i = 0; i < Options.size(); ++i)

@@ -2,6 +2,4 @@
 
 REGISTER_DATA_ASSET(AnimationCurvesObject);
 
-void AnimationCurvesObject::Describe(Description<AnimationCurvesObject>& d) {
-    d.Field("CubeCollectAnimationCurve", &AnimationCurvesObject::CubeCollectAnimationCurve);
-}
+void AnimationCurvesObject::Describe(Description<AnimationCurvesObject>& d) { FIELD(CubeCollectAnimationCurve); }

@@ -5,9 +5,9 @@
 REGISTER_DATA_ASSET(ItemResourcesObject);
 
 void ItemResourcesObject::Describe(Description<ItemResourcesObject>& d) {
-    d.Field("ItemTemplate", &ItemResourcesObject::ItemTemplate).Optional();
-    d.Field("Sprites", &ItemResourcesObject::Sprites).Optional();
-    d.Field("Particles", &ItemResourcesObject::Particles).Optional();
+    FIELD(ItemTemplate).Optional();
+    FIELD(Sprites).Optional();
+    FIELD(Particles).Optional();
 }
 
 const Template<ParticleController>& ItemResourcesObject::GetParticle(int index) const {

@@ -75,8 +75,8 @@ const Asset<SpriteDictionaryObject>& ResourcesService::GetLabyrinthBorderSprites
         _labyrinthBorderSpriteDictionary = LoadDictionary("LabyrinthBorderSpriteDictionary");
     return _labyrinthBorderSpriteDictionary;
 }
-Asset<Sprite> ResourcesService::GetShopBoosterSprite(int inventoryType) const {
-    return SpriteOf(_shopSpriteDictionary, "booster_" + std::to_string(inventoryType));
+Asset<Sprite> ResourcesService::GetShopBoosterSprite(InventoryType inventoryType) const {
+    return SpriteOf(_shopSpriteDictionary, "booster_" + std::to_string(int(inventoryType)));
 }
 Asset<Sprite> ResourcesService::GetShopBundleSprite(int bundleId) const {
     return SpriteOf(_shopSpriteDictionary, "Gold_" + std::to_string(bundleId));

@@ -5,6 +5,8 @@
 #include "app/resources/SpriteDictionaryObject.h"
 #include "app/scopes/ServiceScope.h"
 
+enum class InventoryType;
+
 class AchievementTrophyObject;
 class AudioClip;
 class EpisodeTemplateObject;
@@ -47,7 +49,7 @@ public:
     Asset<Sprite> GetBorderSprite(const std::string& name) const;
     const Asset<SpriteDictionaryObject>& GetBorderSprites() const { return _borderSpriteDictionary; }
     const Asset<SpriteDictionaryObject>& GetLabyrinthBorderSprites();
-    Asset<Sprite> GetShopBoosterSprite(int inventoryType) const;
+    Asset<Sprite> GetShopBoosterSprite(InventoryType inventoryType) const;
     Asset<Sprite> GetShopBundleSprite(int bundleId) const;
     Asset<Sprite> GetTeamBadgeSprite(int badgeId) const;
     Asset<Sprite> GetAvatarSprite(int avatarId) const;

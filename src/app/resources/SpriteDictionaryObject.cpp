@@ -5,14 +5,9 @@
 
 REGISTER_DATA_ASSET(SpriteDictionaryObject);
 
-void SpriteDictionaryEntry::Describe(Description<SpriteDictionaryEntry>& d) {
-    d.Field("Key", &SpriteDictionaryEntry::Key);
-    d.Field("Sprite", &SpriteDictionaryEntry::Sprite);
-}
+void SpriteDictionaryEntry::Describe(Description<SpriteDictionaryEntry>& d) { FIELDS(Key, Sprite); }
 
-void SpriteDictionaryObject::Describe(Description<SpriteDictionaryObject>& d) {
-    d.Field("SpriteList", &SpriteDictionaryObject::SpriteList);
-}
+void SpriteDictionaryObject::Describe(Description<SpriteDictionaryObject>& d) { FIELD(SpriteList); }
 
 void SpriteDictionaryObject::OnLoaded() {
     _spriteDictionary.clear();

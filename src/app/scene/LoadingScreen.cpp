@@ -9,10 +9,7 @@
 
 REGISTER_COMPONENT(LoadingScreen);
 
-void LoadingScreen::Describe(Description<LoadingScreen>& d) {
-    d.Field("LoadingText", &LoadingScreen::LoadingText);
-    d.Field("BackgroundRenderer", &LoadingScreen::BackgroundRenderer);
-}
+void LoadingScreen::Describe(Description<LoadingScreen>& d) { FIELDS(LoadingText, BackgroundRenderer); }
 
 void LoadingScreen::Initialize() {
     const CameraService& camera = CameraService::Instance();

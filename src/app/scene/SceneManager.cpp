@@ -16,9 +16,7 @@
 
 REGISTER_COMPONENT(SceneManager);
 
-void SceneManager::Describe(Description<SceneManager>& d) {
-    d.Method("DownloadOnlineLevels", &SceneManager::DownloadOnlineLevels);
-}
+void SceneManager::Describe(Description<SceneManager>& d) { METHOD(DownloadOnlineLevels); }
 
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Scene, line); }
 

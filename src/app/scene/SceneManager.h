@@ -9,7 +9,7 @@ class LoadingScreen;
 /// loading screen. Stays alive for the whole run.
 class SceneManager final : public Component, public ApplicationScoped<SceneManager> {
 public:
-    enum class SceneEnum { None, Splash, Loading, MainScene, GamePlayScene };
+    NAMED_MEMBER_ENUM(SceneEnum, None, Splash, Loading, MainScene, GamePlayScene);
     static constexpr float MinFakeWaitTime = 1.7f;
 
     static void Describe(Description<SceneManager>& d);
@@ -60,4 +60,3 @@ private:
     Ref<LoadingScreen> _loadingScreen;
     RoutineHandle _sceneChangeRoutine;
 };
-DESCRIBE_ENUM(SceneManager::SceneEnum, None, Splash, Loading, MainScene, GamePlayScene);

@@ -9,7 +9,7 @@
 #include "engine/core/SceneObject.h"
 
 /// How long a service lives. The values are stored and compared.
-enum class ServiceScopeEnum {
+NAMED_ENUM(ServiceScopeEnum,
     None = 0,
     ApplicationScope = 1,
     MainSceneScope = 2,     // the home scene
@@ -17,9 +17,7 @@ enum class ServiceScopeEnum {
     LevelSessionScope = 4,  // one attempt at a level
     GeneralDataScope = 5,   // the device-wide database
     UserDataScope = 6,      // one player's database
-};
-DESCRIBE_ENUM(ServiceScopeEnum, None, ApplicationScope, MainSceneScope, GamePlayScope, LevelSessionScope,
-              GeneralDataScope, UserDataScope);
+);
 
 /// What every registered service offers. Its memory lasts to the end of the frame in which its scope was destroyed: a
 /// routine or callback of it may still be on the stack.

@@ -15,8 +15,7 @@ struct GridPoint {
 };
 
 /// The eight neighbours of a cell, clockwise from up.
-enum class Direction { None, Up, UpRight, Right, DownRight, Down, DownLeft, Left, UpLeft };
-DESCRIBE_ENUM(Direction, None, Up, UpRight, Right, DownRight, Down, DownLeft, Left, UpLeft);
+NAMED_ENUM(Direction, None, Up, UpRight, Right, DownRight, Down, DownLeft, Left, UpLeft);
 
 /// Values outside the eight behave like `None` everywhere.
 class DirectionExtensions {

@@ -4,6 +4,30 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/log/LogManager.h"
 
+LockHold& LockHold::operator=(LockHold&& other) noexcept {
+    if (this == &other) return *this;
+    Release();
+    _counter = std::move(other._counter);
+    return *this;
+}
+
+void LockHold::Release() {
+    if (const auto counter = std::exchange(_counter, {}).lock()) (*counter)->Decrease();
+}
+
+LockHold LockCounter::Hold() {
+    if (!_self) _self = std::make_shared<LockCounter*>(this);
+    Increase();
+    LockHold hold;
+    hold._counter = _self;
+    return hold;
+}
+
+void LockCounter::Clear() {
+    _counter = 0;
+    _self.reset();
+}
+
 void LockCounter::Decrease() {
     if (--_counter >= 0) return;
     LogManager::LogError(LogTag::Locking, _counterName + " error, over unblock call!");

@@ -32,7 +32,7 @@ void BoosterService::InitializeBoosters() {
     _diceBooster = create("DiceBooster");
 }
 
-InGameBooster* BoosterService::Booster(int boosterType) const {
+InGameBooster* BoosterService::Booster(InventoryType boosterType) const {
     switch (boosterType) {
         case InventoryType::Hammer: return _hammerBooster.Get();
         case InventoryType::AnvilAndGlove: return _anvilAndGloveBooster.Get();
@@ -42,18 +42,18 @@ InGameBooster* BoosterService::Booster(int boosterType) const {
 }
 
 void BoosterService::ResetBoosters() {
-    for (const int type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice})
+    for (const InventoryType type : {InventoryType::Hammer, InventoryType::AnvilAndGlove, InventoryType::Dice})
         if (InGameBooster* const booster = Booster(type)) booster->ResetBooster();
     _usedBooster.clear();
 }
 
-void BoosterService::SetBoosterSelectedLock(int boosterType, bool state) {
+void BoosterService::SetBoosterSelectedLock(InventoryType boosterType, bool state) {
     if (InGameBooster* const booster = Booster(boosterType)) booster->SetBoosterLock(state);
 }
 
 // ---- selecting ----
 
-void BoosterService::OfferToBuy(int boosterType) {
+void BoosterService::OfferToBuy(InventoryType boosterType) {
     UserFlowStatisticsService::Instance().CurrentAction =
         UserFlowStatisticsService::GetBoosterBuyFlowAction(boosterType);
     OpenDialog<BuyBoosterDialog>(boosterType, [boosterType] {
@@ -63,7 +63,7 @@ void BoosterService::OfferToBuy(int boosterType) {
     });
 }
 
-void BoosterService::SelectBooster(int boosterType, bool useLock) {
+void BoosterService::SelectBooster(InventoryType boosterType, bool useLock) {
     if (boosterType == _selectedBoosterType)
         return DeselectBooster(true);  // checked first, since a selected dice holds a lock itself
     if (StateService::Instance().IsAnyLockActive())
@@ -115,7 +115,7 @@ void BoosterService::TryActivateBooster(Cell& cell) {
 }
 
 void BoosterService::BoosterUsed() {
-    const int type = _selectedBoosterType;
+    const InventoryType type = _selectedBoosterType;
     const bool isFree = type == _freeBoosterType;
     const std::string name = LevelStatistics::GetInventoryItemName(type);
     if (!isFree) {
@@ -135,7 +135,7 @@ void BoosterService::BoosterUsed() {
     LevelStatistics::Instance().SendBoosterUse(isFree ? name + "_free" : name, true);
 }
 
-void BoosterService::SetBoosterFreeForSession(int boosterType) {
+void BoosterService::SetBoosterFreeForSession(InventoryType boosterType) {
     _freeBoosterType = boosterType;
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController)
         panel->SetBoosterToFree(boosterType, true);

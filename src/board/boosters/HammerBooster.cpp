@@ -27,10 +27,7 @@ static constexpr float ApproachDistance = 0.6f;
 static constexpr Vec2 StartPositionOffset{-0.5f, -0.1f}, EndPositionOffset{-1.85f, -0.85f};
 
 void HammerBooster::Describe(Description<HammerBooster>& d) {
-    d.Field("Container", &HammerBooster::_container);
-    d.Field("Animator", &HammerBooster::_animator);
-    d.Field("HitParticle", &HammerBooster::_hitParticle);
-    d.Field("SpriteRenderers", &HammerBooster::_spriteRenderers);
+    FIELDS(_container, _animator, _hitParticle, _spriteRenderers);
 }
 
 void HammerBooster::Initialize() { _container->SetActive(false); }

@@ -12,8 +12,8 @@
 #include "level/strategies/DefaultLevelStrategy.h"
 
 void PrelevelBoosterService::CreateSelectedBoostersInfo() {
-    std::vector<int> unlimited;
-    for (const int type :
+    std::vector<InventoryType> unlimited;
+    for (const InventoryType type :
          {InventoryType::UnlimitedRocket, InventoryType::UnlimitedBomb, InventoryType::UnlimitedPlane}) {
         const auto owned = InventoryService::Instance().GetItemData(type);
         if (owned && owned->IsUnlimited()) unlimited.push_back(type);
@@ -42,8 +42,8 @@ std::string PrelevelBoosterService::GetPrelevelPanelPath() const {
     return DefaultLevelStrategy::ByDifficulty(path);
 }
 
-std::vector<int> PrelevelBoosterService::GetInventoryTypesToCheckForShop(int inventoryType) const {
-    const int counted = InventoryTypeUtil::GetVariant(inventoryType, false);
+std::vector<InventoryType> PrelevelBoosterService::GetInventoryTypesToCheckForShop(InventoryType inventoryType) const {
+    const InventoryType counted = InventoryTypeUtil::GetVariant(inventoryType, false);
     if (ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope)) return {counted};
     return {counted, InventoryTypeUtil::GetVariant(inventoryType, true)};
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/scopes/ServiceScope.h"
+#include "data/inventory/InventoryType.h"
 
 /// The rules for boosters that are placed before the first move: when they unlock, which panel offers them, and which
 /// unlimited ones are active.
@@ -16,7 +17,7 @@ public:
     void InitializeGameplayPreLevelBoosterPanel();
     std::string GetPrelevelPanelPath() const;
     /// A level's shop offers the counted variant only.
-    std::vector<int> GetInventoryTypesToCheckForShop(int inventoryType) const;
+    std::vector<InventoryType> GetInventoryTypesToCheckForShop(InventoryType inventoryType) const;
     void OnItemIntroductionTutorialEnd();
     void OnTutorialEnd();
 };

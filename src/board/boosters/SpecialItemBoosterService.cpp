@@ -118,7 +118,7 @@ SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, Populate
 
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
     const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
-    PopulateDirectorsFavorBoosters(
+    TryPopulateDirectorsFavorBoosters(
         hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
             PopulateSelectedPrelevelBoosters(false, [] {
                 if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
@@ -127,7 +127,7 @@ void SpecialItemBoosterService::PopulateLevelStartBoosters() {
         });
 }
 
-void SpecialItemBoosterService::PopulateInGamePrelevelBooster(int inventoryType) {
+void SpecialItemBoosterService::PopulateInGamePrelevelBooster(InventoryType inventoryType) {
     _selectedPrelevelBoosterInventoryTypes = {inventoryType};
     PopulateSelectedPrelevelBoosters(true, {});
 }
@@ -138,7 +138,7 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
     const auto selected = std::exchange(_selectedPrelevelBoosterInventoryTypes, {});
     std::vector<SpecialItemCellPair> pairs;
     for (size_t i = 0; i < std::min(selected.size(), cells.size()); ++i) {
-        const int type = selected[i];
+        const InventoryType type = selected[i];
         SpecialItem* const item =
             CreateSpecialItem(InventoryTypeUtil::GetItemType(type), PopulateType::PrelevelSelection, cells[i]);
         if (!item) continue;
@@ -162,7 +162,7 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
 }
 
 void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
-    for (const int type : std::exchange(_paidPrelevelBoostersInventoryTypes, {})) {
+    for (const InventoryType type : std::exchange(_paidPrelevelBoostersInventoryTypes, {})) {
         InventoryChangedData::CacheCurrentInventory();
         InventoryService::Instance().AddItemAmount(type, 1, {.forced = true});
         TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type), "1");
@@ -186,8 +186,8 @@ void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& item
     if (!pairs.empty()) PlaceBoostersToGameAnimated(pairs, EgoPlaceDelay, {});
 }
 
-void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes,
-                                                               std::function<void()> onComplete) {
+void SpecialItemBoosterService::TryPopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes,
+                                                                  std::function<void()> onComplete) {
     const auto pairs = CreateSpecialItems(itemTypes, PopulateType::DirectorsFavor);
     if (!pairs.empty()) {
         _validMove.End();
@@ -198,11 +198,11 @@ void SpecialItemBoosterService::PopulateDirectorsFavorBoosters(const std::vector
     const auto& playArea = Level::Instance().Grid->GamePlayArea;
     if (!itemTypes.empty() && !_validMove && playArea)
         _validMove = playArea->OnValidMove.Subscribe(
-            [this, itemTypes] { Scope()->CreateTask(WaitAndPopulateDirectorsFavorBoosters(itemTypes)); });
+            [this, itemTypes] { Scope()->CreateTask(WaitAndTryPopulateDirectorsFavorBoosters(itemTypes)); });
     if (onComplete) onComplete();
 }
 
-Routine SpecialItemBoosterService::WaitAndPopulateDirectorsFavorBoosters(std::vector<int> itemTypes) {
+Routine SpecialItemBoosterService::WaitAndTryPopulateDirectorsFavorBoosters(std::vector<int> itemTypes) {
     StateService& state = StateService::Instance();  // safe to keep: this task ends with the attempt too
     state.InputLock.Increase();
     state.DirectorsFavorWillBeThrownLock.Increase();
@@ -210,7 +210,7 @@ Routine SpecialItemBoosterService::WaitAndPopulateDirectorsFavorBoosters(std::ve
     // A full progress bar holds the logic lock until its plane lands, and the plane waits for us, so ignore that hold.
     co_await While([&] { return state.FallExist || state.LogicLock.Count() > (IncomingGeneratedPlaneExists ? 1 : 0); });
     state.DirectorsFavorWillBeThrownLock.Decrease();
-    PopulateDirectorsFavorBoosters(itemTypes);
+    TryPopulateDirectorsFavorBoosters(itemTypes);
     state.InputLock.Decrease();
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/levels/MatchType.h"
 #include "app/scopes/ServiceScope.h"
+#include "data/inventory/InventoryType.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Event.h"
 #include "engine/core/Routine.h"
@@ -29,17 +30,23 @@ public:
     bool IncomingGeneratedPlaneExists = false;
 
     // ---- chosen before the level, or on the panel during its first moves; inventory types ----
-    void SetSelectedPrelevelBoosters(std::vector<int> selectedPrelevelBoosters) {
+    void SetSelectedPrelevelBoosters(std::vector<InventoryType> selectedPrelevelBoosters) {
         _selectedPrelevelBoosterInventoryTypes = std::move(selectedPrelevelBoosters);
     }
     void PopulateLevelStartBoosters();
-    void PopulateInGamePrelevelBooster(int inventoryType);
-    const std::vector<int>& GetPlacedPrelevelBoosterTypes() const { return _placedPrelevelBoostersInventoryTypes; }
-    bool IsPrelevelBoosterFree(int inventoryType) const {
+    void PopulateInGamePrelevelBooster(InventoryType inventoryType);
+    const std::vector<InventoryType>& GetPlacedPrelevelBoosterTypes() const {
+        return _placedPrelevelBoostersInventoryTypes;
+    }
+    bool IsPrelevelBoosterFree(InventoryType inventoryType) const {
         return _freePrelevelBoosterInventoryTypes.contains(inventoryType);
     }
-    void AddFreePrelevelBoosterType(int inventoryType) { _freePrelevelBoosterInventoryTypes.insert(inventoryType); }
-    void RemoveFreePrelevelBoosterType(int inventoryType) { _freePrelevelBoosterInventoryTypes.erase(inventoryType); }
+    void AddFreePrelevelBoosterType(InventoryType inventoryType) {
+        _freePrelevelBoosterInventoryTypes.insert(inventoryType);
+    }
+    void RemoveFreePrelevelBoosterType(InventoryType inventoryType) {
+        _freePrelevelBoosterInventoryTypes.erase(inventoryType);
+    }
     /// Refunds the placed boosters when the level ends with no possible moves.
     void GiveBackPlacedPrelevelBoosters();
 
@@ -48,7 +55,7 @@ public:
     void PopulateEgoBoosters(const std::vector<int>& itemTypes);
     /// Places the Director's Favor boosters at the start of a level. If there is no cube to replace, they wait for the
     /// first move that brings one.
-    void PopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes, std::function<void()> onComplete = {});
+    void TryPopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes, std::function<void()> onComplete = {});
     bool AreThereAvailableCellsForPopulate() const { return !GetAvailableCells().empty(); }
     /// Returns the orientation in which a rocket on that cell hits more goal items.
     int DetermineRocketBoosterDirection(const Cell& cell) const;
@@ -58,7 +65,7 @@ private:
     std::vector<Cell*> GetAvailableCells() const;
     /// Creates as many of the items as there are cells available.
     std::vector<SpecialItemCellPair> CreateSpecialItems(const std::vector<int>& itemTypes, PopulateType populateType);
-    Routine WaitAndPopulateDirectorsFavorBoosters(std::vector<int> itemTypes);
+    Routine WaitAndTryPopulateDirectorsFavorBoosters(std::vector<int> itemTypes);
     SpecialItem* CreateSpecialItem(int itemType, PopulateType populateType, const Cell* targetCell);
     int DetermineMagnetBoosterColor() const;
     void PopulateSelectedPrelevelBoosters(bool bypassUnlimitedType, std::function<void()> onComplete);
@@ -69,10 +76,10 @@ private:
 
     void SetWaitingItemToCell(SpecialItem& item, Cell& cell);
 
-    std::vector<int> _selectedPrelevelBoosterInventoryTypes;  // to be placed next
-    std::vector<int> _placedPrelevelBoostersInventoryTypes;
-    std::vector<int> _paidPrelevelBoostersInventoryTypes;  // those that were actually deducted from the inventory
-    std::set<int> _freePrelevelBoosterInventoryTypes;
+    std::vector<InventoryType> _selectedPrelevelBoosterInventoryTypes;  // to be placed next
+    std::vector<InventoryType> _placedPrelevelBoostersInventoryTypes;
+    std::vector<InventoryType> _paidPrelevelBoostersInventoryTypes;  // those that were actually deducted from the inventory
+    std::set<InventoryType> _freePrelevelBoosterInventoryTypes;
     std::vector<Sequence> _sequenceList;
     std::vector<Ref<SpecialItem>> _waitingItems;  // made, and not on the board yet
     Subscription _validMove;                      // set while the Director's Favor waits for a cube

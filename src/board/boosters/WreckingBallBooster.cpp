@@ -27,14 +27,8 @@ static constexpr float ExtraOffsetMoveDuration = 0.38333333f;
 static constexpr Vec2 ScaleFromRight{0.8f, 0.8f}, ScaleFromLeft{-0.8f, 0.8f};
 
 void WreckingBallBooster::Describe(Description<WreckingBallBooster>& d) {
-    d.Field("Container", &WreckingBallBooster::_container);
-    d.Field("WreckingBallParent", &WreckingBallBooster::_wreckingBallParent);
-    d.Field("Animator", &WreckingBallBooster::_animator);
-    d.Field("HitParticle", &WreckingBallBooster::_hitParticle);
-    d.Field("Trails", &WreckingBallBooster::_trails);
-    d.Field("ShadowSpriteRenderer", &WreckingBallBooster::_shadowSpriteRenderer);
-    d.Field("BallSpriteRenderers", &WreckingBallBooster::_ballSpriteRenderers);
-    d.Field("ChainSpriteRenderers", &WreckingBallBooster::_chainSpriteRenderers);
+    FIELDS(_container, _wreckingBallParent, _animator, _hitParticle, _trails, _shadowSpriteRenderer,
+           _ballSpriteRenderers, _chainSpriteRenderers);
 }
 
 void WreckingBallBooster::Initialize() {

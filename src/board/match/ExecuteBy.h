@@ -6,11 +6,10 @@
 class MatchGroup;
 
 /// The category of a hit.
-enum class ExecuteClass { Automated, Match, Booster, User };
-DESCRIBE_ENUM(ExecuteClass, Automated, Match, Booster, User);
+NAMED_ENUM(ExecuteClass, Automated, Match, Booster, User);
 
 /// What caused a hit.
-enum class ExecuteType {
+NAMED_ENUM(ExecuteType,
     Unknown,
     Self,
     Touch,
@@ -43,11 +42,7 @@ enum class ExecuteType {
     AnvilAndGloveBooster,
     Collect,
     Glove,
-};
-DESCRIBE_ENUM(ExecuteType, Unknown, Self, Touch, Forced, MatchYellow, MatchRed, MatchBlue, MatchGreen, MatchPurple,
-              MatchOrange, Rocket, Bomb, Magnet, Plane, DoubleRocket, BombRocket, DoubleBomb, MagnetRocket, MagnetBomb,
-              DoubleMagnet, PlaneRocket, PlaneBomb, PlaneMagnet, DoublePlane, BottomTouch, ComboLaunch, MagnetTrigger,
-              PlaneMachineTrigger, HammerBooster, AnvilAndGloveBooster, Collect, Glove);
+);
 
 /// One wave of hits: created once and delivered to every item that it reaches. An item takes each wave at most once.
 struct ExecuteBy {

@@ -5,7 +5,7 @@
 #include "items/obstacles/groups/BillboardItem.h"
 #include "items/obstacles/groups/StoneItem.h"
 
-void GroupExplosionController::Register(GroupedItem& item) { _groups[item.GroupId].Items.push_back(&item); }
+void GroupExplosionController::Register(GroupedItem& item) { _groups[item.GroupId()].Items.push_back(&item); }
 
 GroupExplosionController::Group* GroupExplosionController::FindGroup(int groupId) {
     const auto found = _groups.find(groupId);
@@ -21,7 +21,7 @@ void GroupExplosionController::PrepareExplosionOrder(Cell* cell, int order, int 
         std::vector<Cell*> next;
         for (const Cell* const reached : ring) {
             GroupedItem* const part = reached ? PartIn(*reached) : nullptr;
-            if (!part || part->GroupId != groupId || order >= part->ExplosionOrder) continue;
+            if (!part || part->GroupId() != groupId || order >= part->ExplosionOrder) continue;
             part->ExplosionOrder = order;
             next.insert(next.end(), reached->MatchNeighbors.begin(), reached->MatchNeighbors.end());
         }

@@ -14,6 +14,9 @@ class DatabaseValue {
 public:
     DatabaseValue() = default;
     template <std::integral T> DatabaseValue(T value) : _value(int64_t(value)) {}
+    template <class T>
+        requires std::is_enum_v<T>
+    DatabaseValue(T value) : _value(int64_t(value)) {}
     /// Stored with four decimals.
     template <std::floating_point T> DatabaseValue(T value) : _value(std::nearbyint(double(value) * 10000) / 10000) {}
     DatabaseValue(std::string value) : _value(std::move(value)) {}

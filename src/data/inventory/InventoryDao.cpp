@@ -2,7 +2,6 @@
 
 #include "analytics/CoinAbTestService.h"
 #include "app/time/TimeService.h"
-#include "data/inventory/InventoryType.h"
 #include "data/inventory/LifeService.h"
 #include "protocol/core/inventoryMetaData.pb.h"
 
@@ -23,10 +22,10 @@ void InventoryDao::PrepareTable() {
 }
 
 void InventoryDao::CreateTable() {
-    using namespace InventoryType;
+    using enum InventoryType;
     Database.ExecuteUpdate("CREATE TABLE " + GetTableName() +
                            " (id INTEGER NOT NULL PRIMARY KEY, amount INTEGER NOT NULL);");
-    const std::pair<int, int> newPlayer[] = {
+    const std::pair<InventoryType, int> newPlayer[] = {
         {Life, LifeService::MaxLifeAmount},
         {LastLifeUsedTime, 0},
         {Coin, _initialCoinAmount},
@@ -56,26 +55,26 @@ void InventoryDao::CreateTable() {
 
 void InventoryDao::ReadAmounts() {
     _amounts.clear();
-    for (const Entity& entity : GetAllEntries()) _amounts[entity->Id] = entity->Amount;
+    for (const Entity& entity : GetAllEntries()) _amounts[InventoryType(entity->Id)] = entity->Amount;
 }
 
-int64_t InventoryDao::GetInventoryLongAmount(int inventoryId) const {
+int64_t InventoryDao::GetInventoryLongAmount(InventoryType inventoryId) const {
     const auto found = _amounts.find(inventoryId);
     return found == _amounts.end() ? 0 : found->second;
 }
 
-void InventoryDao::SetItemAmount(int inventoryId, int64_t amount) {
+void InventoryDao::SetItemAmount(InventoryType inventoryId, int64_t amount) {
     InsertOrUpdateEntity(std::make_shared<InventoryEntity>(inventoryId, amount));
 }
 
 void InventoryDao::InsertEntity(const Entity& entity) {
     DefaultDao::InsertEntity(entity);
-    _amounts[entity->Id] = entity->Amount;
+    _amounts[InventoryType(entity->Id)] = entity->Amount;
 }
 
 void InventoryDao::UpdateEntity(const Entity& entity) {
     DefaultDao::UpdateEntity(entity);
-    _amounts[entity->Id] = entity->Amount;
+    _amounts[InventoryType(entity->Id)] = entity->Amount;
 }
 
 bool InventoryDao::ChangeTogether(const std::function<bool()>& change) {
@@ -100,8 +99,8 @@ bool InventoryDao::UpdateFromBackend(const InventoryMetaData& snapshot, const In
 }
 
 void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {
-    using namespace InventoryType;
-    const std::pair<int, int64_t> amounts[] = {
+    using enum InventoryType;
+    const std::pair<InventoryType, int64_t> amounts[] = {
         {Life, snapshot.life()},
         {LastLifeUsedTime, snapshot.lastusedlife()},
         {Coin, snapshot.coins()},
@@ -122,7 +121,7 @@ void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {
     for (const auto& [type, amount] : amounts) SetItemAmount(type, amount);
 
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
-    const std::pair<int, int> secondsLeft[] = {
+    const std::pair<InventoryType, int> secondsLeft[] = {
         {UnlimitedLife, snapshot.unlimitedlife()},       {UnlimitedRocket, snapshot.unlimitedprelevel1()},
         {UnlimitedBomb, snapshot.unlimitedprelevel2()},  {UnlimitedPlane, snapshot.unlimitedprelevel3()},
         {UnlimitedHammer, snapshot.unlimitedbooster1()}, {UnlimitedWreckingBall, snapshot.unlimitedbooster2()},
@@ -134,22 +133,24 @@ void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {
 }
 
 bool InventoryDao::TryUpdateWithDeltaInventory(const InventoryMetaData& delta) {
-    using namespace InventoryType;
+    using enum InventoryType;
     bool isChanged = false;
     const auto apply = [&](int64_t field, auto&& change) {  // a field that was not sent reads as 0
         if (field == 0) return;
         change();
         isChanged = true;
     };
-    const auto add = [&](int type, int field, int64_t limit = std::numeric_limits<int64_t>::max()) {
+    const auto add = [&](InventoryType type, int field, int64_t limit = std::numeric_limits<int64_t>::max()) {
         apply(field,
               [&] { SetItemAmount(type, std::clamp<int64_t>(int64_t(GetInventoryAmount(type)) + field, 0, limit)); });
     };
-    const auto set = [&](int type, int field) { apply(field, [&] { SetItemAmount(type, field); }); };
-    const auto setOrClear = [&](int type, int64_t field) {
+    const auto set = [&](InventoryType type, int field) { apply(field, [&] { SetItemAmount(type, field); }); };
+    const auto setOrClear = [&](InventoryType type, int64_t field) {
         apply(field, [&] { SetItemAmount(type, field == -1 ? 0 : field); });
     };
-    const auto extend = [&](int type, int field) { apply(field, [&] { UpdateUnlimitedItemAmount(type, field); }); };
+    const auto extend = [&](InventoryType type, int field) {
+        apply(field, [&] { UpdateUnlimitedItemAmount(type, field); });
+    };
 
     add(Life, delta.life(), LifeService::MaxLifeAmount);
     add(Coin, delta.coins());
@@ -175,7 +176,7 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const InventoryMetaData& delta) {
     return isChanged;
 }
 
-void InventoryDao::UpdateUnlimitedItemAmount(int type, int deltaSeconds) {
+void InventoryDao::UpdateUnlimitedItemAmount(InventoryType type, int deltaSeconds) {
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
     const int64_t end = std::max<int64_t>(now, GetInventoryAmount(type)) + deltaSeconds;
     SetItemAmount(type, end < now ? 0 : end);

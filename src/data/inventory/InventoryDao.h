@@ -4,6 +4,7 @@
 #include <map>
 
 #include "data/database/DefaultDao.h"
+#include "data/inventory/InventoryType.h"
 
 namespace Tessar::Protobuf::Messages {
 class InventoryMetaData;
@@ -12,7 +13,7 @@ class InventoryMetaData;
 class InventoryEntity final : public EntityBase<int> {
 public:
     InventoryEntity() = default;
-    InventoryEntity(int type, int64_t amount) : Amount(amount) { Id = type; }
+    InventoryEntity(InventoryType type, int64_t amount) : Amount(amount) { Id = int(type); }
 
     int64_t Amount = 0;
 
@@ -27,11 +28,11 @@ public:
     using DefaultDao::DefaultDao;
     void PrepareTable() override;
 
-    void SetItemAmount(int inventoryId, int64_t amount);
-    int GetInventoryAmount(int inventoryId) const {
+    void SetItemAmount(InventoryType inventoryId, int64_t amount);
+    int GetInventoryAmount(InventoryType inventoryId) const {
         return int(GetInventoryLongAmount(inventoryId));
     }  // its low 32 bits
-    int64_t GetInventoryLongAmount(int inventoryId) const;
+    int64_t GetInventoryLongAmount(InventoryType inventoryId) const;
 
     void InsertEntity(const Entity& entity) override;
     void UpdateEntity(const Entity& entity) override;
@@ -51,8 +52,8 @@ private:
     void ReadAmounts();
     void UpdateInventory(const InventoryMetaData& snapshot);
     bool TryUpdateWithDeltaInventory(const InventoryMetaData& delta);
-    void UpdateUnlimitedItemAmount(int type, int deltaSeconds);
+    void UpdateUnlimitedItemAmount(InventoryType type, int deltaSeconds);
 
-    std::map<int, int64_t> _amounts;
+    std::map<InventoryType, int64_t> _amounts;
     int _initialCoinAmount = 0;
 };

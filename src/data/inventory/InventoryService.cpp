@@ -10,18 +10,18 @@
 #include "episodes/tasks/StarTaskService.h"
 #include "protocol/core/inventoryMetaData.pb.h"
 
-int InventoryService::GetItemAmount(int id) const { return InventoryDao::Instance().GetInventoryAmount(id); }
-int64_t InventoryService::GetItemLongAmount(int id) const {
+int InventoryService::GetItemAmount(InventoryType id) const { return InventoryDao::Instance().GetInventoryAmount(id); }
+int64_t InventoryService::GetItemLongAmount(InventoryType id) const {
     return InventoryDao::Instance().GetInventoryLongAmount(id);
 }
 
-int64_t InventoryService::GetLimitedAmount(int id, int64_t amount) {
+int64_t InventoryService::GetLimitedAmount(InventoryType id, int64_t amount) {
     if (id >= InventoryType::Hammer && id <= InventoryType::Dice) return std::min(amount, InGameBoosterLimit);
     if (id >= InventoryType::Rocket && id <= InventoryType::Plane) return std::min(amount, PreLevelBoosterLimit);
     return amount;
 }
 
-void InventoryService::SetItemAmount(int id, int64_t amount, AmountOptions options) {
+void InventoryService::SetItemAmount(InventoryType id, int64_t amount, AmountOptions options) {
     amount = std::max<int64_t>(0, options.forced ? amount : GetLimitedAmount(id, amount));
     InventoryDao::Instance().SetItemAmount(id, amount);
     LogManager::LogInfo(LogTag::Inventory, Format("Amount set as {0} for inventory entry with id: {1}.", amount, id));
@@ -29,7 +29,7 @@ void InventoryService::SetItemAmount(int id, int64_t amount, AmountOptions optio
     if (options.sync) SendInventoryToBackend();
 }
 
-void InventoryService::AddItemAmount(int id, int amount, AmountOptions options) {
+void InventoryService::AddItemAmount(InventoryType id, int amount, AmountOptions options) {
     LogManager::LogInfo(LogTag::Inventory, Format("Trying to add {0} to inventory entry with id: {1}.", amount, id));
     if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, options);
     const int64_t before = GetItemAmount(id), after = before + amount;
@@ -37,7 +37,7 @@ void InventoryService::AddItemAmount(int id, int amount, AmountOptions options) 
                   {.forced = true, .sync = options.sync});
 }
 
-void InventoryService::AddUnlimitedAmount(int type, int seconds, AmountOptions options) {
+void InventoryService::AddUnlimitedAmount(InventoryType type, int seconds, AmountOptions options) {
     if (!InventoryTypeUtil::IsUnlimited(type))
         return LogManager::LogWarning(LogTag::Inventory,
                                       Format("Trying to add duration to regular item, returning. Item id: {0}", type));
@@ -46,7 +46,7 @@ void InventoryService::AddUnlimitedAmount(int type, int seconds, AmountOptions o
                   {.sync = options.sync});
 }
 
-bool InventoryService::TrySpendItemAmount(int id, int amount, SpendOptions options) {
+bool InventoryService::TrySpendItemAmount(InventoryType id, int amount, SpendOptions options) {
     LogManager::LogInfo(LogTag::Inventory,
                         Format("Trying to spend {0} from inventory entry with id: {1}.", amount, id));
     const std::optional<InventoryItemModel> item = GetItemData(id);
@@ -68,14 +68,16 @@ bool InventoryService::ChangeTogether(const std::function<bool()>& change) {
     return InventoryDao::Instance().ChangeTogether(change);
 }
 
-std::optional<InventoryItemModel> InventoryService::GetItemData(int id) const {
-    const int counted = InventoryTypeUtil::GetVariant(id, false), unlimited = InventoryTypeUtil::GetVariant(id, true);
+std::optional<InventoryItemModel> InventoryService::GetItemData(InventoryType id) const {
+    const InventoryType counted = InventoryTypeUtil::GetVariant(id, false),
+                        unlimited = InventoryTypeUtil::GetVariant(id, true);
     if (counted != unlimited) return InventoryItemModel(true, GetItemAmount(counted), GetItemAmount(unlimited));
     switch (id) {
         case InventoryType::Coin:
         case InventoryType::Level:
         case InventoryType::Star:
         case InventoryType::LastDidaRuvuClaim: return InventoryItemModel(false, GetItemAmount(id), 0);
+        default: break;
     }
     LogManager::LogError(LogTag::Inventory, Format("Unsupported get item data call, returning null! id: {0}", id));
     return {};
@@ -84,8 +86,8 @@ std::optional<InventoryItemModel> InventoryService::GetItemData(int id) const {
 // ---- the server's copy ----
 
 InventoryService::InventoryMetaData InventoryService::GetInventoryMetaData() const {
-    using namespace InventoryType;
-    const auto secondsLeft = [&](int type) { return GetItemData(type)->GetRemainingTime(); };
+    using enum InventoryType;
+    const auto secondsLeft = [&](InventoryType type) { return GetItemData(type)->GetRemainingTime(); };
     InventoryMetaData data;
     data.set_coins(GetItemAmount(Coin));
     data.set_level(GetItemAmount(Level));

@@ -32,21 +32,21 @@ public:
     /// Outlives a change of player, and is raised for that too.
     static inline Event<> OnCoinsAmountChanged;
 
-    int GetItemAmount(int id) const;
-    int64_t GetItemLongAmount(int id) const;
+    int GetItemAmount(InventoryType id) const;
+    int64_t GetItemLongAmount(InventoryType id) const;
     /// Boosters are capped at 99 unless `forced`; no amount goes below 0.
-    void SetItemAmount(int id, int64_t amount, AmountOptions options = {});
+    void SetItemAmount(InventoryType id, int64_t amount, AmountOptions options = {});
     /// For an unlimited item `amount` is in seconds. The cap never reduces an amount that is already above it.
-    void AddItemAmount(int id, int amount, AmountOptions options = {});
-    void AddUnlimitedAmount(int type, int seconds, AmountOptions options = {});
+    void AddItemAmount(InventoryType id, int amount, AmountOptions options = {});
+    void AddUnlimitedAmount(InventoryType type, int seconds, AmountOptions options = {});
     /// Returns true without spending while the item is unlimited, unless `bypassUnlimitedType` is set.
-    bool TrySpendItemAmount(int id, int amount, SpendOptions options = {});
+    bool TrySpendItemAmount(InventoryType id, int amount, SpendOptions options = {});
     /// Runs `change` atomically, so that a killed game never loses coins without getting what they paid for. Returns
     /// the result of `change`.
     bool ChangeTogether(const std::function<bool()>& change);
     /// Takes either variant of an item, and returns the counted amount and the end of the unlimited time. Returns
     /// nullopt for other ids.
-    std::optional<InventoryItemModel> GetItemData(int id) const;
+    std::optional<InventoryItemModel> GetItemData(InventoryType id) const;
 
     int CurrentLevel() const { return GetItemAmount(InventoryType::Level); }
     void SetCurrentLevel(int level) { SetItemAmount(InventoryType::Level, level); }
@@ -76,5 +76,5 @@ public:
     void SyncFullFailed() {}
 
 private:
-    static int64_t GetLimitedAmount(int id, int64_t amount);
+    static int64_t GetLimitedAmount(InventoryType id, int64_t amount);
 };

@@ -4,7 +4,7 @@
 
 #include "items/ItemType.h"
 
-static constexpr std::pair<int, int> Twins[] = {
+static constexpr std::pair<InventoryType, InventoryType> Twins[] = {
     // counted, unlimited
     {InventoryType::Life, InventoryType::UnlimitedLife},
     {InventoryType::Hammer, InventoryType::UnlimitedHammer},
@@ -15,13 +15,13 @@ static constexpr std::pair<int, int> Twins[] = {
     {InventoryType::Plane, InventoryType::UnlimitedPlane},
 };
 
-int InventoryTypeUtil::GetVariant(int type, bool unlimited) {
+InventoryType InventoryTypeUtil::GetVariant(InventoryType type, bool unlimited) {
     for (const auto& [counted, endless] : Twins)
         if (type == counted || type == endless) return unlimited ? endless : counted;
     return type;
 }
 
-int InventoryTypeUtil::GetItemType(int type) {
+int InventoryTypeUtil::GetItemType(InventoryType type) {
     switch (GetVariant(type, false)) {
         case InventoryType::Rocket: return ItemType::RocketItem;
         case InventoryType::Bomb: return ItemType::BombItem;
@@ -30,11 +30,11 @@ int InventoryTypeUtil::GetItemType(int type) {
     }
 }
 
-int InventoryTypeUtil::GetInventoryType(int itemType, bool unlimited) {
+InventoryType InventoryTypeUtil::GetInventoryType(int itemType, bool unlimited) {
     switch (itemType) {
         case ItemType::RocketItem: return GetVariant(InventoryType::Rocket, unlimited);
         case ItemType::BombItem: return GetVariant(InventoryType::Bomb, unlimited);
         case ItemType::PlaneMachineItem: return GetVariant(InventoryType::Plane, unlimited);
-        default: return 0;
+        default: return InventoryType::None;
     }
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 /// What can be owned. Stored, sent and written into rewards as plain numbers.
-namespace InventoryType {
-enum : int {
+enum class InventoryType {
+    Invalid = -1,
+    None = 0,
     Life = 1,
     Coin = 2,
     Level = 3,
@@ -29,14 +30,16 @@ enum : int {
     Action = 62,
     MovieShoot = 63,  // the last one is never stored
 };
-}
 
 class InventoryTypeUtil {
 public:
-    static constexpr bool IsUnlimited(int type) { return (type >= 30 && type <= 33) || (type >= 40 && type <= 42); }
+    static constexpr bool IsUnlimited(InventoryType type) {
+        using enum InventoryType;
+        return (type >= UnlimitedLife && type <= UnlimitedPlane) || (type >= UnlimitedHammer && type <= UnlimitedDice);
+    }
     /// The special item that a pre-level booster puts on the board; 0 for all others.
-    static int GetItemType(int type);
-    static int GetInventoryType(int itemType, bool unlimited);
+    static int GetItemType(InventoryType type);
+    static InventoryType GetInventoryType(int itemType, bool unlimited);
     /// Returns the counted or the unlimited variant, or `type` itself if it has no variants.
-    static int GetVariant(int type, bool unlimited);
+    static InventoryType GetVariant(InventoryType type, bool unlimited);
 };

@@ -1,8 +1,6 @@
 #include "data/rewards/RewardType.h"
 
-#include "data/inventory/InventoryType.h"
-
-int RewardTypeExtensions::ToInventoryId(int rewardType, bool unlimited) {
+InventoryType RewardTypeExtensions::ToInventoryId(RewardType rewardType, bool unlimited) {
     switch (rewardType) {
         case RewardType::Coin:
         case RewardType::CoinBasket: return InventoryType::Coin;
@@ -16,6 +14,6 @@ int RewardTypeExtensions::ToInventoryId(int rewardType, bool unlimited) {
         case RewardType::Plane: return unlimited ? InventoryType::UnlimitedPlane : InventoryType::Plane;
         case RewardType::Star: return InventoryType::Star;
         case RewardType::MovieShoot: return InventoryType::MovieShoot;
-        default: return -1;
+        default: return InventoryType::Invalid;
     }
 }

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "data/inventory/InventoryType.h"
+
 /// What a reward is made of. Sent and stored as plain numbers.
-namespace RewardType {
-enum : int {
+enum class RewardType {
     None = -1,
     Coin = 1,
     Life = 2,
@@ -21,11 +22,10 @@ enum : int {
     MovieShoot = 15,
     CLTrophy = 16,
 };
-}
 
 class RewardTypeExtensions {
 public:
-    /// Returns the `InventoryType` that a reward adds to, or -1 if it is not a single item. Falls back to the counted
+    /// Returns the `InventoryType` that a reward adds to, or `Invalid` if it is no single item. Falls back to the counted
     /// type if there is no unlimited one.
-    static int ToInventoryId(int rewardType, bool unlimited);
+    static InventoryType ToInventoryId(RewardType rewardType, bool unlimited);
 };

@@ -39,10 +39,7 @@ private:
 static const FrameStep stepAnimators(Phase::Animators, [] { AnimatorSystem::Get().Step(); });
 
 REGISTER_COMPONENT(Animator);
-void Animator::Describe(Description<Animator>& d) {
-    d.Field("File", &Animator::_file);
-    d.Field("Speed", &Animator::_speed);
-}
+void Animator::Describe(Description<Animator>& d) { FIELDS(_file, _speed); }
 
 Animator::Animator() = default;
 Animator::~Animator() = default;

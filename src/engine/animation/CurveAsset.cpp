@@ -1,4 +1,4 @@
 #include "engine/animation/CurveAsset.h"
 
 REGISTER_DATA_ASSET(CurveAsset);
-void CurveAsset::Describe(Description<CurveAsset>& d) { d.Field("Curve", &CurveAsset::curve); }
+void CurveAsset::Describe(Description<CurveAsset>& d) { FIELD(curve); }

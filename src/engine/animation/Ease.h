@@ -4,7 +4,7 @@
 
 #include "engine/core/Describe.h"
 
-enum class Ease : uint8_t {
+NAMED_ENUM(Ease,
     Unset,  // a tween's default: out-quad, or linear inside an eased sequence
     Linear,
     InSine,
@@ -34,10 +34,7 @@ enum class Ease : uint8_t {
     InBounce,
     OutBounce,
     InOutBounce,
-};
-DESCRIBE_ENUM(Ease, Unset, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic,
-              InOutCubic, InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo,
-              InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce);
+);
 
 inline constexpr float DefaultOvershoot = 1.70158f;
 inline constexpr float DefaultElasticPeriod = 0.3f;

@@ -6,11 +6,10 @@ double AudioClock::Now() { return AudioMixer::Now(); }
 
 void AudioSource::Describe(Description<AudioSource>& d) {
     d.Base<Component>();
-    d.Field("Clip", &AudioSource::_clip).Optional();
-    d.Field("Volume", &AudioSource::_volume);
-    d.Field("Loop", &AudioSource::_loop);
+    FIELD(_clip).Optional();
+    FIELDS(_volume, _loop);
     d.Field("Mute", &AudioSource::_muted);
-    d.Field("PlayOnEnable", &AudioSource::_playOnEnable);
+    FIELD(_playOnEnable);
 }
 
 void AudioSource::OnFieldsChanged() {

@@ -409,7 +409,13 @@ bool ReadRecord(std::string_view text, void* record, const ClassInfo& info) {
     return true;
 }
 
-std::string EnumNameOf(std::span<const std::pair<std::string_view, int64_t>> names, int64_t value) {
+std::string detail::FieldNameOf(std::string_view member) {
+    std::string name(member.substr(member.starts_with('_') ? 1 : 0));
+    if (name[0] >= 'a' && name[0] <= 'z') name[0] += 'A' - 'a';
+    return name;
+}
+
+std::string EnumNameOf(std::span<const EnumEntry> names, int64_t value) {
     for (auto& [name, number] : names)
         if (number == value) return std::string(name);
     return std::to_string(value);

@@ -11,6 +11,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/core/NamedEnum.h"
 #include "engine/core/Ref.h"
 #include "engine/util/Math.h"
 
@@ -28,14 +29,14 @@ template <class T> class Template;
 ///
 ///     void GoalView::Describe(Description<GoalView>& d) {          // public static member
 ///         d.Base<ViewBase>();
-///         d.Field("Count", &GoalView::_count);
-///         d.Field("Banner", &GoalView::_banner).Optional();          // may stay unbound
-///         d.Method("OnHit", &GoalView::OnHit);                       // for clips, bound calls, messages
+///         FIELDS(_count, _icon);              // "Count" and "Icon" in a template
+///         FIELD(_banner).Optional();          // may stay unbound
+///         d.Field("Mute", &GoalView::_muted); // a name other than the member's
+///         METHOD(OnHit);                      // for clips, bound calls, messages
 ///     }
-///     REGISTER_COMPONENT(GoalView);                                   // in the .cpp; REGISTER_DATA_ASSET for data
-///     assets
+///     REGISTER_COMPONENT(GoalView);           // in the .cpp; REGISTER_DATA_ASSET for data assets
 ///
-/// Field kinds: bool, numbers, text, enums named by DESCRIBE_ENUM, vectors, colours, Curve, Gradient, Ref, Asset,
+/// Field kinds: bool, numbers, text, enums named by NAMED_ENUM, vectors, colours, Curve, Gradient, Ref, Asset,
 /// Template, BoundCall, structs with a Describe of their own, and std::vector of all these.
 
 struct LoadContext;
@@ -58,15 +59,15 @@ struct ValueOps {
     void (*resize)(void* list, size_t count) = nullptr;
     void* (*items)(const void* list, size_t* count) = nullptr;
 
-    RawRef (*find)(SceneObject&) = nullptr;                            // Ref: the target of that type on an object
-    std::span<const std::pair<std::string_view, int64_t>> names = {};  // enums
-    const ClassInfo& (*record)() = nullptr;                            // described structs
-    bool (*assign)(void* value, std::string_view path) = nullptr;      // Asset and Template; false when missing
+    RawRef (*find)(SceneObject&) = nullptr;                        // Ref: the target of that type on an object
+    std::span<const EnumEntry> names = {};                         // enums
+    const ClassInfo& (*record)() = nullptr;                        // described structs
+    bool (*assign)(void* value, std::string_view path) = nullptr;  // Asset and Template; false when missing
     bool (*resolve)(const void* value) = nullptr;  // Template: loads it; false when missing or of another kind
 };
 
 struct FieldInfo {
-    std::string_view name;
+    std::string name;
     uint32_t offset = 0;
     bool optional = false;
     const ValueOps* ops = nullptr;
@@ -139,11 +140,12 @@ void LoadAsset(void*, const Json&, LoadContext&, const ValueOps&);
 void SaveNothing(const void*, Json&, const ValueOps&);
 template <class T> RawRef FindOn(SceneObject&);  // defined in SceneObject.h
 
+std::string FieldNameOf(std::string_view member);
+
 template <class T> void Create(void* p) { new (p) T(); }
 template <class T> void Destroy(void* p) { static_cast<T*>(p)->~T(); }
 
 template <class T> struct Ops;  // if undefined, the type can't be a described field
-template <class T> struct EnumNames;
 
 template <const ValueOps& O> struct Fixed {
     static constexpr const ValueOps& value = O;
@@ -238,7 +240,7 @@ struct Ops<T> {
                                     .save = SaveEnum,
                                     .create = Create<T>,
                                     .destroy = Destroy<T>,
-                                    .names = EnumNames<T>::values};
+                                    .names = EnumEntries<T>};
 };
 
 template <class T> const ClassInfo& RecordInfo();
@@ -269,6 +271,8 @@ template <class B, class T> uint32_t BaseOffset() {
 
 template <class T> class Description {
 public:
+    using Class = T;
+
     explicit Description(ClassInfo& info, uint32_t offset = 0) : _info(info), _offset(offset) {}
 
     /// Call this first in a derived class's `Describe`.
@@ -279,7 +283,7 @@ public:
 
     template <class C, class M> FieldInfo& Field(std::string_view name, M C::* member) {
         M T::* const own = member;
-        _info.fields.push_back({name, _offset + detail::OffsetOf(own), false, &detail::Ops<M>::value});
+        _info.fields.push_back({std::string(name), _offset + detail::OffsetOf(own), false, &detail::Ops<M>::value});
         return _info.fields.back();
     }
 
@@ -353,38 +357,25 @@ template <class T> struct DataAssetRegistration {
 #define REGISTER_COMPONENT(T) static const detail::ComponentRegistration<T> register##T##Class(#T)
 #define REGISTER_DATA_ASSET(T) static const detail::DataAssetRegistration<T> register##T##Class(#T)
 
-// ---- enums by name ----
+// ---- fields and methods under their own names ----
 
-/// Put DESCRIBE_ENUM(MatchType, None, Yellow, Red) after an enum class, at namespace scope, to name its values for
-/// JSON, `EnumName(value)` and `ParseEnum`.
-#define DESCRIBE_ENUM(E, ...)                                                                                         \
-    template <> struct detail::EnumNames<E> {                                                                         \
-        using enum E;                                                                                                 \
-        static constexpr std::pair<std::string_view, int64_t> values[] = {DETAIL_EACH(DETAIL_ENUM_ROW, __VA_ARGS__)}; \
-    }
+/// For use in `Describe`, whose parameter must be called `d`. The member `_closeButton` is the field "CloseButton".
+#define FIELD(member) d.Field(detail::FieldNameOf(#member), &DETAIL_DESCRIBED::member)
+#define FIELDS(...) DETAIL_EACH(FIELD, __VA_ARGS__) static_assert(true)
+#define METHOD(method) d.Method(#method, &DETAIL_DESCRIBED::method)
 
-#define DETAIL_ENUM_ROW(name) {#name, int64_t(name)},
+#define DETAIL_DESCRIBED std::remove_reference_t<decltype(d)>::Class
+// Expands to `row(argument);` for each of up to 80 arguments.
+#define DETAIL_EACH(row, ...) DETAIL_EXPAND(DETAIL_EACH_STEP(row, __VA_ARGS__))
+#define DETAIL_EACH_STEP(row, first, ...) \
+    row(first);                           \
+    __VA_OPT__(DETAIL_EACH_AGAIN DETAIL_PARENS(row, __VA_ARGS__))
+#define DETAIL_EACH_AGAIN() DETAIL_EACH_STEP
 #define DETAIL_PARENS ()
-#define DETAIL_EXPAND(...) DETAIL_EXPAND4(DETAIL_EXPAND4(DETAIL_EXPAND4(DETAIL_EXPAND4(__VA_ARGS__))))
-#define DETAIL_EXPAND4(...) DETAIL_EXPAND3(DETAIL_EXPAND3(DETAIL_EXPAND3(DETAIL_EXPAND3(__VA_ARGS__))))
+#define DETAIL_EXPAND(...) DETAIL_EXPAND3(DETAIL_EXPAND3(DETAIL_EXPAND3(DETAIL_EXPAND3(__VA_ARGS__))))
 #define DETAIL_EXPAND3(...) DETAIL_EXPAND2(DETAIL_EXPAND2(DETAIL_EXPAND2(DETAIL_EXPAND2(__VA_ARGS__))))
 #define DETAIL_EXPAND2(...) DETAIL_EXPAND1(DETAIL_EXPAND1(DETAIL_EXPAND1(DETAIL_EXPAND1(__VA_ARGS__))))
 #define DETAIL_EXPAND1(...) __VA_ARGS__
-#define DETAIL_EACH(row, ...) __VA_OPT__(DETAIL_EXPAND(DETAIL_EACH_STEP(row, __VA_ARGS__)))
-#define DETAIL_EACH_STEP(row, first, ...) row(first) __VA_OPT__(DETAIL_EACH_AGAIN DETAIL_PARENS(row, __VA_ARGS__))
-#define DETAIL_EACH_AGAIN() DETAIL_EACH_STEP
-
-/// Returns the value's name, or its number as a string if it has no name.
-std::string EnumNameOf(std::span<const std::pair<std::string_view, int64_t>> names, int64_t value);
-template <class E> std::string EnumName(E value) { return EnumNameOf(detail::EnumNames<E>::values, int64_t(value)); }
-template <class E> bool ParseEnum(std::string_view name, E& value) {
-    for (auto& [text, number] : detail::EnumNames<E>::values)
-        if (text == name) {
-            value = E(number);
-            return true;
-        }
-    return false;
-}
 
 // ---- records as JSON ----
 

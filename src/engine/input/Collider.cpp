@@ -42,8 +42,7 @@ static bool ToLocal(const SceneObject& object, Vec2 world, Vec2& local) {
 
 void BoxCollider::Describe(Description<BoxCollider>& d) {
     d.Base<Collider>();
-    d.Field("Size", &BoxCollider::_size);
-    d.Field("Offset", &BoxCollider::_offset);
+    FIELDS(_size, _offset);
 }
 
 bool BoxCollider::Contains(Vec2 world) const {
@@ -63,8 +62,7 @@ Rect BoxCollider::Bounds() const {
 
 void CircleCollider::Describe(Description<CircleCollider>& d) {
     d.Base<Collider>();
-    d.Field("Radius", &CircleCollider::_radius);
-    d.Field("Offset", &CircleCollider::_offset);
+    FIELDS(_radius, _offset);
 }
 
 bool CircleCollider::Contains(Vec2 world) const {

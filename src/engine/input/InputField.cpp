@@ -11,15 +11,13 @@ REGISTER_COMPONENT(InputField);
 
 void InputField::Describe(Description<InputField>& d) {
     d.UpdateOrder(-1);
-    d.Field("Text", &InputField::_text);
-    d.Field("Placeholder", &InputField::_placeholder).Optional();
-    d.Field("Value", &InputField::_value);
+    FIELD(_text);
+    FIELD(_placeholder).Optional();
+    FIELD(_value);
     d.Field("CharacterLimit", &InputField::_limit);
-    d.Field("Kind", &InputField::_kind);
-    d.Field("Multiline", &InputField::_multiline);
-    d.Field("Secure", &InputField::_secure);
-    d.Field("OnChanged", &InputField::_onChanged).Optional();
-    d.Field("OnEndEdit", &InputField::_onEndEdit).Optional();
+    FIELDS(_kind, _multiline, _secure);
+    FIELD(_onChanged).Optional();
+    FIELD(_onEndEdit).Optional();
 }
 
 void InputField::OnCreate() {

@@ -6,8 +6,7 @@
 #include "engine/core/Event.h"
 #include "engine/text/Text.h"
 
-enum class KeyboardKind : uint8_t { Default, Ascii, Number, Email, Url };
-DESCRIBE_ENUM(KeyboardKind, Default, Ascii, Number, Email, Url);
+NAMED_ENUM(KeyboardKind, Default, Ascii, Number, Email, Url);
 
 struct KeyboardOptions {
     KeyboardKind kind = KeyboardKind::Default;

@@ -23,7 +23,7 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
-    enum class State { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };
+    NAMED_MEMBER_ENUM(State, Finished, Error, Aborted, ConnectionTimedOut, TimedOut);
 
     State state = State::Finished;
     int status = 0;
@@ -35,7 +35,6 @@ struct HttpResponse {
     }
     bool IsSuccess() const { return state == State::Finished && status / 100 == 2; }
 };
-DESCRIBE_ENUM(HttpResponse::State, Finished, Error, Aborted, ConnectionTimedOut, TimedOut);
 
 class Http {
 public:

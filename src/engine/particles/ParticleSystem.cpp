@@ -10,60 +10,24 @@
 
 REGISTER_COMPONENT(ParticleSystem);
 
-void ParticleBurst::Describe(Description<ParticleBurst>& d) {
-    d.Field("Time", &ParticleBurst::time);
-    d.Field("Count", &ParticleBurst::count);
-    d.Field("CountMax", &ParticleBurst::countMax);
-    d.Field("Cycles", &ParticleBurst::cycles);
-    d.Field("Interval", &ParticleBurst::interval);
-}
+void ParticleBurst::Describe(Description<ParticleBurst>& d) { FIELDS(time, count, countMax, cycles, interval); }
 
 void ParticleSystem::Describe(Description<ParticleSystem>& d) {
     using P = ParticleSystem;
     d.Base<RendererBase>();
-    d.Field("Sprites", &P::_sprites).Optional();
-    d.Field("PlayOnEnable", &P::_playOnEnable);
-    d.Field("Looping", &P::_looping);
+    FIELD(_sprites).Optional();
+    FIELDS(_playOnEnable, _looping);
     d.Field("Emitting", &P::_emits);
-    d.Field("Duration", &P::_duration);
-    d.Field("StartDelay", &P::_startDelay);
-    d.Field("SimulationSpeed", &P::_simulationSpeed);
-    d.Field("Rate", &P::_rate);
-    d.Field("Bursts", &P::_bursts);
-    d.Field("Seed", &P::_seed);
+    FIELDS(_duration, _startDelay, _simulationSpeed, _rate, _bursts, _seed);
 
-    d.Field("Shape", &P::_shape);
-    d.Field("ShapeRadius", &P::_shapeRadius);
-    d.Field("ShapeInner", &P::_shapeInner);
-    d.Field("ShapeArc", &P::_shapeArc);
-    d.Field("ShapeAngle", &P::_shapeAngle);
-    d.Field("ShapeScale", &P::_shapeScale);
-    d.Field("ShapeOffset", &P::_shapeOffset);
-    d.Field("ShapeRotation", &P::_shapeRotation);
+    FIELDS(_shape, _shapeRadius, _shapeInner, _shapeArc, _shapeAngle, _shapeScale, _shapeOffset, _shapeRotation);
 
-    d.Field("Lifetime", &P::_lifetime);
-    d.Field("Speed", &P::_speed);
+    FIELDS(_lifetime, _speed);
     d.Field("ParticleSize", &P::_size);
-    d.Field("Rotation", &P::_rotation);
-    d.Field("Spin", &P::_spin);
-    d.Field("StartFrame", &P::_startFrame);
-    d.Field("StartColor", &P::_startColor);
-    d.Field("StartColorMax", &P::_startColorMax);
-    d.Field("Gravity", &P::_gravity);
-    d.Field("Velocity", &P::_velocity);
-    d.Field("Drag", &P::_drag);
-    d.Field("RadialSpeed", &P::_radialSpeed);
-    d.Field("VelocityX", &P::_velocityX);
-    d.Field("VelocityXMax", &P::_velocityXMax);
-    d.Field("SizeOverLife", &P::_sizeOverLife);
-    d.Field("SpeedOverLife", &P::_speedOverLife);
-    d.Field("FrameOverLife", &P::_frameOverLife);
-    d.Field("ColorOverLife", &P::_colorOverLife);
-    d.Field("Additive", &P::_additive);
-    d.Field("AlignToVelocity", &P::_alignToVelocity);
-    d.Field("Stretch", &P::_stretch);
-    d.Field("Space", &P::_space);
-    d.Field("CustomSpace", &P::_customSpace).Optional();
+    FIELDS(_rotation, _spin, _startFrame, _startColor, _startColorMax, _gravity, _velocity, _drag, _radialSpeed,
+           _velocityX, _velocityXMax, _sizeOverLife, _speedOverLife, _frameOverLife, _colorOverLife, _additive,
+           _alignToVelocity, _stretch, _space);
+    FIELD(_customSpace).Optional();
 }
 
 ParticleSystem::ParticleSystem() : _state(std::make_unique<State>()) {}

@@ -6,10 +6,8 @@
 #include "engine/render/Sprite.h"
 
 enum class StopMode : uint8_t { StopEmitting, StopAndClear };
-enum class SimulationSpace : uint8_t { Local, World, Custom };
-DESCRIBE_ENUM(SimulationSpace, Local, World, Custom);
-enum class EmitterShape : uint8_t { Point, Circle, Edge, Box, Cone };
-DESCRIBE_ENUM(EmitterShape, Point, Circle, Edge, Box, Cone);
+NAMED_ENUM(SimulationSpace, Local, World, Custom);
+NAMED_ENUM(EmitterShape, Point, Circle, Edge, Box, Cone);
 
 /// Each particle gets a random value from `min` to `max`. In JSON a number, or [min, max].
 struct FloatRange {

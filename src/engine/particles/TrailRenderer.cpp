@@ -9,12 +9,8 @@ static constexpr float ShortestStep = 0.03f;  // units between two points
 
 void TrailRenderer::Describe(Description<TrailRenderer>& d) {
     d.Base<RendererBase>();
-    d.Field("Sprite", &TrailRenderer::_sprite).Optional();
-    d.Field("Lifetime", &TrailRenderer::_lifetime);
-    d.Field("Width", &TrailRenderer::_width);
-    d.Field("WidthOverLength", &TrailRenderer::_widthOverLength);
-    d.Field("ColorOverLength", &TrailRenderer::_colorOverLength);
-    d.Field("Emitting", &TrailRenderer::_emitting);
+    FIELD(_sprite).Optional();
+    FIELDS(_lifetime, _width, _widthOverLength, _colorOverLength, _emitting);
 }
 
 void TrailRenderer::OnDisable() {

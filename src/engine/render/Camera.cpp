@@ -9,10 +9,7 @@ Rect Screen::SafeArea() {
     return _safeArea.Width() > 0 && _safeArea.Height() > 0 ? _safeArea : whole;
 }
 
-void Camera::Describe(Description<Camera>& d) {
-    d.Field("OrthographicSize", &Camera::_orthographicSize);
-    d.Field("Background", &Camera::_background);
-}
+void Camera::Describe(Description<Camera>& d) { FIELDS(_orthographicSize, _background); }
 
 Camera* Camera::Main() { return Cameras.empty() ? nullptr : Cameras.back(); }
 void Camera::OnCreate() { Cameras.push_back(this); }

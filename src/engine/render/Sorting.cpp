@@ -10,10 +10,7 @@ SceneLists& SceneLists::Get() {
     return *lists;
 }
 
-void Sortable::Describe(Description<Sortable>& d) {
-    d.Field("Layer", &Sortable::_layer);
-    d.Field("Order", &Sortable::_order);
-}
+void Sortable::Describe(Description<Sortable>& d) { FIELDS(_layer, _order); }
 
 Sortable::Sortable() {
     static uint32_t last = 0;
@@ -36,9 +33,9 @@ void SortingGroup::OnDisable() { SceneLists::Get().groups.Remove(this); }
 
 void RendererBase::Describe(Description<RendererBase>& d) {
     d.Base<Sortable>();
-    d.Field("Color", &RendererBase::_color);
-    d.Field("Material", &RendererBase::_material).Optional();
-    d.Field("MaskInteraction", &RendererBase::_maskInteraction);
+    FIELD(_color);
+    FIELD(_material).Optional();
+    FIELD(_maskInteraction);
 }
 
 void RendererBase::SetSharedMaterial(Asset<Material> material) {

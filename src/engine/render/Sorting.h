@@ -66,8 +66,7 @@ public:
     void OnDisable() override;
 };
 
-enum class MaskInteraction : uint8_t { None, Inside, Outside };
-DESCRIBE_ENUM(MaskInteraction, None, Inside, Outside);
+NAMED_ENUM(MaskInteraction, None, Inside, Outside);
 
 /// Base of components that draw; has a colour, a material and bounds.
 class RendererBase : public Sortable {

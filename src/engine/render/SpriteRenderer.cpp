@@ -13,11 +13,8 @@ REGISTER_COMPONENT(MeshRenderer);
 
 void SpriteRenderer::Describe(Description<SpriteRenderer>& d) {
     d.Base<RendererBase>();
-    d.Field("Sprite", &SpriteRenderer::_sprite).Optional();
-    d.Field("DrawMode", &SpriteRenderer::_drawMode);
-    d.Field("Size", &SpriteRenderer::_size);
-    d.Field("FlipX", &SpriteRenderer::_flipX);
-    d.Field("FlipY", &SpriteRenderer::_flipY);
+    FIELD(_sprite).Optional();
+    FIELDS(_drawMode, _size, _flipX, _flipY);
 }
 
 Vec2 SpriteRenderer::Size() const {
@@ -58,14 +55,8 @@ void SpriteRenderer::Draw(DrawList& list) {
 
 void SpriteMask::Describe(Description<SpriteMask>& d) {
     d.Base<Sortable>();
-    d.Field("Sprite", &SpriteMask::_sprite).Optional();
-    d.Field("Size", &SpriteMask::_size);
-    d.Field("Cutoff", &SpriteMask::_cutoff);
-    d.Field("HasRange", &SpriteMask::_hasRange);
-    d.Field("BackLayer", &SpriteMask::_backLayer);
-    d.Field("BackOrder", &SpriteMask::_backOrder);
-    d.Field("FrontLayer", &SpriteMask::_frontLayer);
-    d.Field("FrontOrder", &SpriteMask::_frontOrder);
+    FIELD(_sprite).Optional();
+    FIELDS(_size, _cutoff, _hasRange, _backLayer, _backOrder, _frontLayer, _frontOrder);
 }
 
 void SpriteMask::SetRange(int backLayerId, int backOrder, int frontLayerId, int frontOrder) {

@@ -4,8 +4,7 @@
 #include "engine/render/Sorting.h"
 #include "engine/render/Sprite.h"
 
-enum class DrawMode : uint8_t { Simple, Sliced, Tiled };
-DESCRIBE_ENUM(DrawMode, Simple, Sliced, Tiled);
+NAMED_ENUM(DrawMode, Simple, Sliced, Tiled);
 
 class SpriteRenderer : public RendererBase {
 public:

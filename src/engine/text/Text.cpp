@@ -18,7 +18,7 @@ REGISTER_COMPONENT(Text);
 
 void LayoutRect::Describe(Description<LayoutRect>& d) {
     d.Base<RendererBase>();
-    d.Field("Size", &LayoutRect::_size);
+    FIELD(_size);
 }
 
 Rect LayoutRect::Bounds() const { return BoundsInWorld(Object()->ToWorld(), {_size * -0.5f, _size * 0.5f}); }
@@ -148,17 +148,10 @@ Text::~Text() = default;
 
 void Text::Describe(Description<Text>& d) {
     d.Base<LayoutRect>();
-    d.Field("Text", &Text::_text);
-    d.Field("Font", &Text::_font).Optional();
-    d.Field("FontSize", &Text::_fontSize);
-    d.Field("LineSpacing", &Text::_lineSpacing);
-    d.Field("SmallestSize", &Text::_smallestSize);
-    d.Field("Alignment", &Text::_alignment);
-    d.Field("Anchor", &Text::_anchor);
-    d.Field("WordWrap", &Text::_wordWrap);
-    d.Field("Markup", &Text::_markup);
-    d.Field("OutlineWidth", &Text::_outlineWidth);
-    d.Field("OutlineColor", &Text::_outlineColor);
+    FIELD(_text);
+    FIELD(_font).Optional();
+    FIELDS(_fontSize, _lineSpacing, _smallestSize, _alignment, _anchor, _wordWrap, _markup, _outlineWidth,
+           _outlineColor);
 }
 
 void Text::OnFieldsChanged() { Changed(); }

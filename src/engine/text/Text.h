@@ -24,10 +24,8 @@ protected:
     Vec2 _size;
 };
 
-enum class TextAlignment : uint8_t { Left, Center, Right };
-DESCRIBE_ENUM(TextAlignment, Left, Center, Right);
-enum class TextAnchor : uint8_t { Top, Middle, Bottom, Baseline };
-DESCRIBE_ENUM(TextAnchor, Top, Middle, Bottom, Baseline);
+NAMED_ENUM(TextAlignment, Left, Center, Right);
+NAMED_ENUM(TextAnchor, Top, Middle, Bottom, Baseline);
 
 /// Written text. One em is a tenth of the font size in units. Markup: <color=#RRGGBB[AA]>, <size=4.5>, <size=-2>,
 /// <size=90%>, <material="Name">, \n. Turn it off for everything players typed.

@@ -21,6 +21,10 @@ struct FormatArgument {
     FormatArgument(T value) : kind(Kind::Signed), size(sizeof value), integer(value) {}
     template <std::unsigned_integral T>
     FormatArgument(T value) : kind(Kind::Unsigned), size(sizeof value), integer(int64_t(value)) {}
+    /// An enumeration is written as its number; `EnumName` gives the name.
+    template <class T>
+        requires std::is_enum_v<T>
+    FormatArgument(T value) : kind(Kind::Signed), size(sizeof value), integer(int64_t(value)) {}
     FormatArgument(float value) : kind(Kind::Float), number(value) {}
     FormatArgument(double value) : kind(Kind::Double), number(value) {}
     FormatArgument(const DateTime& value) : kind(Kind::Date), integer(value.ToMilliseconds()) {}

@@ -1,8 +1,9 @@
 #include "engine/util/Unicode.h"
 
-#include <cstdint>
+#include <unicode/uchar.h>
 
-#include "engine/util/LowerCaseTable.h"
+#include <algorithm>
+#include <cstdint>
 
 bool DecodeUtf8(std::string_view text, size_t& position, char32_t& code) {
     const uint8_t first = uint8_t(text[position++]);
@@ -111,22 +112,13 @@ std::string_view CutToBytes(std::string_view text, size_t bytes) {
     return text.substr(0, bytes);
 }
 
-static char32_t ToLower(char32_t code) {
-    if (code < 0x80) return code >= 'A' && code <= 'Z' ? code + 0x20 : code;
-    const auto range = std::lower_bound(std::begin(LowerCaseRanges), std::end(LowerCaseRanges), code,
-                                        [](const LowerCaseRange& range, char32_t c) { return range.last < c; });
-    const bool hasSmall =
-        range != std::end(LowerCaseRanges) && code >= range->first && (code - range->first) % range->step == 0;
-    return hasSmall ? char32_t(int32_t(code) + range->distance) : code;
-}
-
 std::string ToLower(std::string_view text) {
     std::string result;
     result.reserve(text.size());
     for (size_t i = 0; i < text.size();) {
         char32_t code;
         DecodeUtf8(text, i, code);
-        AppendUtf8(result, ToLower(code));
+        AppendUtf8(result, char32_t(u_tolower(UChar32(code))));
     }
     return result;
 }

@@ -10,9 +10,7 @@
 
 REGISTER_COMPONENT(InboxLifeAnimation);
 
-void InboxLifeAnimation::Describe(Description<InboxLifeAnimation>& d) {
-    d.Field("HeartSpriteRenderer", &InboxLifeAnimation::HeartSpriteRenderer);
-}
+void InboxLifeAnimation::Describe(Description<InboxLifeAnimation>& d) { FIELD(HeartSpriteRenderer); }
 
 static LifePanel* FindLifePanel() {
     const MainSceneUI* const ui = MainSceneUI::Find();

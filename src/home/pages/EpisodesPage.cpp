@@ -11,7 +11,7 @@ static constexpr float FigureLift = 2.2f;
 
 void EpisodesPage::Describe(Description<EpisodesPage>& d) {
     d.Base<MainScenePage>();
-    d.Field("Studio", &EpisodesPage::_studio);
+    FIELD(_studio);
 }
 
 void EpisodesPage::Initialize(int index) {

@@ -7,9 +7,9 @@
 static constexpr float TitleOffset = 1.495f;  // below the edge of the screen
 
 void MainScenePage::Describe(Description<MainScenePage>& d) {
-    d.Field("Container", &MainScenePage::Container);
-    d.Field("PageTitle", &MainScenePage::PageTitle).Optional();
-    d.Field("Backgrounds", &MainScenePage::Backgrounds);
+    FIELD(Container);
+    FIELD(PageTitle).Optional();
+    FIELD(Backgrounds);
 }
 
 void MainScenePage::Initialize(int index) {

@@ -5,7 +5,7 @@
 
 REGISTER_COMPONENT(PageSeparator);
 
-void PageSeparator::Describe(Description<PageSeparator>& d) { d.Field("BarSprite", &PageSeparator::BarSprite); }
+void PageSeparator::Describe(Description<PageSeparator>& d) { FIELD(BarSprite); }
 
 void PageSeparator::Initialize(int leftIndex, int rightIndex) {
     const float middle = float(leftIndex + rightIndex) / 2;

@@ -14,15 +14,8 @@ REGISTER_COMPONENT(Pages);
 static constexpr float ScrollFactor = 1.25f;
 
 void Pages::Describe(Description<Pages>& d) {
-    d.Field("MoviesPage", &Pages::MoviesPage);
-    d.Field("LeaderboardPage", &Pages::LeaderboardPage);
-    d.Field("EpisodesPage", &Pages::EpisodesPage);
-    d.Field("SocialPage", &Pages::SocialPage);
-    d.Field("ShopPage", &Pages::ShopPage);
-    d.Field("SeparatorL2", &Pages::SeparatorL2);
-    d.Field("SeparatorL1", &Pages::SeparatorL1);
-    d.Field("SeparatorR1", &Pages::SeparatorR1);
-    d.Field("SeparatorR2", &Pages::SeparatorR2);
+    FIELDS(MoviesPage, LeaderboardPage, EpisodesPage, SocialPage, ShopPage, SeparatorL2, SeparatorL1, SeparatorR1,
+           SeparatorR2);
 }
 
 float Pages::Pitch() { return CameraService::Instance().ScreenWidth + PageSeparatorWidth; }

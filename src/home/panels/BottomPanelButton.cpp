@@ -19,14 +19,8 @@ static constexpr float ColliderGap = 0.05f;
 static constexpr int PassiveOrder = 211, TutorialOrder = 100;
 
 void BottomPanelButton::Describe(Description<BottomPanelButton>& d) {
-    d.Field("ActiveButtonContainer", &BottomPanelButton::ActiveButtonContainer);
-    d.Field("ActiveButtonSpriteTransform", &BottomPanelButton::ActiveButtonSpriteTransform);
-    d.Field("PassiveButtonContainer", &BottomPanelButton::PassiveButtonContainer);
-    d.Field("PassiveButtonSpriteTransform", &BottomPanelButton::PassiveButtonSpriteTransform);
-    d.Field("ActiveText", &BottomPanelButton::ActiveText);
-    d.Field("ActionButton", &BottomPanelButton::ActionButton);
-    d.Field("ButtonCollider", &BottomPanelButton::ButtonCollider);
-    d.Field("InfoIndicator", &BottomPanelButton::InfoIndicator);
+    FIELDS(ActiveButtonContainer, ActiveButtonSpriteTransform, PassiveButtonContainer, PassiveButtonSpriteTransform,
+           ActiveText, ActionButton, ButtonCollider, InfoIndicator);
 }
 
 void BottomPanelButton::Initialize(int pageIndex, float inactiveButtonWidth) {

@@ -6,10 +6,7 @@ REGISTER_COMPONENT(BottomPanelSeparator);
 
 static constexpr float Gap = 0.01f;
 
-void BottomPanelSeparator::Describe(Description<BottomPanelSeparator>& d) {
-    d.Field("Index", &BottomPanelSeparator::Index);
-    d.Field("SpriteRenderer", &BottomPanelSeparator::SpriteRenderer);
-}
+void BottomPanelSeparator::Describe(Description<BottomPanelSeparator>& d) { FIELDS(Index, SpriteRenderer); }
 
 void BottomPanelSeparator::Initialize(float activeButtonAreaWidth, float inactiveButtonAreaWidth,
                                       float halfPanelWidth) {

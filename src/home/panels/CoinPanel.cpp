@@ -16,10 +16,7 @@ REGISTER_COMPONENT(CoinPanel);
 static constexpr float WideOffset = -0.05f;
 
 void CoinPanel::Describe(Description<CoinPanel>& d) {
-    d.Field("CoinHitParticle", &CoinPanel::CoinHitParticle);
-    d.Field("CoinAmountText", &CoinPanel::CoinAmountText);
-    d.Field("GlowRenderer", &CoinPanel::GlowRenderer);
-    d.Field("ShopButton", &CoinPanel::ShopButton);
+    FIELDS(CoinHitParticle, CoinAmountText, GlowRenderer, ShopButton);
 }
 
 void CoinPanel::Initialize() {

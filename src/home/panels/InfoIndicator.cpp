@@ -8,10 +8,7 @@ REGISTER_COMPONENT(InfoIndicator);
 static constexpr StateId IdleAnimation = "Idle", LoopAnimation = "ScaleLoop";
 
 void InfoIndicator::Describe(Description<InfoIndicator>& d) {
-    d.Field("ContainerRed", &InfoIndicator::ContainerRed);
-    d.Field("ContainerGreen", &InfoIndicator::ContainerGreen);
-    d.Field("InfoTexts", &InfoIndicator::InfoTexts);
-    d.Field("Animator", &InfoIndicator::Animator);
+    FIELDS(ContainerRed, ContainerGreen, InfoTexts, Animator);
 }
 
 void InfoIndicator::Enable(bool enable, EnableOptions options) {

@@ -19,16 +19,8 @@ static constexpr float FullFontSize = 5, ShortFontSize = 4.8f, LongFontSize = 4;
 static constexpr size_t ShortTextLength = 5;
 
 void LifePanel::Describe(Description<LifePanel>& d) {
-    d.Field("LifeAmountText", &LifePanel::LifeAmountText);
-    d.Field("NextLifeTimeText", &LifePanel::NextLifeTimeText);
-    d.Field("InboxAmountText", &LifePanel::InboxAmountText);
-    d.Field("InboxButton", &LifePanel::InboxButton);
-    d.Field("GlowRenderers", &LifePanel::GlowRenderers);
-    d.Field("PlusIcon", &LifePanel::PlusIcon);
-    d.Field("PlusIconBackground", &LifePanel::PlusIconBackground);
-    d.Field("InfiniteIcon", &LifePanel::InfiniteIcon);
-    d.Field("InboxAmountParent", &LifePanel::InboxAmountParent);
-    d.Field("HeartHitParticle", &LifePanel::HeartHitParticle);
+    FIELDS(LifeAmountText, NextLifeTimeText, InboxAmountText, InboxButton, GlowRenderers, PlusIcon, PlusIconBackground,
+           InfiniteIcon, InboxAmountParent, HeartHitParticle);
 }
 
 void LifePanel::Initialize() {

@@ -18,14 +18,8 @@ static constexpr float ThrowForceMultiplier = 0.6f, LeastThrowForce = 0.2f;
 static constexpr float BoxHeight = 3.075f;
 
 void MainSceneBottomPanel::Describe(Description<MainSceneBottomPanel>& d) {
-    d.Field("Background", &MainSceneBottomPanel::Background);
-    d.Field("Highlight", &MainSceneBottomPanel::Highlight);
-    d.Field("MoviesButton", &MainSceneBottomPanel::MoviesButton);
-    d.Field("LeaderboardButton", &MainSceneBottomPanel::LeaderboardButton);
-    d.Field("EpisodeButton", &MainSceneBottomPanel::EpisodeButton);
-    d.Field("SocialButton", &MainSceneBottomPanel::SocialButton);
-    d.Field("SettingsButton", &MainSceneBottomPanel::SettingsButton);
-    d.Field("Separators", &MainSceneBottomPanel::Separators);
+    FIELDS(Background, Highlight, MoviesButton, LeaderboardButton, EpisodeButton, SocialButton, SettingsButton,
+           Separators);
 }
 
 BottomPanelButton* MainSceneBottomPanel::GetButton(int index) const {

@@ -26,18 +26,11 @@ Vec3 MainSceneLevelButton::PlaceOnSide(float side) {
     return {side * x, CameraService::Instance().GetBottomPosition(false) + y, 0};
 }
 
-void MainScenePartyButton::Describe(Description<MainScenePartyButton>& d) {
-    d.Field("PartyButton", &MainScenePartyButton::PartyButton);
-}
+void MainScenePartyButton::Describe(Description<MainScenePartyButton>& d) { FIELD(PartyButton); }
 
 void MainScenePlayButton::Describe(Description<MainScenePlayButton>& d) {
-    d.Field("PlayButtonText", &MainScenePlayButton::PlayButtonText);
-    d.Field("PlayButtonTransform", &MainScenePlayButton::PlayButtonTransform);
-    d.Field("PlayButtonTextTransform", &MainScenePlayButton::PlayButtonTextTransform);
-    d.Field("ViewContainer", &MainScenePlayButton::ViewContainer);
-    d.Field("Button", &MainScenePlayButton::Button);
-    d.Field("PlayButtonHitParticle", &MainScenePlayButton::PlayButtonHitParticle);
-    d.Field("HighlightParticle", &MainScenePlayButton::HighlightParticle);
+    FIELDS(PlayButtonText, PlayButtonTransform, PlayButtonTextTransform, ViewContainer, Button, PlayButtonHitParticle,
+           HighlightParticle);
 }
 
 void MainScenePlayButton::AssignPlayButtonAction(std::function<void()> action) {

@@ -32,20 +32,9 @@ static constexpr float NextSetCharacterDelay = 0.32f;
 static constexpr Vec3 PartyTextBesideLock{-0.128f, 0.026f, 0}, PartyTextAlone{0, 0.026f, 0};
 
 void Panels::Describe(Description<Panels>& d) {
-    d.Field("TopPanel", &Panels::TopPanel);
-    d.Field("BottomPanel", &Panels::BottomPanel);
-    d.Field("EventDisplayPanelLeft", &Panels::EventDisplayPanelLeft);
-    d.Field("EventDisplayPanelRight", &Panels::EventDisplayPanelRight);
-    d.Field("MarathonProgressPanel", &Panels::MarathonProgressPanel);
-    d.Field("EpisodeProgressPanel", &Panels::EpisodeProgressPanel);
-    d.Field("PlayButton", &Panels::PlayButton);
-    d.Field("PartyButton", &Panels::PartyButton);
-    d.Field("PartyInfoIndicator", &Panels::PartyInfoIndicator);
-    d.Field("PartyButtonAnimator", &Panels::PartyButtonAnimator);
-    d.Field("PartyButtonLockContainer", &Panels::PartyButtonLockContainer);
-    d.Field("PartyButtonTextTransform", &Panels::PartyButtonTextTransform);
-    d.Field("OuterClickListener", &Panels::OuterClickListener);
-    d.Field("FloatingText", &Panels::FloatingText);
+    FIELDS(TopPanel, BottomPanel, EventDisplayPanelLeft, EventDisplayPanelRight, MarathonProgressPanel,
+           EpisodeProgressPanel, PlayButton, PartyButton, PartyInfoIndicator, PartyButtonAnimator,
+           PartyButtonLockContainer, PartyButtonTextTransform, OuterClickListener, FloatingText);
 }
 
 void Panels::Initialize() {

@@ -12,10 +12,7 @@ REGISTER_COMPONENT(SettingsPanel);
 
 static constexpr float WideOffset = 0.201f;
 
-void SettingsPanel::Describe(Description<SettingsPanel>& d) {
-    d.Field("SettingsButton", &SettingsPanel::SettingsButton);
-    d.Field("InfoIndicator", &SettingsPanel::InfoIndicator);
-}
+void SettingsPanel::Describe(Description<SettingsPanel>& d) { FIELDS(SettingsButton, InfoIndicator); }
 
 void SettingsPanel::Initialize() {
     ShiftOnWideScreen(WideOffset, true);

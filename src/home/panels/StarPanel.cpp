@@ -19,13 +19,7 @@ static constexpr float BadgeScale = 0.5f, BadgePulseScale = 0.6f, BadgePulseDura
 static constexpr float FirstTaskDelay = 0.75f;
 
 void StarPanel::Describe(Description<StarPanel>& d) {
-    d.Field("StarAmountText", &StarPanel::StarAmountText);
-    d.Field("TaskIndicatorText", &StarPanel::TaskIndicatorText);
-    d.Field("StarHitParticle", &StarPanel::StarHitParticle);
-    d.Field("GlowRenderer", &StarPanel::GlowRenderer);
-    d.Field("StarIcon", &StarPanel::StarIcon);
-    d.Field("TaskIndicator", &StarPanel::TaskIndicator);
-    d.Field("TaskButton", &StarPanel::TaskButton);
+    FIELDS(StarAmountText, TaskIndicatorText, StarHitParticle, GlowRenderer, StarIcon, TaskIndicator, TaskButton);
 }
 
 void StarPanel::Initialize() {

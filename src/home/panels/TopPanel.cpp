@@ -14,12 +14,7 @@ static constexpr float AndroidOffset = 0.37f, AndroidSafeOffset = 0.185f;
 static constexpr float Ratio3x4Scale = 1.276f;
 static constexpr float Height = 2.5f;
 
-void TopPanel::Describe(Description<TopPanel>& d) {
-    d.Field("LifePanel", &TopPanel::LifePanel);
-    d.Field("CoinPanel", &TopPanel::CoinPanel);
-    d.Field("StarPanel", &TopPanel::StarPanel);
-    d.Field("SettingsPanel", &TopPanel::SettingsPanel);
-}
+void TopPanel::Describe(Description<TopPanel>& d) { FIELDS(LifePanel, CoinPanel, StarPanel, SettingsPanel); }
 
 void TopPanel::Initialize() {
     Object()->SetLocalPosition(Vec3(0, GetTopPosition(), 0));

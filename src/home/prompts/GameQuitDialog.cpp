@@ -9,7 +9,7 @@ REGISTER_COMPONENT(GameQuitDialog);
 
 void GameQuitDialog::Describe(Description<GameQuitDialog>& d) {
     d.Base<DialogBase>();
-    d.Field("QuitButton", &GameQuitDialog::QuitButton);
+    FIELD(QuitButton);
 }
 
 void GameQuitDialog::Initialize() {

@@ -10,10 +10,7 @@ REGISTER_COMPONENT(HomeCoinCollectAnimation);
 static constexpr float TrailFadeTime = 0.5f;
 
 void HomeCoinCollectAnimation::Describe(Description<HomeCoinCollectAnimation>& d) {
-    d.Field("Animator", &HomeCoinCollectAnimation::Animator);
-    d.Field("CoinSprite", &HomeCoinCollectAnimation::CoinSprite);
-    d.Field("TrailParticle", &HomeCoinCollectAnimation::TrailParticle);
-    d.Field("SparkParticle", &HomeCoinCollectAnimation::SparkParticle);
+    FIELDS(Animator, CoinSprite, TrailParticle, SparkParticle);
 }
 
 void HomeCoinCollectAnimation::SetSortingLayer(int layerId) { CoinSprite->SetLayerId(layerId); }

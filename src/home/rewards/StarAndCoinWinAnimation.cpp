@@ -23,10 +23,7 @@ static constexpr float CoinFlightStart = 0.75f;
 static constexpr float PlayingTime = 95 * Frame;
 
 void StarAndCoinWinAnimation::Describe(Description<StarAndCoinWinAnimation>& d) {
-    d.Field("StarSprite", &StarAndCoinWinAnimation::StarSprite);
-    d.Field("CoinsContainer", &StarAndCoinWinAnimation::CoinsContainer);
-    d.Field("StarTrailParticle", &StarAndCoinWinAnimation::StarTrailParticle);
-    d.Field("CoinAmountText", &StarAndCoinWinAnimation::CoinAmountText);
+    FIELDS(StarSprite, CoinsContainer, StarTrailParticle, CoinAmountText);
 }
 
 void StarAndCoinWinAnimation::OnDestroy() {

@@ -10,12 +10,7 @@ REGISTER_COMPONENT(CharacterAnimationControllerGamePlayScene);
 
 void CharacterAnimationControllerGamePlayScene::Describe(Description<CharacterAnimationControllerGamePlayScene>& d) {
     d.Base<CharacterAnimationControllerBase>();
-    d.Field("PartyHatSprite", &CharacterAnimationControllerGamePlayScene::PartyHatSprite);
-    d.Field("HairSprite", &CharacterAnimationControllerGamePlayScene::HairSprite);
-    d.Field("BodySprite", &CharacterAnimationControllerGamePlayScene::BodySprite);
-    d.Field("PartyBodySprite", &CharacterAnimationControllerGamePlayScene::PartyBodySprite);
-    d.Field("ChampionsLeagueBodySprite", &CharacterAnimationControllerGamePlayScene::ChampionsLeagueBodySprite);
-    d.Field("BowTie", &CharacterAnimationControllerGamePlayScene::BowTie);
+    FIELDS(PartyHatSprite, HairSprite, BodySprite, PartyBodySprite, ChampionsLeagueBodySprite, BowTie);
 }
 
 void CharacterAnimationControllerGamePlayScene::OnStart() {

@@ -10,9 +10,7 @@
 REGISTER_COMPONENT(CoinRotateAndCollectAnimation);
 
 void CoinRotateAndCollectAnimation::Describe(Description<CoinRotateAndCollectAnimation>& d) {
-    d.Field("Animator", &CoinRotateAndCollectAnimation::_animator);
-    d.Field("CollectTrail", &CoinRotateAndCollectAnimation::_collectTrail);
-    d.Field("Renderer", &CoinRotateAndCollectAnimation::_renderer);
+    FIELDS(_animator, _collectTrail, _renderer);
 }
 
 void CoinRotateAndCollectAnimation::PlayCollectAnimation(std::function<void()> onComplete,

@@ -6,9 +6,7 @@
 REGISTER_COMPONENT(MarathonGamePlayCollectAnimation);
 
 void MarathonGamePlayCollectAnimation::Describe(Description<MarathonGamePlayCollectAnimation>& d) {
-    d.Field("CollectSpriteRenderer", &MarathonGamePlayCollectAnimation::CollectSpriteRenderer);
-    d.Field("Amount", &MarathonGamePlayCollectAnimation::Amount);
-    d.Field("AmountGlow", &MarathonGamePlayCollectAnimation::AmountGlow);
+    FIELDS(CollectSpriteRenderer, Amount, AmountGlow);
 }
 
 std::array<RendererBase*, 3> MarathonGamePlayCollectAnimation::Parts() const {

@@ -14,7 +14,7 @@ enum Particle { LaunchParticle };
 
 void BombRocketComboItem::Describe(Description<BombRocketComboItem>& d) {
     d.Base<SpecialItem>();
-    d.Field("Animator", &BombRocketComboItem::_animator);
+    FIELD(_animator);
 }
 
 void BombRocketComboItem::Execute(const ExecuteBy& executeBy) {

@@ -5,9 +5,8 @@
 REGISTER_COMPONENT(DoubleBombAnimationController);
 
 void DoubleBombAnimationController::Describe(Description<DoubleBombAnimationController>& d) {
-    d.Field("Item", &DoubleBombAnimationController::_item);
-    d.Field("Animator", &DoubleBombAnimationController::_animator);
-    d.Method("StopSparks", &DoubleBombAnimationController::StopSparks);
+    FIELDS(_item, _animator);
+    METHOD(StopSparks);
 }
 
 void DoubleBombAnimationController::PlayActivateAnimation() {

@@ -24,10 +24,7 @@ enum Particle { ChargeParticle, BlastParticle };
 
 void DoubleBombComboItem::Describe(Description<DoubleBombComboItem>& d) {
     d.Base<BombItem>();
-    d.Field("Controller", &DoubleBombComboItem::_controller);
-    d.Field("Rope", &DoubleBombComboItem::_rope);
-    d.Field("CloseParticles", &DoubleBombComboItem::_closeParticles);
-    d.Field("Sparks", &DoubleBombComboItem::_sparks);
+    FIELDS(_controller, _rope, _closeParticles, _sparks);
 }
 
 void DoubleBombComboItem::Execute(const ExecuteBy&) {

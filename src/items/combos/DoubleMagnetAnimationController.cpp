@@ -5,8 +5,8 @@
 REGISTER_COMPONENT(DoubleMagnetAnimationController);
 
 void DoubleMagnetAnimationController::Describe(Description<DoubleMagnetAnimationController>& d) {
-    d.Field("DoubleMagnetComboItem", &DoubleMagnetAnimationController::_doubleMagnetComboItem);
-    d.Method("PlayBackdropFlash", &DoubleMagnetAnimationController::PlayBackdropFlash);
+    FIELD(_doubleMagnetComboItem);
+    METHOD(PlayBackdropFlash);
 }
 
 void DoubleMagnetAnimationController::PlayBackdropFlash() { _doubleMagnetComboItem->PlayBackdropFlash(); }

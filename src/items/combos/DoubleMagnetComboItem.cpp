@@ -27,12 +27,7 @@ enum Particle { ExplosionParticle };
 
 void DoubleMagnetComboItem::Describe(Description<DoubleMagnetComboItem>& d) {
     d.Base<SpecialItem>();
-    d.Field("Animator", &DoubleMagnetComboItem::_animator);
-    d.Field("Magnet1", &DoubleMagnetComboItem::_magnet1);
-    d.Field("Magnet2", &DoubleMagnetComboItem::_magnet2);
-    d.Field("RadialGradientSprite", &DoubleMagnetComboItem::_radialGradientSprite);
-    d.Field("RingSprite", &DoubleMagnetComboItem::_ringSprite);
-    d.Field("RingGradient", &DoubleMagnetComboItem::_ringGradient);
+    FIELDS(_animator, _magnet1, _magnet2, _radialGradientSprite, _ringSprite, _ringGradient);
 }
 
 void DoubleMagnetComboItem::SetComboCells(std::vector<Cell*> cells) {

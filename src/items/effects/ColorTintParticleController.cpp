@@ -2,14 +2,7 @@
 
 REGISTER_COMPONENT(ColorTintParticleController);
 
-void TintPalette::Describe(Description<TintPalette>& d) {
-    d.Field("Yellow", &TintPalette::yellow);
-    d.Field("Red", &TintPalette::red);
-    d.Field("Blue", &TintPalette::blue);
-    d.Field("Green", &TintPalette::green);
-    d.Field("Purple", &TintPalette::purple);
-    d.Field("Orange", &TintPalette::orange);
-}
+void TintPalette::Describe(Description<TintPalette>& d) { FIELDS(yellow, red, blue, green, purple, orange); }
 
 Color TintPalette::Of(MatchType color) const {
     switch (color) {
@@ -24,7 +17,7 @@ Color TintPalette::Of(MatchType color) const {
 
 void ColorTintParticleController::Describe(Description<ColorTintParticleController>& d) {
     d.Base<ParticleController>();
-    d.Field("ParticlesToPaint", &ColorTintParticleController::_particlesToPaint);
+    FIELD(_particlesToPaint);
 }
 
 void ColorTintParticleController::SetColor(MatchType color) {

@@ -5,7 +5,7 @@ REGISTER_COMPONENT(CubeItemParticleController);
 
 void ColoredParticleController::Describe(Description<ColoredParticleController>& d) {
     d.Base<ParticleController>();
-    d.Field("ColoredParticles", &ColoredParticleController::_coloredParticles);
+    FIELD(_coloredParticles);
 }
 
 FloatRange ColoredParticleController::SheetBlock(const ParticleSystem& particles, MatchType color) {
@@ -21,5 +21,5 @@ void ColoredParticleController::SetColor(MatchType color) {
 
 void CubeItemParticleController::Describe(Description<CubeItemParticleController>& d) {
     d.Base<ColoredParticleController>();
-    d.Field("SmokeParticle", &CubeItemParticleController::_smokeParticle);
+    FIELD(_smokeParticle);
 }

@@ -4,5 +4,5 @@ REGISTER_COMPONENT(DirectorsFavorTrailParticleController);
 
 void DirectorsFavorTrailParticleController::Describe(Description<DirectorsFavorTrailParticleController>& d) {
     d.Base<ParticleController>();
-    d.Field("Glow", &DirectorsFavorTrailParticleController::Glow);
+    FIELD(Glow);
 }

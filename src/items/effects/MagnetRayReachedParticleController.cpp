@@ -6,9 +6,7 @@ REGISTER_COMPONENT(MagnetRayReachedParticleController);
 
 void MagnetRayReachedParticleController::Describe(Description<MagnetRayReachedParticleController>& d) {
     d.Base<ParticleController>();
-    d.Field("Animator", &MagnetRayReachedParticleController::_animator);
-    d.Field("Ring", &MagnetRayReachedParticleController::_ring);
-    d.Field("Dots", &MagnetRayReachedParticleController::_dots);
+    FIELDS(_animator, _ring, _dots);
 }
 
 void MagnetRayReachedParticleController::SetColor(MatchType color) {

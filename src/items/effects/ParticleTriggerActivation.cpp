@@ -4,7 +4,7 @@ REGISTER_COMPONENT(ParticleTriggerActivation);
 
 void ParticleTriggerActivation::Describe(Description<ParticleTriggerActivation>& d) {
     d.Field("particles", &ParticleTriggerActivation::_particles);
-    d.Method("Play", &ParticleTriggerActivation::Play);
+    METHOD(Play);
 }
 
 void ParticleTriggerActivation::Play(int value) {

@@ -10,8 +10,7 @@ REGISTER_COMPONENT(LogItemParticleController);
 
 void ShadowParticleController::Describe(Description<ShadowParticleController>& d) {
     d.Base<ParticleController>();
-    d.Field("MainParticles", &ShadowParticleController::_mainParticles);
-    d.Field("ShadowParticles", &ShadowParticleController::_shadowParticles);
+    FIELDS(_mainParticles, _shadowParticles);
 }
 
 void ShadowParticleController::Play() {
@@ -25,7 +24,7 @@ void ShadowParticleController::Play() {
 
 void ColoredShadowParticleController::Describe(Description<ColoredShadowParticleController>& d) {
     d.Base<ShadowParticleController>();
-    d.Field("ColoredParticles", &ColoredShadowParticleController::_coloredParticles);
+    FIELD(_coloredParticles);
 }
 
 void ColoredShadowParticleController::SetColor(MatchType color) {
@@ -35,8 +34,8 @@ void ColoredShadowParticleController::SetColor(MatchType color) {
 
 void ColorTintShadowParticleController::Describe(Description<ColorTintShadowParticleController>& d) {
     d.Base<ShadowParticleController>();
-    d.Field("ParticlesToPaint", &ColorTintShadowParticleController::_particlesToPaint);
-    d.Field("Palette", &ColorTintShadowParticleController::_palette).Optional();
+    FIELD(_particlesToPaint);
+    FIELD(_palette).Optional();
 }
 
 void ColorTintShadowParticleController::SetColor(MatchType color) {

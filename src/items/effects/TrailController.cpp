@@ -17,7 +17,7 @@ void TrailController::WaitAndRecycle(float seconds) { RecycleAfter(*this, second
 
 void ParticleTrailController::Describe(Description<ParticleTrailController>& d) {
     d.Base<TrailController>();
-    d.Field("Particles", &ParticleTrailController::_particles);
+    FIELD(_particles);
 }
 
 void ParticleTrailController::Play() {

@@ -9,7 +9,7 @@ void GiantItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::
     CreatePlaceholderItems();
 }
 
-std::unique_ptr<::ItemFall> GiantItem::MakeItemFall() { return std::make_unique<GiantItemFall>(*this); }
+std::unique_ptr<::ItemFall> GiantItem::InitializeItemFall() { return std::make_unique<GiantItemFall>(*this); }
 
 PlaceholderItem* GiantItem::CreatePlaceholderItem() {
     return ItemBuilder::Instance().CreatePlaceholderItem<PlaceholderItem>(*this);

@@ -29,7 +29,7 @@ public:
     bool PlaneMachineFinalHitCheck(::PlanePriorityData& cellData) override;
 
 protected:
-    std::unique_ptr<::ItemFall> MakeItemFall() override;
+    std::unique_ptr<::ItemFall> InitializeItemFall() override;
     virtual void CreatePlaceholderItems() = 0;
     virtual PlaceholderItem* CreatePlaceholderItem();
     /// The cell of placeholder `index`, relative to the anchor cell.

@@ -9,13 +9,13 @@ void PlaceholderItem::Initialize(::GiantItem& masterItem) {
     _giantItem = &masterItem;
     ItemType = masterItem.ItemType;
     IsPlaceholderItem = true;
-    ItemFall = MakeItemFall();
+    ItemFall = InitializeItemFall();
     ItemFall->OnFallStarted.CopyHandlersFrom(masterItem.ItemFall->OnFallStarted);
     ItemFall->OnFallEnded.CopyHandlersFrom(masterItem.ItemFall->OnFallEnded);
     ItemFall->OnHitFromTop.CopyHandlersFrom(masterItem.ItemFall->OnHitFromTop);
 }
 
-std::unique_ptr<::ItemFall> PlaceholderItem::MakeItemFall() { return std::make_unique<PlaceholderItemFall>(*this); }
+std::unique_ptr<::ItemFall> PlaceholderItem::InitializeItemFall() { return std::make_unique<PlaceholderItemFall>(*this); }
 
 ItemBase* PlaceholderItem::MasterItem() { return _giantItem; }
 bool PlaceholderItem::CanFall() const { return _giantItem->CanFall(); }

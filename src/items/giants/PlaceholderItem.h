@@ -27,7 +27,7 @@ public:
     bool PlaneMachineSelfNeighborScoreCheck(Cell& neighborCell) override;
 
 protected:
-    std::unique_ptr<::ItemFall> MakeItemFall() override;
+    std::unique_ptr<::ItemFall> InitializeItemFall() override;
     // The master's own test decides.
     bool IsExecutionConditionsMet(const ExecuteBy&) override { return true; }
     bool IsExecutionConditionsMetForGloveItem(const ExecuteBy&) override { return true; }

@@ -9,11 +9,7 @@
 static constexpr float TrailRecycleTime = 0.5f;
 
 void PlaneAbstractAirplaneSubItem::Describe(Description<PlaneAbstractAirplaneSubItem>& d) {
-    d.Field("AnimationController", &PlaneAbstractAirplaneSubItem::_animationController);
-    d.Field("TrailParticle", &PlaneAbstractAirplaneSubItem::_trailParticle);
-    d.Field("ThrottleParticle", &PlaneAbstractAirplaneSubItem::_throttleParticle);
-    d.Field("PlaneTransform", &PlaneAbstractAirplaneSubItem::_planeTransform);
-    d.Field("ShadowTransform", &PlaneAbstractAirplaneSubItem::_shadowTransform);
+    FIELDS(_animationController, _trailParticle, _throttleParticle, _planeTransform, _shadowTransform);
 }
 
 PlaneAbstractAirplaneSubItem::PlaneAbstractAirplaneSubItem() = default;

@@ -3,9 +3,7 @@
 REGISTER_COMPONENT(PlaneAirplaneAnimationController);
 
 void PlaneAirplaneAnimationController::Describe(Description<PlaneAirplaneAnimationController>& d) {
-    d.Field("Animator", &PlaneAirplaneAnimationController::_animator);
-    d.Field("PlaneSpriteRenderer", &PlaneAirplaneAnimationController::_planeSpriteRenderer);
-    d.Field("PropellerSpriteRenderer", &PlaneAirplaneAnimationController::_propellerSpriteRenderer);
+    FIELDS(_animator, _planeSpriteRenderer, _propellerSpriteRenderer);
 }
 
 void PlaneAirplaneAnimationController::OnCreate() {

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(PlaneDoubleAirplaneSubItem);
 
 void PlaneDoubleAirplaneSubItem::Describe(Description<PlaneDoubleAirplaneSubItem>& d) {
     d.Base<PlaneAbstractAirplaneSubItem>();
-    d.Field("SpriteRenderers", &PlaneDoubleAirplaneSubItem::_spriteRenderers);
+    FIELD(_spriteRenderers);
 }
 
 void PlaneDoubleAirplaneSubItem::Initialize(const PathFollower& path, Vec3 loopCenterPoint, int planeIndex) {

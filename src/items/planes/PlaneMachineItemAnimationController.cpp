@@ -3,8 +3,7 @@
 REGISTER_COMPONENT(PlaneMachineItemAnimationController);
 
 void PlaneMachineItemAnimationController::Describe(Description<PlaneMachineItemAnimationController>& d) {
-    d.Field("Animator", &PlaneMachineItemAnimationController::_animator);
-    d.Field("Machine", &PlaneMachineItemAnimationController::_machine);
+    FIELDS(_animator, _machine);
 }
 
 void PlaneMachineItemAnimationController::Play(StateId state) {

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(PlaneMissileDoublePlaneSubItem);
 
 void PlaneMissileDoublePlaneSubItem::Describe(Description<PlaneMissileDoublePlaneSubItem>& d) {
     d.Base<PlaneMissileSubItem>();
-    d.Field("MissileSprite", &PlaneMissileDoublePlaneSubItem::_missileSprite);
+    FIELD(_missileSprite);
 }
 
 void PlaneMissileDoublePlaneSubItem::Initialize(Vec3 startPosition, int missileCreationOrder) {

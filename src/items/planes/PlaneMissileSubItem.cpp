@@ -23,9 +23,8 @@ static constexpr float RetargetControlDistance = 8, RetargetMiddleDistance = 4, 
                        RetargetLimitSpeed = 12;
 
 void PlaneMissileSubItem::Describe(Description<PlaneMissileSubItem>& d) {
-    d.Field("Missile", &PlaneMissileSubItem::_missile);
-    d.Field("Shadow", &PlaneMissileSubItem::_shadow);
-    d.Field("Animator", &PlaneMissileSubItem::_animator).Optional();
+    FIELDS(_missile, _shadow);
+    FIELD(_animator).Optional();
 }
 
 PlaneMissileSubItem::PlaneMissileSubItem() = default;

@@ -10,7 +10,7 @@ static constexpr int MissileOrder = 15530, TrailOrder = 15501;
 
 void PlaneMissileTutorialSubItem::Describe(Description<PlaneMissileTutorialSubItem>& d) {
     d.Base<PlaneMissileSubItem>();
-    d.Field("MissileSprite", &PlaneMissileTutorialSubItem::_missileSprite);
+    FIELD(_missileSprite);
 }
 
 void PlaneMissileTutorialSubItem::Initialize(Vec3 startPosition, int missileCreationOrder) {

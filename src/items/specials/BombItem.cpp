@@ -21,9 +21,9 @@ enum Particle { BlastParticle };
 
 void BombItem::Describe(Description<BombItem>& d) {
     d.Base<SpecialItem>();
-    d.Field("FuseParticle", &BombItem::_fuseParticle).Optional();
-    d.Field("FuseExplosionParticle", &BombItem::_fuseExplosionParticle).Optional();
-    d.Field("AnimationController", &BombItem::_animationController).Optional();
+    FIELD(_fuseParticle).Optional();
+    FIELD(_fuseExplosionParticle).Optional();
+    FIELD(_animationController).Optional();
 }
 
 void BombItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

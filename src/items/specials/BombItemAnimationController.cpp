@@ -6,9 +6,8 @@ REGISTER_COMPONENT(BombItemAnimationController);
 
 void BombItemAnimationController::Describe(Description<BombItemAnimationController>& d) {
     d.Base<SettlingAnimationController>();
-    d.Field("BombItem", &BombItemAnimationController::_bombItem);
-    d.Field("BombSpriteRenderer", &BombItemAnimationController::_bombSpriteRenderer);
-    d.Method("PlayFuseParticle", &BombItemAnimationController::PlayFuseParticle);
+    FIELDS(_bombItem, _bombSpriteRenderer);
+    METHOD(PlayFuseParticle);
 }
 
 void BombItemAnimationController::OnCreate() { _initialBombSprite = _bombSpriteRenderer->GetSprite(); }

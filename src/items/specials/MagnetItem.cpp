@@ -31,7 +31,7 @@ enum { Body, Flash = 2 };  // renderers
 
 void MagnetItem::Describe(Description<MagnetItem>& d) {
     d.Base<SpecialItem>();
-    d.Field("AnimationController", &MagnetItem::_animationController).Optional();
+    FIELD(_animationController).Optional();
 }
 
 MagnetItem::MagnetItem() = default;

@@ -11,23 +11,12 @@ static constexpr float ElectricDelayAfterFall = 0.175f;
 static constexpr float SpeedUpDuration = 0.5f, SlowestSpeed = 0.3f, FastestSpeed = 4, BlurSpeed = 1.2f;
 
 void MagnetItemAnimationController::Describe(Description<MagnetItemAnimationController>& d) {
-    using C = MagnetItemAnimationController;
-    d.Field("MagnetItem", &C::_magnetItem);
-    d.Field("Animator", &C::_animator);
-    d.Field("SpriteContainer", &C::_spriteContainer);
-    d.Field("MainSprites", &C::_mainSprites);
-    d.Field("RotateSprites", &C::_rotateSprites);
-    d.Field("ElectricSprites", &C::_electricSprites);
-    d.Field("IdleParticle", &C::_idleParticle);
-    d.Field("GlowParticle", &C::_glowParticle);
-    d.Field("CreationParticle", &C::_creationParticle);
-    d.Field("ColorParticles", &C::_colorParticles);
-    d.Field("ColorSprites", &C::_colorSprites);
-    d.Field("MagnetRotateBody", &C::_magnetRotateBody);
-    d.Method("PlayElectricParticlesFromAnimation", &C::PlayElectricParticlesFromAnimation);
-    d.Method("PlayMergeParticle", &C::PlayMergeParticle);
-    d.Method("PlayIdleParticle", &C::PlayIdleParticle);
-    d.Method("EnableElectricSprites", &C::EnableElectricSprites);
+    FIELDS(_magnetItem, _animator, _spriteContainer, _mainSprites, _rotateSprites, _electricSprites, _idleParticle,
+           _glowParticle, _creationParticle, _colorParticles, _colorSprites, _magnetRotateBody);
+    METHOD(PlayElectricParticlesFromAnimation);
+    METHOD(PlayMergeParticle);
+    METHOD(PlayIdleParticle);
+    METHOD(EnableElectricSprites);
 }
 
 void MagnetItemAnimationController::Play(StateId state) {

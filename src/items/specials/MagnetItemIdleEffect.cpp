@@ -10,9 +10,7 @@ static constexpr float DistortionAmount = 1.5f;
 static constexpr float ShineDuration = 1.75f;
 static constexpr const char* Distortion = "_Distortion";
 
-void MagnetItemIdleEffect::Describe(Description<MagnetItemIdleEffect>& d) {
-    d.Field("MagnetSpriteRenderer", &MagnetItemIdleEffect::_magnetSpriteRenderer);
-}
+void MagnetItemIdleEffect::Describe(Description<MagnetItemIdleEffect>& d) { FIELD(_magnetSpriteRenderer); }
 
 void MagnetItemIdleEffect::Initialize() {
     _magnetItemResources =

@@ -5,7 +5,7 @@
 REGISTER_COMPONENT(MagnetRayReachAnimationCallbackController);
 
 void MagnetRayReachAnimationCallbackController::Describe(Description<MagnetRayReachAnimationCallbackController>& d) {
-    d.Method("RotateRandomly", &MagnetRayReachAnimationCallbackController::RotateRandomly);
+    METHOD(RotateRandomly);
 }
 
 void MagnetRayReachAnimationCallbackController::RotateRandomly() {

@@ -19,9 +19,9 @@ static constexpr float FadeDuration = 0.1833333f;
 
 void PlaneMachineItem::Describe(Description<PlaneMachineItem>& d) {
     d.Base<SpecialItem>();
-    d.Field("LaunchParticle", &PlaneMachineItem::_launchParticle).Optional();
-    d.Field("LaunchParticleRenderers", &PlaneMachineItem::_launchParticleRenderers).Optional();
-    d.Field("AnimationController", &PlaneMachineItem::_animationController).Optional();
+    FIELD(_launchParticle).Optional();
+    FIELD(_launchParticleRenderers).Optional();
+    FIELD(_animationController).Optional();
 }
 
 void PlaneMachineItem::Initialize(const Data::Level::ItemData& itemData,

@@ -24,7 +24,7 @@ static constexpr float SoundPause = 0.05f;
 
 void RocketItem::Describe(Description<RocketItem>& d) {
     d.Base<SpecialItem>();
-    d.Field("AnimationController", &RocketItem::_animationController);
+    FIELD(_animationController);
 }
 
 void RocketItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

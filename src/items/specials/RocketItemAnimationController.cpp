@@ -6,9 +6,7 @@ REGISTER_COMPONENT(RocketItemAnimationController);
 
 void RocketItemAnimationController::Describe(Description<RocketItemAnimationController>& d) {
     d.Base<SettlingAnimationController>();
-    d.Field("RocketItem", &RocketItemAnimationController::_rocketItem);
-    d.Field("RocketSprite", &RocketItemAnimationController::_rocketSprite);
-    d.Field("RocketBodySprite", &RocketItemAnimationController::_rocketBodySprite);
+    FIELDS(_rocketItem, _rocketSprite, _rocketBodySprite);
 }
 
 const ItemBase& RocketItemAnimationController::Item() const { return *_rocketItem; }

@@ -5,11 +5,7 @@ REGISTER_COMPONENT(RocketSubItem);
 static constexpr float RocketInitialOffset = 0.15f;
 static constexpr float TrailHorizontalOffset = 0.03f;
 
-void RocketSubItem::Describe(Description<RocketSubItem>& d) {
-    d.Field("SpriteRenderer", &RocketSubItem::_spriteRenderer);
-    d.Field("RocketTrail", &RocketSubItem::_rocketTrail);
-    d.Field("FlameTrail", &RocketSubItem::_flameTrail);
-}
+void RocketSubItem::Describe(Description<RocketSubItem>& d) { FIELDS(_spriteRenderer, _rocketTrail, _flameTrail); }
 
 void RocketSubItem::Initialize(Vec3 startPosition, Direction direction, const Asset<Sprite>& sprite) {
     Object()->SetLocalPosition(startPosition);

@@ -6,8 +6,8 @@ static constexpr StateId PlayLoopFlag = "PlayLoop", LoopOverFlag = "LoopOver";
 static constexpr int SettlingRounds = 3;
 
 void SettlingAnimationController::Describe(Description<SettlingAnimationController>& d) {
-    d.Field("Animator", &SettlingAnimationController::_animator);
-    d.Method("DecreaseLoopCounter", &SettlingAnimationController::DecreaseLoopCounter);
+    FIELD(_animator);
+    METHOD(DecreaseLoopCounter);
 }
 
 void SettlingAnimationController::Play(StateId state) {

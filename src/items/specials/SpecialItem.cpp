@@ -40,7 +40,7 @@ void SpecialItem::AddPlaneMachineScore(int score, float particleDelay) const {
 
 void SpecialItem::Remove() {
     if (PopulateType == ::PopulateType::PrelevelSelection && ScopeManager::IsLevelSessionExists()) {
-        const int booster = InventoryTypeUtil::GetInventoryType(ItemType, false);
+        const InventoryType booster = InventoryTypeUtil::GetInventoryType(ItemType, false);
         LevelStatistics::Instance().PrelevelBoosterUsed(booster);
         LevelStatistics::Instance().SendBoosterUse(LevelStatistics::GetInventoryItemName(booster), true);
     }

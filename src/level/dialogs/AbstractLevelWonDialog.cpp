@@ -7,12 +7,8 @@
 #include "engine/text/Text.h"
 
 void AbstractLevelWonDialog::Describe(Description<AbstractLevelWonDialog>& d) {
-    using W = AbstractLevelWonDialog;
     d.Base<DialogBase>();
-    d.Field("Animator", &W::Animator);
-    d.Field("ContinueButton", &W::ContinueButton);
-    d.Field("ContinueText", &W::ContinueText);
-    d.Field("TeleTypeStartDelay", &W::TeleTypeStartDelay);
+    FIELDS(Animator, ContinueButton, ContinueText, TeleTypeStartDelay);
 }
 
 void AbstractLevelWonDialog::Initialize() {

@@ -14,26 +14,18 @@
 REGISTER_COMPONENT(BuyBoosterDialog);
 
 void BuyBoosterDialog::Describe(Description<BuyBoosterDialog>& d) {
-    using B = BuyBoosterDialog;
     d.Base<DialogBase>();
-    d.Field("TitleText", &B::TitleText);
-    d.Field("InfoText", &B::InfoText);
-    d.Field("AmountText", &B::AmountText);
-    d.Field("CostText", &B::CostText);
-    d.Field("BuyButtonContainer", &B::BuyButtonContainer);
-    d.Field("BuyButton", &B::BuyButton);
-    d.Field("BoosterSpriteRenderer", &B::BoosterSpriteRenderer);
-    d.Field("BackgroundSpriteRenderers", &B::BackgroundSpriteRenderers);
-    d.Field("BackgroundCurveTransforms", &B::BackgroundCurveTransforms).Optional();
-    d.Field("InnerBackgroundBottomCurveTransform", &B::InnerBackgroundBottomCurveTransform).Optional();
-    d.Field("BoosterSprites", &B::BoosterSprites);
+    FIELDS(TitleText, InfoText, AmountText, CostText, BuyButtonContainer, BuyButton, BoosterSpriteRenderer, BackgroundSpriteRenderers);
+    FIELD(BackgroundCurveTransforms).Optional();
+    FIELD(InnerBackgroundBottomCurveTransform).Optional();
+    FIELD(BoosterSprites);
 }
 
 // ---- what is sold ----
 
 namespace {
 struct Offer {
-    int type;
+    InventoryType type;
     size_t sprite;
     float spriteScale;
     int lineCount;
@@ -57,7 +49,7 @@ const Offer Offers[] = {
 };
 }  // namespace
 
-void BuyBoosterDialog::Initialize(int boosterType, std::function<void()> onSuccess) {
+void BuyBoosterDialog::Initialize(InventoryType boosterType, std::function<void()> onSuccess) {
     _boosterType = boosterType;
     _onSuccess = std::move(onSuccess);
     for (const Offer& offer : Offers) {
@@ -146,7 +138,7 @@ void BuyBoosterDialog::OnBought() {
     if (_onSuccess) _onSuccess();
 }
 
-bool BuyBoosterDialog::TryPurchaseBooster(int boosterType, int cost, int amount) {
+bool BuyBoosterDialog::TryPurchaseBooster(InventoryType boosterType, int cost, int amount) {
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();
@@ -162,7 +154,7 @@ bool BuyBoosterDialog::TryPurchaseBooster(int boosterType, int cost, int amount)
     });
 }
 
-ShopTrigger BuyBoosterDialog::GetShopTriggerReason(int boosterType) {
+ShopTrigger BuyBoosterDialog::GetShopTriggerReason(InventoryType boosterType) {
     switch (boosterType) {
         case InventoryType::Hammer: return ShopTrigger::HammerPurchase;
         case InventoryType::AnvilAndGlove: return ShopTrigger::WreckingBallPurchase;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/dialog/DialogBase.h"
+#include "data/inventory/InventoryType.h"
 #include "engine/render/Sprite.h"
 
 class ActionButton;
@@ -30,9 +31,9 @@ public:
     std::vector<Asset<Sprite>> BoosterSprites;  // hammer, wrecking ball, dice, rocket, bomb, plane
 
     /// `onSuccess` runs when the boosters have been added and the dialog closes.
-    void Initialize(int boosterType, std::function<void()> onSuccess);
+    void Initialize(InventoryType boosterType, std::function<void()> onSuccess);
     /// Returns false and changes nothing if the player lacks the coins.
-    static bool TryPurchaseBooster(int boosterType, int cost, int amount);
+    static bool TryPurchaseBooster(InventoryType boosterType, int cost, int amount);
 
     UserFlowState FlowState() const override { return UserFlowState::BuyBoosterDialog; }
 
@@ -42,8 +43,9 @@ private:
     void SetBackgroundCurveShape(size_t index, float height, float positionY);
     void Buy();
     void OnBought();
-    static ShopTrigger GetShopTriggerReason(int boosterType);
+    static ShopTrigger GetShopTriggerReason(InventoryType boosterType);
 
-    int _boosterType = 0, _boosterAmount = 0, _boosterCost = 0;
+    InventoryType _boosterType = InventoryType::None;
+    int _boosterAmount = 0, _boosterCost = 0;
     std::function<void()> _onSuccess;
 };

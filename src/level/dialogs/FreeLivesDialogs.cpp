@@ -9,7 +9,7 @@ REGISTER_COMPONENT(FreeLivesJoinTeamDialog);
 
 void FreeLivesAbstractDialog::Describe(Description<FreeLivesAbstractDialog>& d) {
     d.Base<DialogBase>();
-    d.Field("ActionButton", &FreeLivesAbstractDialog::ActionButton);
+    FIELD(ActionButton);
 }
 
 void FreeLivesAbstractDialog::Initialize() {

@@ -23,14 +23,8 @@ static constexpr float HeartY = -2.084f, LeftTextY = -2.07f;
 static constexpr float StingerStopFade = 0.2f;
 
 void LevelRetryDialog::Describe(Description<LevelRetryDialog>& d) {
-    using R = LevelRetryDialog;
     d.Base<DialogBase>();
-    d.Field("LevelText", &R::LevelText);
-    d.Field("RetryButton", &R::RetryButton);
-    d.Field("LifeCountText", &R::LifeCountText);
-    d.Field("LeftText", &R::LeftText);
-    d.Field("HeartTransform", &R::HeartTransform);
-    d.Field("UnlimitedSpriteRenderer", &R::UnlimitedSpriteRenderer);
+    FIELDS(LevelText, RetryButton, LifeCountText, LeftText, HeartTransform, UnlimitedSpriteRenderer);
 }
 
 void LevelRetryDialog::Open(const std::string& path) { DialogService::Instance().OpenDialog<LevelRetryDialog>(path); }

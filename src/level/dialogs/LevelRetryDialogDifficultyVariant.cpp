@@ -7,7 +7,7 @@ REGISTER_COMPONENT(LevelRetryDialogDifficultyVariant);
 
 void LevelRetryDialogDifficultyVariant::Describe(Description<LevelRetryDialogDifficultyVariant>& d) {
     d.Base<LevelRetryDialog>();
-    d.Field("RewardText", &LevelRetryDialogDifficultyVariant::RewardText);
+    FIELD(RewardText);
 }
 
 void LevelRetryDialogDifficultyVariant::Initialize() {

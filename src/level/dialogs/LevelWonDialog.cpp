@@ -28,8 +28,7 @@ static constexpr float DirectorsFavorOffset = -0.55f;
 
 void LevelWonDialog::Describe(Description<LevelWonDialog>& d) {
     d.Base<AbstractLevelWonDialog>();
-    d.Field("TeleTypeTextAnimations", &LevelWonDialog::TeleTypeTextAnimations);
-    d.Field("CoinRewardText", &LevelWonDialog::CoinRewardText);
+    FIELDS(TeleTypeTextAnimations, CoinRewardText);
 }
 
 void LevelWonDialog::Initialize() {

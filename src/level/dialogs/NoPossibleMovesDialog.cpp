@@ -10,7 +10,7 @@ REGISTER_COMPONENT(NoPossibleMovesDialog);
 
 void NoPossibleMovesDialog::Describe(Description<NoPossibleMovesDialog>& d) {
     d.Base<DialogBase>();
-    d.Field("RestartButton", &NoPossibleMovesDialog::RestartButton);
+    FIELD(RestartButton);
 }
 
 void NoPossibleMovesDialog::Initialize() {

@@ -23,16 +23,8 @@
 REGISTER_COMPONENT(OutOfLivesDialog);
 
 void OutOfLivesDialog::Describe(Description<OutOfLivesDialog>& d) {
-    using O = OutOfLivesDialog;
     d.Base<DialogBase>();
-    d.Field("LifeAmountText", &O::LifeAmountText);
-    d.Field("NextLifeTimeText", &O::NextLifeTimeText);
-    d.Field("FreeLivesButton", &O::FreeLivesButton);
-    d.Field("RefillButton", &O::RefillButton);
-    d.Field("InboxAmountParent", &O::InboxAmountParent);
-    d.Field("InboxAmountText", &O::InboxAmountText);
-    d.Field("TitleText", &O::TitleText);
-    d.Field("PositionInLevel", &O::PositionInLevel);
+    FIELDS(LifeAmountText, NextLifeTimeText, FreeLivesButton, RefillButton, InboxAmountParent, InboxAmountText, TitleText, PositionInLevel);
 }
 
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, std::function<bool()> onBeforeClose) {

@@ -31,22 +31,8 @@ static constexpr float SunDiameter = 11;
 static constexpr float StingerStopFade = 0.2f;
 
 void EgoDialog::Describe(Description<EgoDialog>& d) {
-    using E = EgoDialog;
     d.Base<DialogBase>();
-    d.Field("DialogContainer", &E::DialogContainer);
-    d.Field("CoinBarContainer", &E::CoinBarContainer);
-    d.Field("EgoContentContainer", &E::EgoContentContainer);
-    d.Field("ExtraMovesContainer", &E::ExtraMovesContainer);
-    d.Field("InfoText", &E::InfoText);
-    d.Field("CurrentCoinsText", &E::CurrentCoinsText);
-    d.Field("EgoCostText", &E::EgoCostText);
-    d.Field("ExtraMovesText", &E::ExtraMovesText);
-    d.Field("BuyButton", &E::BuyButton);
-    d.Field("Contents", &E::Contents);
-    d.Field("JapaneseSunShaderController", &E::JapaneseSunShaderController);
-    d.Field("LevelQuitWarning", &E::LevelQuitWarning);
-    d.Field("FreeEgoContainer", &E::FreeEgoContainer);
-    d.Field("PriceContainer", &E::PriceContainer);
+    FIELDS(DialogContainer, CoinBarContainer, EgoContentContainer, ExtraMovesContainer, InfoText, CurrentCoinsText, EgoCostText, ExtraMovesText, BuyButton, Contents, JapaneseSunShaderController, LevelQuitWarning, FreeEgoContainer, PriceContainer);
 }
 
 void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {

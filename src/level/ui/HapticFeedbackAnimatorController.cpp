@@ -4,9 +4,7 @@
 
 REGISTER_COMPONENT(HapticFeedbackAnimatorController);
 
-void HapticFeedbackAnimatorController::Describe(Description<HapticFeedbackAnimatorController>& d) {
-    d.Method("Play", &HapticFeedbackAnimatorController::Play);
-}
+void HapticFeedbackAnimatorController::Describe(Description<HapticFeedbackAnimatorController>& d) { METHOD(Play); }
 void HapticFeedbackAnimatorController::Play(int intensity) {
     HapticFeedbackService::Instance().PlayHapticFeedback(intensity);
 }

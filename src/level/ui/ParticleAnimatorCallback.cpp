@@ -5,9 +5,9 @@
 REGISTER_COMPONENT(ParticleAnimatorCallback);
 
 void ParticleAnimatorCallback::Describe(Description<ParticleAnimatorCallback>& d) {
-    d.Field("Particle", &ParticleAnimatorCallback::Particle);
-    d.Method("Play", &ParticleAnimatorCallback::Play);
-    d.Method("Stop", &ParticleAnimatorCallback::Stop);
+    FIELD(Particle);
+    METHOD(Play);
+    METHOD(Stop);
 }
 
 void ParticleAnimatorCallback::Play() { Particle->Play(); }

@@ -12,11 +12,7 @@ REGISTER_COMPONENT(TapToSkip);
 static constexpr int LastLevelWithText = 100;
 static constexpr int LowestGrid = 6, HighestGrid = 12;
 
-void TapToSkip::Describe(Description<TapToSkip>& d) {
-    d.Field("TapToSkipButton", &TapToSkip::TapToSkipButton);
-    d.Field("TapToSkipCollider", &TapToSkip::TapToSkipCollider);
-    d.Field("Text", &TapToSkip::Text);
-}
+void TapToSkip::Describe(Description<TapToSkip>& d) { FIELDS(TapToSkipButton, TapToSkipCollider, Text); }
 
 void TapToSkip::Initialize(std::function<void()> tapToSkipAction) {
     const CameraService& camera = CameraService::Instance();

@@ -10,10 +10,10 @@ namespace {
 class Actor : public Component {
 public:
     static void Describe(Description<Actor>& d) {
-        d.Field("Mood", &Actor::mood);
-        d.Method("OnHit", &Actor::OnHit);
-        d.Method("OnDone", &Actor::OnDone);
-        d.Method("OnText", &Actor::OnText);
+        FIELD(mood);
+        METHOD(OnHit);
+        METHOD(OnDone);
+        METHOD(OnText);
     }
     void OnHit(int by) { said += std::to_string(by) + " "; }
     void OnDone() {

@@ -37,7 +37,7 @@ TEST(Easings, FollowTheirFormulas) {
     };
     for (const auto& [ease, t, value, amount] : cases)
         EXPECT_NEAR(Evaluate(ease, t, amount), value, 1e-4) << EnumName(ease) << " at " << t;
-    for (const auto& [name, ease] : detail::EnumNames<Ease>::values) {
+    for (const auto& [name, ease] : EnumEntries<Ease>) {
         EXPECT_EQ(Evaluate(Ease(ease), 0), 0) << name;
         EXPECT_EQ(Evaluate(Ease(ease), 1), 1) << name;
         EXPECT_NEAR(Evaluate(Ease(ease), 0.001f), 0, 0.02) << name;

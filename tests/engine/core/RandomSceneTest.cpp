@@ -13,7 +13,7 @@ void Strike(int percent);
 /// Checks the order of its own hooks.
 class Restless : public Component {
 public:
-    static void Describe(Description<Restless>& d) { d.Field("Other", &Restless::other).Optional(); }
+    static void Describe(Description<Restless>& d) { FIELD(other).Optional(); }
     ~Restless() override { EXPECT_EQ(_isCreated, _isDestroyed); }
 
     void OnCreate() override { Pass(!_isCreated, _isCreated, true); }

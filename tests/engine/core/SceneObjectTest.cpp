@@ -10,8 +10,8 @@ std::vector<std::string> Calls;
 class Probe : public Component {
 public:
     static void Describe(Description<Probe>& d) {
-        d.Field("Other", &Probe::other).Optional();
-        d.Field("Number", &Probe::number);
+        FIELD(other).Optional();
+        FIELD(number);
     }
     void OnCreate() override { Say("create"); }
     void OnEnable() override { Say("enable"); }

@@ -6,7 +6,7 @@
 
 namespace {
 
-enum class Mood { Calm, Cross = 5 };
+NAMED_ENUM(Mood, Calm, Cross = 5);
 
 struct Line {
     std::string text;
@@ -25,15 +25,13 @@ public:
 
 }  // namespace
 
-DESCRIBE_ENUM(Mood, Calm, Cross);
-
 namespace {
 
 class Lamp : public Component, public ILamp {
 public:
     static void Describe(Description<Lamp>& d) {
-        d.Field("Power", &Lamp::power);
-        d.Method("OnHit", &Lamp::OnHit);
+        FIELD(power);
+        METHOD(OnHit);
     }
     int Light() override { return power; }
     void OnHit(int by) { power -= by; }
@@ -46,20 +44,18 @@ REGISTER_COMPONENT(Lamp);
 /// Lamps that hang side by side.
 struct Row {
     std::vector<Ref<Lamp>> lamps;
-    static void Describe(Description<Row>& d) { d.Field("Lamps", &Row::lamps).Optional(); }
+    static void Describe(Description<Row>& d) { FIELD(lamps).Optional(); }
 };
 
 class Door : public Component {
 public:
     static void Describe(Description<Door>& d) {
-        d.Field("Lamp", &Door::lamp);
-        d.Field("Lamps", &Door::lamps).Optional();
-        d.Field("Rows", &Door::rows).Optional();
-        d.Field("Mood", &Door::mood);
-        d.Field("Lines", &Door::lines);
-        d.Field("Tint", &Door::tint);
-        d.Field("Next", &Door::next).Optional();
-        d.Field("Call", &Door::call).Optional();
+        FIELD(lamp);
+        FIELD(lamps).Optional();
+        FIELD(rows).Optional();
+        FIELDS(mood, lines, tint);
+        FIELD(next).Optional();
+        FIELD(call).Optional();
     }
     Ref<ILamp> lamp;
     std::vector<Ref<Lamp>> lamps;
@@ -74,7 +70,7 @@ REGISTER_COMPONENT(Door);
 
 class Chain : public DataAsset {
 public:
-    static void Describe(Description<Chain>& d) { d.Field("Next", &Chain::next); }
+    static void Describe(Description<Chain>& d) { FIELD(next); }
     Asset<Chain> next;
 };
 REGISTER_DATA_ASSET(Chain);

@@ -9,8 +9,8 @@ class Listener : public Component {
 public:
     static void Describe(Description<Listener>& d) {
         d.Base<Component>();
-        d.Method("OnToken", &Listener::OnToken);
-        d.Method("OnReady", &Listener::OnReady);
+        METHOD(OnToken);
+        METHOD(OnReady);
     }
     void OnToken(const std::string& token) { heard += token + " "; }
     void OnReady() { heard += "ready "; }

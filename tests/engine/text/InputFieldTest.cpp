@@ -8,7 +8,7 @@
 
 class InputListener : public Component {
 public:
-    static void Describe(Description<InputListener>& d) { d.Method("Hear", &InputListener::Hear); }
+    static void Describe(Description<InputListener>& d) { METHOD(Hear); }
     void Hear(const std::string& text) { heard += text; }
     std::string heard;
 };

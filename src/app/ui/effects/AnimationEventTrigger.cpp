@@ -5,12 +5,12 @@
 REGISTER_COMPONENT(AnimationEventTrigger);
 
 void AnimationEventTrigger::Describe(Description<AnimationEventTrigger>& d) {
-    d.Field("Particles", &AnimationEventTrigger::Particles).Optional();
-    d.Field("Actions", &AnimationEventTrigger::Actions).Optional();
-    d.Method("TriggerParticle", &AnimationEventTrigger::TriggerParticle);
-    d.Method("StopParticle", &AnimationEventTrigger::StopParticle);
-    d.Method("StopEmitting", &AnimationEventTrigger::StopEmitting);
-    d.Method("TriggerAction", &AnimationEventTrigger::TriggerAction);
+    FIELD(Particles).Optional();
+    FIELD(Actions).Optional();
+    METHOD(TriggerParticle);
+    METHOD(StopParticle);
+    METHOD(StopEmitting);
+    METHOD(TriggerAction);
 }
 
 template <class List> static auto* At(List& list, int index) {

@@ -7,22 +7,11 @@ REGISTER_COMPONENT(JapaneseSunShaderController);
 using Sun = JapaneseSunShaderController;
 
 void Sun::Describe(Description<JapaneseSunShaderController>& d) {
-    d.Field("JapaneseSunMeshRenderer", &Sun::JapaneseSunMeshRenderer);
-    d.Field("JapaneseSunMaterial", &Sun::JapaneseSunMaterial).Optional();
-    d.Field("MainTexture", &Sun::MainTexture).Optional();
-    d.Field("Dimensions", &Sun::Dimensions);
-    d.Field("InnerColor", &Sun::InnerColor);
-    d.Field("MiddleColor", &Sun::MiddleColor);
-    d.Field("OuterColor", &Sun::OuterColor);
-    d.Field("Count", &Sun::Count);
-    d.Field("EnableCircularClipping", &Sun::EnableCircularClipping);
-    d.Field("EnableRotation", &Sun::EnableRotation);
-    d.Field("ColorMiddlePointSlider", &Sun::ColorMiddlePointSlider);
-    d.Field("InnerColorBias", &Sun::InnerColorBias);
-    d.Field("OuterColorBias", &Sun::OuterColorBias);
-    d.Field("RayThickness", &Sun::RayThickness);
-    d.Field("Rotation", &Sun::Rotation);
-    d.Field("RotationSpeed", &Sun::RotationSpeed);
+    FIELD(JapaneseSunMeshRenderer);
+    FIELD(JapaneseSunMaterial).Optional();
+    FIELD(MainTexture).Optional();
+    FIELDS(Dimensions, InnerColor, MiddleColor, OuterColor, Count, EnableCircularClipping, EnableRotation,
+           ColorMiddlePointSlider, InnerColorBias, OuterColorBias, RayThickness, Rotation, RotationSpeed);
 }
 
 Material& Sun::OwnMaterial() {

@@ -5,9 +5,7 @@
 #include "engine/render/SpriteRenderer.h"
 
 void VignetteEffectBase::Describe(Description<VignetteEffectBase>& d) {
-    d.Field("BoxCollider", &VignetteEffectBase::BoxCollider);
-    d.Field("TouchBlockArea", &VignetteEffectBase::TouchBlockArea);
-    d.Field("SpriteRenderer", &VignetteEffectBase::SpriteRenderer);
+    FIELDS(BoxCollider, TouchBlockArea, SpriteRenderer);
 }
 
 Vec2 VignetteEffectBase::CoverScreen(const Sorting& sorting, float opacity) {

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(DefaultScrollContent);
 
 void DefaultScrollContent::Describe(Description<DefaultScrollContent>& d) {
     d.Base<ScrollContent>();
-    d.Field("ScrollToTopOnStart", &DefaultScrollContent::ScrollToTopOnStart);
+    FIELD(ScrollToTopOnStart);
 }
 
 void DefaultScrollContent::OnStart() {

@@ -4,8 +4,7 @@ REGISTER_COMPONENT(PoolableScrollContent);
 
 void PoolableScrollContent::Describe(Description<PoolableScrollContent>& d) {
     d.Base<ScrollContent>();
-    d.Field("TopViewOffset", &PoolableScrollContent::TopViewOffset);
-    d.Field("BottomViewOffset", &PoolableScrollContent::BottomViewOffset);
+    FIELDS(TopViewOffset, BottomViewOffset);
 }
 
 void PoolableScrollContent::Add(std::shared_ptr<PoolableScrollEntryBase> entry, PoolableScrollEntryData& data,

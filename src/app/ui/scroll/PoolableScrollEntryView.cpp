@@ -1,5 +1,3 @@
 #include "app/ui/scroll/PoolableScrollEntryView.h"
 
-void PoolableScrollEntryViewBase::Describe(Description<PoolableScrollEntryViewBase>& d) {
-    d.Field("RectTransform", &PoolableScrollEntryViewBase::RectTransform);
-}
+void PoolableScrollEntryViewBase::Describe(Description<PoolableScrollEntryViewBase>& d) { FIELD(RectTransform); }

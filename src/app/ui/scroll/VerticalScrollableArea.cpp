@@ -10,26 +10,10 @@
 REGISTER_COMPONENT(VerticalScrollableArea);
 
 void VerticalScrollableArea::Describe(Description<VerticalScrollableArea>& d) {
-    using A = VerticalScrollableArea;
     d.Base<InteractableObject>();
-    d.Field("Content", &A::Content);
-    d.Field("BoxCollider", &A::BoxCollider);
-    d.Field("SortingLayerName", &A::SortingLayerName);
-    d.Field("SortingOrder", &A::SortingOrder);
-    d.Field("MovementType", &A::MovementType);
-    d.Field("ScrollThreshold", &A::ScrollThreshold);
-    d.Field("ElasticityFactor", &A::ElasticityFactor);
-    d.Field("ElasticityOffset", &A::ElasticityOffset);
-    d.Field("ElasticityDuration", &A::ElasticityDuration);
-    d.Field("ForceEnabled", &A::ForceEnabled);
-    d.Field("ThrowForceTimeMultiplier", &A::ThrowForceTimeMultiplier);
-    d.Field("ThrowForceMultiplier", &A::ThrowForceMultiplier);
-    d.Field("HighCap", &A::HighCap);
-    d.Field("LowCap", &A::LowCap);
-    d.Field("ThrowElasticityFactor", &A::ThrowElasticityFactor);
-    d.Field("ThrowMoveOffset", &A::ThrowMoveOffset);
-    d.Field("ThrowMoveDuration", &A::ThrowMoveDuration);
-    d.Field("ThrowMoveAmountThreshold", &A::ThrowMoveAmountThreshold);
+    FIELDS(Content, BoxCollider, SortingLayerName, SortingOrder, MovementType, ScrollThreshold, ElasticityFactor,
+           ElasticityOffset, ElasticityDuration, ForceEnabled, ThrowForceTimeMultiplier, ThrowForceMultiplier, HighCap,
+           LowCap, ThrowElasticityFactor, ThrowMoveOffset, ThrowMoveDuration, ThrowMoveAmountThreshold);
 }
 
 void VerticalScrollableArea::OnCreate() {

@@ -7,8 +7,7 @@ class BoxCollider;
 class ScrollContent;
 
 /// What happens where a list ends.
-enum class MovementType { Unrestricted = 0, Elastic = 1, Clamped = 2 };
-DESCRIBE_ENUM(MovementType, Unrestricted, Elastic, Clamped);
+NAMED_ENUM(MovementType, Unrestricted = 0, Elastic = 1, Clamped = 2);
 
 /// A window over a list that scrolls under the finger. Its collider is the window; the scroll position is the content's
 /// local y, which grows towards the end of the list. The content's upper edge lies in its origin.

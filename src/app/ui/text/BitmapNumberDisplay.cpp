@@ -6,10 +6,7 @@
 
 REGISTER_COMPONENT(BitmapNumberDisplay);
 
-void BitmapNumberDisplay::Describe(Description<BitmapNumberDisplay>& d) {
-    d.Field("Sprites", &BitmapNumberDisplay::Sprites);
-    d.Field("SpriteRenderers", &BitmapNumberDisplay::SpriteRenderers);
-}
+void BitmapNumberDisplay::Describe(Description<BitmapNumberDisplay>& d) { FIELDS(Sprites, SpriteRenderers); }
 
 void BitmapNumberDisplay::Show(int number) {
     int rest = number;

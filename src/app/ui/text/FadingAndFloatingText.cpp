@@ -5,8 +5,8 @@
 REGISTER_COMPONENT(FadingAndFloatingText);
 
 void FadingAndFloatingText::Describe(Description<FadingAndFloatingText>& d) {
-    d.Field("Text", &FadingAndFloatingText::Text);
-    d.Field("TextShadow", &FadingAndFloatingText::TextShadow).Optional();
+    FIELD(Text);
+    FIELD(TextShadow).Optional();
 }
 
 void FadingAndFloatingText::SetText(const std::string& text) {

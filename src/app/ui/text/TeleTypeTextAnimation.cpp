@@ -6,12 +6,7 @@
 REGISTER_COMPONENT(TeleTypeTextAnimation);
 
 void TeleTypeTextAnimation::Describe(Description<TeleTypeTextAnimation>& d) {
-    using T = TeleTypeTextAnimation;
-    d.Field("VertexCurve", &T::VertexCurve);
-    d.Field("CurveScale", &T::CurveScale);
-    d.Field("CharacterVisibilityDelayFrameCount", &T::CharacterVisibilityDelayFrameCount);
-    d.Field("ScaleCurve", &T::ScaleCurve);
-    d.Field("SkipScaleCurve", &T::SkipScaleCurve);
+    FIELDS(VertexCurve, CurveScale, CharacterVisibilityDelayFrameCount, ScaleCurve, SkipScaleCurve);
 }
 
 void TeleTypeTextAnimation::OnStart() {

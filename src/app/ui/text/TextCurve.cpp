@@ -4,10 +4,7 @@
 
 REGISTER_COMPONENT(TextCurve);
 
-void TextCurve::Describe(Description<TextCurve>& d) {
-    d.Field("VertexCurve", &TextCurve::VertexCurve);
-    d.Field("CurveScale", &TextCurve::CurveScale);
-}
+void TextCurve::Describe(Description<TextCurve>& d) { FIELDS(VertexCurve, CurveScale); }
 
 void TextCurve::OnStart() {
     UpdateTextCurve();

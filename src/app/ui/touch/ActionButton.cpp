@@ -8,9 +8,7 @@ REGISTER_COMPONENT(ActionButton);
 
 void ActionButton::Describe(Description<ActionButton>& d) {
     d.Base<ButtonBase>();
-    d.Field("ClickSound", &ActionButton::ClickSound);
-    d.Field("SoundEnabled", &ActionButton::SoundEnabled);
-    d.Field("HapticEnabled", &ActionButton::HapticEnabled);
+    FIELDS(ClickSound, SoundEnabled, HapticEnabled);
 }
 
 void ActionButton::AssignAction(UserFlowAction flowAction, Callback<> action) {

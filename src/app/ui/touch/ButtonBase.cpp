@@ -7,9 +7,7 @@
 
 void ButtonBase::Describe(Description<ButtonBase>& d) {
     d.Base<InteractableObject>();
-    d.Field("BackgroundSprite", &ButtonBase::BackgroundSprite);
-    d.Field("ScaleMode", &ButtonBase::ScaleMode);
-    d.Field("PressScaleRatio", &ButtonBase::PressScaleRatio);
+    FIELDS(BackgroundSprite, ScaleMode, PressScaleRatio);
 }
 
 bool ButtonBase::DefaultCheckInputIsLocked() {

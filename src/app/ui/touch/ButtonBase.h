@@ -5,8 +5,7 @@
 class SpriteRenderer;
 
 /// What shrinks while a button is held.
-enum class ScaleMode { BackgroundSprite = 0, WholeObject = 1 };
-DESCRIBE_ENUM(ScaleMode, BackgroundSprite, WholeObject);
+NAMED_ENUM(ScaleMode, BackgroundSprite = 0, WholeObject = 1);
 
 /// Shrinks while it is held, and acts when it is released under the finger that pressed it.
 class ButtonBase : public InteractableObject {

@@ -7,9 +7,8 @@
 REGISTER_COMPONENT(ButtonSize);
 
 void ButtonSize::Describe(Description<ButtonSize>& d) {
-    d.Field("Size", &ButtonSize::Size);
-    d.Field("Plate", &ButtonSize::Plate);
-    d.Field("Label", &ButtonSize::Label).Optional();
+    FIELDS(Size, Plate);
+    FIELD(Label).Optional();
 }
 
 void ButtonSize::OnFieldsChanged() {

@@ -4,8 +4,8 @@
 
 void InteractableObject::Describe(Description<InteractableObject>& d) {
     d.Base<Component>();
-    d.Field("TargetMask", &InteractableObject::TargetMask).Optional();
-    d.Field("Enabled", &InteractableObject::Enabled);
+    FIELD(TargetMask).Optional();
+    FIELD(Enabled);
 }
 
 int InteractableObject::CompareTo(const InteractableObject& other) const {

@@ -4,6 +4,5 @@ REGISTER_COMPONENT(TouchBlockArea);
 
 void TouchBlockArea::Describe(Description<TouchBlockArea>& d) {
     d.Base<InteractableObject>();
-    d.Field("SortingLayerId", &TouchBlockArea::SortingLayerId);
-    d.Field("SortingLayerOrder", &TouchBlockArea::SortingLayerOrder);
+    FIELDS(SortingLayerId, SortingLayerOrder);
 }

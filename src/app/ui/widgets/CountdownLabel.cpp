@@ -8,8 +8,7 @@
 REGISTER_COMPONENT(CountdownLabel);
 
 void CountdownLabel::Describe(Description<CountdownLabel>& d) {
-    d.Field("Style", &CountdownLabel::Style);
-    d.Field("FinishedText", &CountdownLabel::FinishedText);
+    FIELDS(Style, FinishedText);
 }
 
 static std::string FormatTime(int64_t seconds, CountdownStyle style) {

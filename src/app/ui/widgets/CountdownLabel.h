@@ -2,13 +2,12 @@
 
 #include "engine/core/SceneObject.h"
 
-enum class CountdownStyle {
+NAMED_ENUM(CountdownStyle,
     Short,    // 1d 3h, 15m 4s
     Minutes,  // 75:09
     Hours,    // 01:15:09
     Clock,    // like Minutes below one hour, else like Hours
-};
-DESCRIBE_ENUM(CountdownStyle, Short, Minutes, Hours, Clock);
+);
 
 /// Writes a remaining time into the `Text` of its object, once a second.
 ///

@@ -5,7 +5,7 @@
 
 REGISTER_COMPONENT(NumberLabel);
 
-void NumberLabel::Describe(Description<NumberLabel>& d) { d.Field("Pattern", &NumberLabel::Pattern); }
+void NumberLabel::Describe(Description<NumberLabel>& d) { FIELD(Pattern); }
 
 void NumberLabel::Set(int value) {
     _counting.Kill();

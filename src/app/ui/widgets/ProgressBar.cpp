@@ -7,11 +7,9 @@
 REGISTER_COMPONENT(ProgressBar);
 
 void ProgressBar::Describe(Description<ProgressBar>& d) {
-    d.Field("Trough", &ProgressBar::Trough);
-    d.Field("Fill", &ProgressBar::Fill);
-    d.Field("Label", &ProgressBar::Label).Optional();
-    d.Field("Padding", &ProgressBar::Padding);
-    d.Field("Pattern", &ProgressBar::Pattern);
+    FIELDS(Trough, Fill);
+    FIELD(Label).Optional();
+    FIELDS(Padding, Pattern);
 }
 
 void ProgressBar::Set(int current, int target) {

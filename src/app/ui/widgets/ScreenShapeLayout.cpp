@@ -7,18 +7,11 @@
 REGISTER_COMPONENT(ScreenShapeLayout);
 
 void ScreenShapeLayout::Change::Describe(Description<Change>& d) {
-    d.Field("Offset", &Change::Offset);
-    d.Field("Scale", &Change::Scale);
-    d.Field("Size", &Change::Size);
-    d.Field("FontSize", &Change::FontSize);
+    FIELDS(Offset, Scale, Size, FontSize);
 }
 
 void ScreenShapeLayout::Describe(Description<ScreenShapeLayout>& d) {
-    d.Field("RatioLow", &ScreenShapeLayout::RatioLow);
-    d.Field("Ratio3x4", &ScreenShapeLayout::Ratio3x4);
-    d.Field("Ratio9x16", &ScreenShapeLayout::Ratio9x16);
-    d.Field("Ratio9x21", &ScreenShapeLayout::Ratio9x21);
-    d.Field("RatioHigh", &ScreenShapeLayout::RatioHigh);
+    FIELDS(RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh);
 }
 
 void ScreenShapeLayout::OnCreate() {

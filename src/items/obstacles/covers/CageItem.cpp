@@ -11,7 +11,7 @@ REGISTER_COMPONENT(CageItem);
 
 void CageItem::Describe(Description<CageItem>& d) {
     d.Base<ItemBase>();
-    d.Field("Animator", &CageItem::_animator);
+    FIELD(_animator);
 }
 
 /// The caged item is a little smaller than the others.

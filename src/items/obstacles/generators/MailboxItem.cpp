@@ -10,7 +10,7 @@ REGISTER_COMPONENT(MailboxItem);
 
 void MailboxItem::Describe(Description<MailboxItem>& d) {
     d.Base<ItemBase>();
-    d.Field("Animator", &MailboxItem::_animator);
+    FIELD(_animator);
 }
 
 void MailboxItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

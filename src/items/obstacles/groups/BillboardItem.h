@@ -9,4 +9,7 @@ public:
         d.Base<GroupedItem>();
         NOT_BUILT_YET("billboards");
     }
+    int GroupId() const override { return BillboardGroupId; }
+
+    int BillboardGroupId = 0;
 };

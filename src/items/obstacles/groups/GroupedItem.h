@@ -8,6 +8,8 @@ public:
     static void Describe(Description<GroupedItem>& d) { d.Base<ItemBase>(); }
     static constexpr int Unreached = 1000;
 
-    int GroupId = 0;                 // of the level file
+    /// The item group id from the level file.
+    virtual int GroupId() const = 0;
+
     int ExplosionOrder = Unreached;  // steps through the group from the part that was hit
 };

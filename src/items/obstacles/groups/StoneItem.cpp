@@ -3,5 +3,5 @@
 #include "board/obstacles/GroupExplosionController.h"
 
 bool StoneItem::IsMostDamagedPart() const {
-    return LayerCount() == StoneItemControllerService::Instance().GetMostDamagedLayerCount(GroupId);
+    return LayerCount() == StoneItemControllerService::Instance().GetMostDamagedLayerCount(StoneGroupId);
 }

@@ -13,4 +13,7 @@ public:
     bool IsMostDamagedPart() const;
     /// Its burst is the loudest.
     void SetFirstExplodedItem() {}
+    int GroupId() const override { return StoneGroupId; }
+
+    int StoneGroupId = 0;
 };

@@ -12,8 +12,7 @@ REGISTER_COMPONENT(FlowerItem);
 
 void FlowerItem::Describe(Description<FlowerItem>& d) {
     d.Base<LayeredItem>();
-    d.Field("Animator", &FlowerItem::_animator);
-    d.Field("LeafSprites", &FlowerItem::_leafSprites);
+    FIELDS(_animator, _leafSprites);
 }
 
 void FlowerItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

@@ -11,9 +11,7 @@ REGISTER_COMPONENT(JarItem);
 
 void JarItem::Describe(Description<JarItem>& d) {
     d.Base<LayeredItem>();
-    d.Field("Animator", &JarItem::_animator);
-    d.Field("SecondLayer", &JarItem::_secondLayer);
-    d.Field("FirstLayerParent", &JarItem::_firstLayerParent);
+    FIELDS(_animator, _secondLayer, _firstLayerParent);
 }
 
 void JarItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(LanternItem);
 
 void LanternItem::Describe(Description<LanternItem>& d) {
     d.Base<LayeredItem>();
-    d.Field("Animator", &LanternItem::_animator);
+    FIELD(_animator);
 }
 
 void LanternItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

@@ -11,8 +11,7 @@ REGISTER_COMPONENT(OysterItem);
 
 void OysterItem::Describe(Description<OysterItem>& d) {
     d.Base<LayeredItem>();
-    d.Field("Animator", &OysterItem::_animator);
-    d.Field("LastStateSprites", &OysterItem::_lastStateSprites);
+    FIELDS(_animator, _lastStateSprites);
 }
 
 void OysterItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(PiggyItem);
 
 void PiggyItem::Describe(Description<PiggyItem>& d) {
     d.Base<LayeredItem>();
-    d.Field("Animator", &PiggyItem::_animator);
+    FIELD(_animator);
 }
 
 void PiggyItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

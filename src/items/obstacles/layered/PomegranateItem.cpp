@@ -11,7 +11,7 @@ REGISTER_COMPONENT(PomegranateItem);
 
 void PomegranateItem::Describe(Description<PomegranateItem>& d) {
     d.Base<LayeredItem>();
-    d.Field("Animator", &PomegranateItem::_animator);
+    FIELD(_animator);
 }
 
 void PomegranateItem::Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) {

@@ -9,7 +9,7 @@ static constexpr float StingerStopFade = 0.2f;
 
 void AbstractLevelQuitDialog::Describe(Description<AbstractLevelQuitDialog>& d) {
     d.Base<DialogBase>();
-    d.Field("QuitButton", &AbstractLevelQuitDialog::QuitButton);
+    FIELD(QuitButton);
 }
 
 void AbstractLevelQuitDialog::Initialize() {

@@ -17,13 +17,8 @@
 REGISTER_COMPONENT(LevelQuitDialog);
 
 void LevelQuitDialog::Describe(Description<LevelQuitDialog>& d) {
-    using Q = LevelQuitDialog;
     d.Base<AbstractLevelQuitDialog>();
-    d.Field("LoseLifeText", &Q::LoseLifeText);
-    d.Field("UnlimitedLivesGameObject", &Q::UnlimitedLivesGameObject);
-    d.Field("LimitedLivesGameObject", &Q::LimitedLivesGameObject);
-    d.Field("DefaultInfoContainer", &Q::DefaultInfoContainer);
-    d.Field("LevelQuitWarning", &Q::LevelQuitWarning);
+    FIELDS(LoseLifeText, UnlimitedLivesGameObject, LimitedLivesGameObject, DefaultInfoContainer, LevelQuitWarning);
 }
 
 void LevelQuitDialog::Initialize() {

@@ -7,7 +7,7 @@ REGISTER_COMPONENT(LevelQuitDialogDifficultyVariant);
 
 void LevelQuitDialogDifficultyVariant::Describe(Description<LevelQuitDialogDifficultyVariant>& d) {
     d.Base<LevelQuitDialog>();
-    d.Field("RewardText", &LevelQuitDialogDifficultyVariant::RewardText);
+    FIELD(RewardText);
 }
 
 void LevelQuitDialogDifficultyVariant::Initialize() {

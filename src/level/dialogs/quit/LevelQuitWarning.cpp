@@ -24,9 +24,7 @@ static constexpr const char* MarathonClaimText = "You collected enough cubes! Yo
 static constexpr const char* MarathonText = "You will lose all the cubes you collected!";
 static constexpr const char* RaceText = "You might fall\nbehind in the race!";
 
-void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) {
-    d.Field("SpeechBubble", &LevelQuitWarning::SpeechBubble);
-}
+void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) { FIELD(SpeechBubble); }
 
 LevelQuitWarningCharacter* LevelQuitWarning::CurrentCharacter() const { return _currentCharacter.Get(); }
 

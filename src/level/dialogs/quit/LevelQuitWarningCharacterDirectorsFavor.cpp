@@ -10,8 +10,7 @@ using Character = LevelQuitWarningCharacterDirectorsFavor;
 
 void Character::Describe(Description<LevelQuitWarningCharacterDirectorsFavor>& d) {
     d.Base<LevelQuitWarningCharacter>();
-    d.Field("Animator", &Character::Animator);
-    d.Field("RewardObjects", &Character::RewardObjects);
+    FIELDS(Animator, RewardObjects);
 }
 
 void Character::Initialize() {

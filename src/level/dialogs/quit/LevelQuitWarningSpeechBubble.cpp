@@ -13,19 +13,9 @@ static constexpr float IconOffset = 1.4f, TripleIconOffset = 1.25f;
 static constexpr float ThirdDirectorsFavorScaleInBigText = 0.85f, ThirdDirectorsFavorScaleInEgoAndSmallText = 0.9f;
 
 void LevelQuitWarningSpeechBubble::Describe(Description<LevelQuitWarningSpeechBubble>& d) {
-    using B = LevelQuitWarningSpeechBubble;
-    d.Field("WarningText", &B::WarningText);
-    d.Field("DirectorsFavorContainer", &B::DirectorsFavorContainer);
-    d.Field("DirectorsFavorRewardVisuals", &B::DirectorsFavorRewardVisuals);
-    d.Field("DuckRaceContainer", &B::DuckRaceContainer);
-    d.Field("MarathonProgressBar", &B::MarathonProgressBar);
-    d.Field("MarathonContainer", &B::MarathonContainer);
-    d.Field("MarathonCollectAmount", &B::MarathonCollectAmount);
-    d.Field("TrophyTournamentContainer", &B::TrophyTournamentContainer);
-    d.Field("TrophyTournamentFiveRewardBadge", &B::TrophyTournamentFiveRewardBadge);
-    d.Field("TrophyTournamentThreeRewardBadge", &B::TrophyTournamentThreeRewardBadge);
-    d.Field("LightningDuelContainer", &B::LightningDuelContainer);
-    d.Field("LightningDuelProgressAmount", &B::LightningDuelProgressAmount);
+    FIELDS(WarningText, DirectorsFavorContainer, DirectorsFavorRewardVisuals, DuckRaceContainer, MarathonProgressBar,
+           MarathonContainer, MarathonCollectAmount, TrophyTournamentContainer, TrophyTournamentFiveRewardBadge,
+           TrophyTournamentThreeRewardBadge, LightningDuelContainer, LightningDuelProgressAmount);
 }
 
 void LevelQuitWarningSpeechBubble::SetWarningInfoText(const std::string& text) { WarningText->SetText(text); }

@@ -12,9 +12,7 @@ static constexpr float FadeOutStartRadius = 0, FadeOutEndRadius = 10;
 
 void BackgroundController::Describe(Description<BackgroundController>& d) {
     NOT_BUILT_YET("tint of the reflex party");
-    d.Field("Image", &BackgroundController::Image);
-    d.Field("Overlay", &BackgroundController::Overlay);
-    d.Field("StrategyBackgroundController", &BackgroundController::StrategyBackgroundController);
+    FIELDS(Image, Overlay, StrategyBackgroundController);
 }
 
 void BackgroundController::Initialize(float overlayVerticalScale) {

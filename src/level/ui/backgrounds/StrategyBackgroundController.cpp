@@ -4,6 +4,6 @@
 
 void StrategyBackgroundController::Describe(Description<StrategyBackgroundController>& d) {
     NOT_BUILT_YET("backgrounds of the champions league and of the parties");
-    d.Field("BackgroundController", &StrategyBackgroundController::BackgroundController);
+    FIELD(BackgroundController);
 }
 void StrategyBackgroundController::Initialize() { BackgroundController->SetSprite(GetBackground()); }

@@ -21,23 +21,14 @@ static constexpr float HideOffset = 3, MoveDuration = 0.5f;
 
 /// The level that introduces each booster. It is locked before, and free there.
 static constexpr struct {
-    int boosterType, levelNo;
+    InventoryType boosterType;
+    int levelNo;
 } BoosterLevels[] = {{InventoryType::Hammer, 9}, {InventoryType::AnvilAndGlove, 11}, {InventoryType::Dice, 14}};
 
 void AbstractBottomPanelController::Describe(Description<AbstractBottomPanelController>& d) {
-    d.Field("PlaneProgressContainer", &AbstractBottomPanelController::PlaneProgressContainer);
-    d.Field("SettingsMenu", &AbstractBottomPanelController::SettingsMenu);
-    d.Field("PlaneProgressBarController", &AbstractBottomPanelController::PlaneProgressBarController);
-    d.Field("ShakeAnimation", &AbstractBottomPanelController::ShakeAnimation);
-    d.Field("BoosterContainer", &AbstractBottomPanelController::BoosterContainer);
-    d.Field("HammerButton", &AbstractBottomPanelController::HammerButton);
-    d.Field("AnvilAndGloveButton", &AbstractBottomPanelController::AnvilAndGloveButton);
-    d.Field("DiceButton", &AbstractBottomPanelController::DiceButton);
-    d.Field("HammerText", &AbstractBottomPanelController::HammerText);
-    d.Field("AnvilAndGloveText", &AbstractBottomPanelController::AnvilAndGloveText);
-    d.Field("DiceText", &AbstractBottomPanelController::DiceText);
-    d.Field("HighlightParticle", &AbstractBottomPanelController::HighlightParticle);
-    d.Field("BackgroundSpriteRenderers", &AbstractBottomPanelController::BackgroundSpriteRenderers);
+    FIELDS(PlaneProgressContainer, SettingsMenu, PlaneProgressBarController, ShakeAnimation, BoosterContainer,
+           HammerButton, AnvilAndGloveButton, DiceButton, HammerText, AnvilAndGloveText, DiceText, HighlightParticle,
+           BackgroundSpriteRenderers);
 }
 
 void AbstractBottomPanelController::Initialize() {
@@ -112,7 +103,7 @@ std::vector<InGameBoosterButton*> AbstractBottomPanelController::Buttons() const
     return {HammerButton.Get(), AnvilAndGloveButton.Get(), DiceButton.Get()};
 }
 
-InGameBoosterButton* AbstractBottomPanelController::Button(int boosterType) const {
+InGameBoosterButton* AbstractBottomPanelController::Button(InventoryType boosterType) const {
     switch (boosterType) {
         case InventoryType::Hammer: return HammerButton.Get();
         case InventoryType::AnvilAndGlove: return AnvilAndGloveButton.Get();
@@ -132,7 +123,7 @@ void AbstractBottomPanelController::AssignButtonActions() {
     }
 }
 
-std::string AbstractBottomPanelController::GetAmountText(int boosterType) {
+std::string AbstractBottomPanelController::GetAmountText(InventoryType boosterType) {
     const int amount = InventoryService::Instance().GetItemAmount(boosterType);
     return amount < 1 ? ZeroBoosterText : std::to_string(amount);
 }
@@ -152,17 +143,17 @@ void AbstractBottomPanelController::InitializeBoosterButtonStates() {
     }
 }
 
-void AbstractBottomPanelController::SetBoosterToFree(int boosterType, bool free) {
+void AbstractBottomPanelController::SetBoosterToFree(InventoryType boosterType, bool free) {
     if (InGameBoosterButton* const button = Button(boosterType))
         button->SetState(free ? BoosterState::FreeUse : BoosterState::Default);
 }
 
-Vec3 AbstractBottomPanelController::GetBoosterButtonPosition(int boosterType) const {
+Vec3 AbstractBottomPanelController::GetBoosterButtonPosition(InventoryType boosterType) const {
     const InGameBoosterButton* const button = Button(boosterType);
     return button ? button->Object()->Position() : Vec3();
 }
 
-void AbstractBottomPanelController::HighlightBooster(int boosterType) {
+void AbstractBottomPanelController::HighlightBooster(InventoryType boosterType) {
     InGameBoosterButton* const highlighted = Button(boosterType);
     if (highlighted) {
         for (InGameBoosterButton* const button : Buttons()) button->HighlightButton(button == highlighted);
@@ -176,7 +167,7 @@ void AbstractBottomPanelController::StopBoosterHighlight() {
     HighlightParticle->Stop(StopMode::StopAndClear);
 }
 
-void AbstractBottomPanelController::HighlightBoosterButtonForTutorial(int boosterType) {
+void AbstractBottomPanelController::HighlightBoosterButtonForTutorial(InventoryType boosterType) {
     if (InGameBoosterButton* const button = Button(boosterType)) button->EnableTutorialMode();
     HighlightBooster(boosterType);
     SetHighlightParticleSortingLayer(SortingLayerUtils::TutorialLayerId);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/inventory/InventoryType.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
@@ -33,7 +34,7 @@ public:
     /// Call again when the camera's size changes.
     void AnchorToBottom();
     void UpdateBoosterText();
-    static std::string GetAmountText(int boosterType);
+    static std::string GetAmountText(InventoryType boosterType);
 
     /// Call once the level is built. Hides the plane bar in levels without planes.
     void AdjustPanels();
@@ -47,11 +48,11 @@ public:
 
     /// At the start of an attempt: early levels lock boosters, and each comes free on the level that introduces it.
     void InitializeBoosterButtonStates();
-    void SetBoosterToFree(int boosterType, bool free);
-    Vec3 GetBoosterButtonPosition(int boosterType) const;
-    void HighlightBooster(int boosterType);
+    void SetBoosterToFree(InventoryType boosterType, bool free);
+    Vec3 GetBoosterButtonPosition(InventoryType boosterType) const;
+    void HighlightBooster(InventoryType boosterType);
     void StopBoosterHighlight();
-    void HighlightBoosterButtonForTutorial(int boosterType);
+    void HighlightBoosterButtonForTutorial(InventoryType boosterType);
     void SetHighlightParticleSortingLayer(int layerId);
     void SetSortingLayerId(int layerId);
 
@@ -59,7 +60,7 @@ public:
 
 private:
     void AssignButtonActions();
-    InGameBoosterButton* Button(int boosterType) const;
+    InGameBoosterButton* Button(InventoryType boosterType) const;
     std::vector<InGameBoosterButton*> Buttons() const;
 
     Tween _moveTweener;

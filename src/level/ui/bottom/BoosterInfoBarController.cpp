@@ -17,14 +17,10 @@ static constexpr float Ratio3x4BackgroundWidthOffset = 3, Ratio3x4SunWidthOffset
 static constexpr float Ratio3x4BoosterSpriteOffset = 1, Ratio3x4WreckingBallSpriteOffset = 1.1f;
 
 void BoosterInfoBarController::Describe(Description<BoosterInfoBarController>& d) {
-    d.Field("BackgroundSpriteRenderers", &BoosterInfoBarController::BackgroundSpriteRenderers);
-    d.Field("CurveTransforms", &BoosterInfoBarController::CurveTransforms).Optional();
-    d.Field("JapaneseSunTransform", &BoosterInfoBarController::JapaneseSunTransform);
-    d.Field("BoosterNameText", &BoosterInfoBarController::BoosterNameText);
-    d.Field("BoosterInfoText", &BoosterInfoBarController::BoosterInfoText);
-    d.Field("BoosterSpriteRenderer", &BoosterInfoBarController::BoosterSpriteRenderer);
-    d.Field("BoosterSprites", &BoosterInfoBarController::BoosterSprites);
-    d.Field("TextContainer", &BoosterInfoBarController::TextContainer);
+    FIELD(BackgroundSpriteRenderers);
+    FIELD(CurveTransforms).Optional();
+    FIELDS(JapaneseSunTransform, BoosterNameText, BoosterInfoText, BoosterSpriteRenderer, BoosterSprites,
+           TextContainer);
 }
 
 void BoosterInfoBarController::OnStart() {
@@ -51,13 +47,13 @@ void BoosterInfoBarController::AdjustDialogSize() {
     JapaneseSunTransform->SetLocalX(JapaneseSunTransform->LocalPosition().x - Ratio3x4SunWidthOffset / 2);
 }
 
-void BoosterInfoBarController::AdjustBoosterSpritePosition(int boosterType) {
+void BoosterInfoBarController::AdjustBoosterSpritePosition(InventoryType boosterType) {
     const float offset =
         boosterType == InventoryType::AnvilAndGlove ? Ratio3x4WreckingBallSpriteOffset : Ratio3x4BoosterSpriteOffset;
     BoosterSpriteRenderer->Object()->SetLocalPosition(Vec3(_initialBoosterXPosition - offset, 0, 0));
 }
 
-void BoosterInfoBarController::PlayInAnimation(int boosterType) {
+void BoosterInfoBarController::PlayInAnimation(InventoryType boosterType) {
     struct Look {
         const char *name, *info;
         size_t sprite;

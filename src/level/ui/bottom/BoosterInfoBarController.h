@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/inventory/InventoryType.h"
 #include "engine/animation/Tween.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
@@ -23,7 +24,7 @@ public:
     Ref<SceneObject> TextContainer;
 
     /// Takes an inventory type.
-    void PlayInAnimation(int boosterType);
+    void PlayInAnimation(InventoryType boosterType);
     void PlayOutAnimation(bool playSound);
     void SetSortingLayerId(int layerId);
 
@@ -32,7 +33,7 @@ public:
 
 private:
     void AdjustDialogSize();
-    void AdjustBoosterSpritePosition(int boosterType);
+    void AdjustBoosterSpritePosition(InventoryType boosterType);
 
     Tween _moveTweener;
     float _hidePositionY = 0;

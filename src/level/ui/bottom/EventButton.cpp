@@ -4,7 +4,7 @@ REGISTER_COMPONENT(EventButton);
 
 void EventButton::Describe(Description<EventButton>& d) {
     d.Base<ButtonBase>();
-    d.Field("OnClick", &EventButton::OnClick);
+    FIELD(OnClick);
 }
 
 void EventButton::Invoke(Vec2) {

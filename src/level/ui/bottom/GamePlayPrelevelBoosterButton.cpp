@@ -12,17 +12,10 @@
 REGISTER_COMPONENT(GamePlayPrelevelBoosterButton);
 
 void GamePlayPrelevelBoosterButton::Describe(Description<GamePlayPrelevelBoosterButton>& d) {
-    d.Field("ActionButton", &GamePlayPrelevelBoosterButton::ActionButton);
-    d.Field("AmountIcon", &GamePlayPrelevelBoosterButton::AmountIcon);
-    d.Field("BuyIcon", &GamePlayPrelevelBoosterButton::BuyIcon);
-    d.Field("InfoRibbon", &GamePlayPrelevelBoosterButton::InfoRibbon);
-    d.Field("AmountText", &GamePlayPrelevelBoosterButton::AmountText);
-    d.Field("InfoRibbonText", &GamePlayPrelevelBoosterButton::InfoRibbonText);
-    d.Field("Animator", &GamePlayPrelevelBoosterButton::Animator);
-    d.Field("AppearParticle", &GamePlayPrelevelBoosterButton::AppearParticle);
+    FIELDS(ActionButton, AmountIcon, BuyIcon, InfoRibbon, AmountText, InfoRibbonText, Animator, AppearParticle);
 }
 
-void GamePlayPrelevelBoosterButton::Initialize(int inventoryType, std::function<void()> onClick) {
+void GamePlayPrelevelBoosterButton::Initialize(InventoryType inventoryType, std::function<void()> onClick) {
     _inventoryType = inventoryType;
     for (RendererBase* const renderer : Object()->GetComponentsBelow<RendererBase>(Inactive::Include))
         _renderers.emplace_back(renderer);

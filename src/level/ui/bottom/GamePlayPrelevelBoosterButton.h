@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/inventory/InventoryType.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 
@@ -21,7 +22,7 @@ public:
     Ref<::Animator> Animator;
     Ref<ParticleSystem> AppearParticle;
 
-    void Initialize(int inventoryType, std::function<void()> onClick);
+    void Initialize(InventoryType inventoryType, std::function<void()> onClick);
     void UpdateAmountText();
     void EnableButton(bool enable);
     void SetSortingOrderOffset(int offset);
@@ -40,7 +41,7 @@ private:
     void ShowRibbon(const std::string& text);
     static Routine PlayRibbonDisappearSequence(Ref<GamePlayPrelevelBoosterButton> self);
 
-    int _inventoryType = 0;
+    InventoryType _inventoryType = InventoryType::None;
     Subscription _secondPassed;  // while the ribbon counts down
     std::vector<Ref<RendererBase>> _renderers;
 };

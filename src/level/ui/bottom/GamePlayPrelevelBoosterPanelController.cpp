@@ -39,13 +39,8 @@ static constexpr int VignetteOrder = 5;
 static constexpr int TutorialOrderOffset = 100;
 
 void GamePlayPrelevelBoosterPanelController::Describe(Description<GamePlayPrelevelBoosterPanelController>& d) {
-    d.Field("BackgroundTransform", &GamePlayPrelevelBoosterPanelController::BackgroundTransform);
-    d.Field("BackgroundClickListener", &GamePlayPrelevelBoosterPanelController::BackgroundClickListener);
-    d.Field("BackgroundClickRenderer", &GamePlayPrelevelBoosterPanelController::BackgroundClickRenderer);
-    d.Field("RocketButton", &GamePlayPrelevelBoosterPanelController::RocketButton);
-    d.Field("BombButton", &GamePlayPrelevelBoosterPanelController::BombButton);
-    d.Field("PlaneButton", &GamePlayPrelevelBoosterPanelController::PlaneButton);
-    d.Field("ActionText", &GamePlayPrelevelBoosterPanelController::ActionText);
+    FIELDS(BackgroundTransform, BackgroundClickListener, BackgroundClickRenderer, RocketButton, BombButton, PlaneButton,
+           ActionText);
 }
 
 std::vector<GamePlayPrelevelBoosterButton*> GamePlayPrelevelBoosterPanelController::Buttons() const {
@@ -241,7 +236,7 @@ void GamePlayPrelevelBoosterPanelController::PopulateLevelStartBoosters() {
     SpecialItemBoosterService::Instance().PopulateLevelStartBoosters();
 }
 
-void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(int inventoryType) {
+void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(InventoryType inventoryType) {
     SpecialItemBoosterService& boosters = SpecialItemBoosterService::Instance();
     if (InventoryService::Instance().GetItemAmount(inventoryType) > 0 ||
         boosters.IsPrelevelBoosterFree(inventoryType)) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/inventory/InventoryType.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
@@ -53,7 +54,7 @@ private:
     void HoldInput(bool hold);
     void SetTransformPositions(bool shown);
     void PopulateLevelStartBoosters();
-    void TryPopulatePrelevelBooster(int inventoryType);
+    void TryPopulatePrelevelBooster(InventoryType inventoryType);
     void OnPrelevelBoosterPopulated();
     void UpdateAllBoosterAmounts();
 

@@ -11,11 +11,7 @@ static constexpr size_t AmountBadge = 2;
 
 void InGameBoosterButton::Describe(Description<InGameBoosterButton>& d) {
     d.Base<ActionButton>();
-    d.Field("ActiveContainer", &InGameBoosterButton::ActiveContainer);
-    d.Field("LockIndicator", &InGameBoosterButton::LockIndicator);
-    d.Field("FreeIndicator", &InGameBoosterButton::FreeIndicator);
-    d.Field("HighlightIndicator", &InGameBoosterButton::HighlightIndicator);
-    d.Field("Renderers", &InGameBoosterButton::Renderers);
+    FIELDS(ActiveContainer, LockIndicator, FreeIndicator, HighlightIndicator, Renderers);
 }
 
 void InGameBoosterButton::SetState(BoosterState state) {

@@ -5,8 +5,7 @@
 class RendererBase;
 
 /// `FreeUse` while the level that introduces the booster is played.
-enum class BoosterState { Default = 0, Locked = 1, FreeUse = 2 };
-DESCRIBE_ENUM(BoosterState, Default, Locked, FreeUse);
+NAMED_ENUM(BoosterState, Default = 0, Locked = 1, FreeUse = 2);
 
 /// A booster in the bottom panel.
 class InGameBoosterButton final : public ActionButton {

@@ -11,13 +11,8 @@
 REGISTER_COMPONENT(PlaneProgressBarController);
 
 void PlaneProgressBarController::Describe(Description<PlaneProgressBarController>& d) {
-    d.Field("ProgressFillSpriteRenderer", &PlaneProgressBarController::_progressFillSpriteRenderer);
-    d.Field("ProgressFillTipSpriteRenderer", &PlaneProgressBarController::_progressFillTipSpriteRenderer);
-    d.Field("PlaneProgressBarAnimator", &PlaneProgressBarController::_planeProgressBarAnimator);
-    d.Field("ProgressFullParticle", &PlaneProgressBarController::_progressFullParticle);
-    d.Field("FirstPlane", &PlaneProgressBarController::_firstPlane);
-    d.Field("SecondPlane", &PlaneProgressBarController::_secondPlane);
-    d.Field("ProgressTarget", &PlaneProgressBarController::_progressTarget);
+    FIELDS(_progressFillSpriteRenderer, _progressFillTipSpriteRenderer, _planeProgressBarAnimator,
+           _progressFullParticle, _firstPlane, _secondPlane, _progressTarget);
 }
 
 void PlaneProgressBarController::OnCreate() {

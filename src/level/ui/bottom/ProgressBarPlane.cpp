@@ -2,7 +2,7 @@
 
 REGISTER_COMPONENT(ProgressBarPlane);
 
-void ProgressBarPlane::Describe(Description<ProgressBarPlane>& d) { d.Field("Animator", &ProgressBarPlane::Animator); }
+void ProgressBarPlane::Describe(Description<ProgressBarPlane>& d) { FIELD(Animator); }
 
 void ProgressBarPlane::SetActive(bool active) {
     if (!active) PlayIdleAnimation();

@@ -17,18 +17,9 @@ static constexpr float ClosedRotation = -60;
 static constexpr float EscapeDistance = 1.9f;  // beyond the screen's edge
 
 void SettingsMenuController::Describe(Description<SettingsMenuController>& d) {
-    d.Field("SettingsMenu", &SettingsMenuController::SettingsMenu);
-    d.Field("SettingsButton", &SettingsMenuController::SettingsButton);
-    d.Field("SettingsButtonSprites", &SettingsMenuController::SettingsButtonSprites);
-    d.Field("RelativeContainer", &SettingsMenuController::RelativeContainer);
-    d.Field("VibrationButtonContainer", &SettingsMenuController::VibrationButtonContainer);
-    d.Field("VibrationButton", &SettingsMenuController::VibrationButton);
-    d.Field("VibrationButtonDisabledSprite", &SettingsMenuController::VibrationButtonDisabledSprite);
-    d.Field("MusicButton", &SettingsMenuController::MusicButton);
-    d.Field("MusicButtonDisabledSprite", &SettingsMenuController::MusicButtonDisabledSprite);
-    d.Field("SfxButton", &SettingsMenuController::SfxButton);
-    d.Field("SfxButtonDisabledSprite", &SettingsMenuController::SfxButtonDisabledSprite);
-    d.Field("QuitButton", &SettingsMenuController::QuitButton);
+    FIELDS(SettingsMenu, SettingsButton, SettingsButtonSprites, RelativeContainer, VibrationButtonContainer,
+           VibrationButton, VibrationButtonDisabledSprite, MusicButton, MusicButtonDisabledSprite, SfxButton,
+           SfxButtonDisabledSprite, QuitButton);
 }
 
 void SettingsMenuController::Initialize() {

@@ -18,12 +18,9 @@ static constexpr float OrvoScale = 0.86f, OrvoOffsetY = 0.031f;
 static constexpr float HideDuration = 0.6f;
 
 void AbstractTopPanelController::Describe(Description<AbstractTopPanelController>& d) {
-    d.Field("GoalDisplayContainer", &AbstractTopPanelController::GoalDisplayContainer);
-    d.Field("GoalPanelContainer", &AbstractTopPanelController::GoalPanelContainer);
-    d.Field("MoveText", &AbstractTopPanelController::MoveText);
-    d.Field("ShakeAnimation", &AbstractTopPanelController::ShakeAnimation);
-    d.Field("OrvoBeaver", &AbstractTopPanelController::OrvoBeaver).Optional();
-    d.Field("OrvoCircles", &AbstractTopPanelController::OrvoCircles).Optional();
+    FIELDS(GoalDisplayContainer, GoalPanelContainer, MoveText, ShakeAnimation);
+    FIELD(OrvoBeaver).Optional();
+    FIELD(OrvoCircles).Optional();
 }
 
 void AbstractTopPanelController::Initialize() {

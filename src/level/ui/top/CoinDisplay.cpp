@@ -7,7 +7,7 @@ REGISTER_COMPONENT(CoinDisplay);
 
 void CoinDisplay::Describe(Description<CoinDisplay>& d) {
     d.Base<CollectDisplay>();
-    d.Field("CurrentAmountText", &CoinDisplay::CurrentAmountText);
+    FIELD(CurrentAmountText);
 }
 
 void CoinDisplay::SetText(const std::string& text, Vec2 position, TextAlignment alignment, float fontSize) {

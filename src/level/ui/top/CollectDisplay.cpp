@@ -5,11 +5,7 @@
 #include "engine/render/SpriteRenderer.h"
 
 void CollectDisplay::Describe(Description<CollectDisplay>& d) {
-    d.Field("GoalSpriteRenderer", &CollectDisplay::GoalSpriteRenderer);
-    d.Field("CheckSprite", &CollectDisplay::CheckSprite);
-    d.Field("RingParticle", &CollectDisplay::RingParticle);
-    d.Field("StarParticle", &CollectDisplay::StarParticle);
-    d.Field("CheckParticle", &CollectDisplay::CheckParticle);
+    FIELDS(GoalSpriteRenderer, CheckSprite, RingParticle, StarParticle, CheckParticle);
 }
 
 void CollectDisplay::PlayCollectAnimation() {

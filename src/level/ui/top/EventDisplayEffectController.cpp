@@ -6,7 +6,7 @@
 REGISTER_COMPONENT(EventDisplayEffectController);
 
 void EventDisplayEffectController::Describe(Description<EventDisplayEffectController>& d) {
-    d.Method("OnProgressAnimationHit", &EventDisplayEffectController::OnProgressAnimationHit);
+    METHOD(OnProgressAnimationHit);
 }
 
 void EventDisplayEffectController::OnProgressAnimationHit() {

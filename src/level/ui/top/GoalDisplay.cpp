@@ -11,7 +11,7 @@ REGISTER_COMPONENT(GoalDisplay);
 
 void GoalDisplay::Describe(Description<GoalDisplay>& d) {
     d.Base<CollectDisplay>();
-    d.Field("AmountText", &GoalDisplay::AmountText);
+    FIELD(AmountText);
 }
 
 void GoalDisplay::Initialize(const Data::Level::GoalData& goalData) {

@@ -15,8 +15,8 @@ static constexpr float FadeDuration = 0.15f;
 
 void TopPanelControllerMain::Describe(Description<TopPanelControllerMain>& d) {
     d.Base<AbstractTopPanelController>();
-    d.Field("GoalHeaderText", &TopPanelControllerMain::GoalHeaderText);
-    d.Field("InfinityImage", &TopPanelControllerMain::InfinityImage).Optional();
+    FIELD(GoalHeaderText);
+    FIELD(InfinityImage).Optional();
 }
 
 void TopPanelControllerMain::InitializeMoveDisplay() {
