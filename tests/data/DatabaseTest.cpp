@@ -1,6 +1,7 @@
 #include "data/PlayerData.h"
 #include "data/database/DefaultCachedDao.h"
 #include "data/inbox/InboxDao.h"
+#include "data/rewards/RewardType.h"
 
 namespace {
 
@@ -10,30 +11,44 @@ public:
     NoteEntity(int id, std::string text, double share = 0) : Text(std::move(text)), Share(share) { Id = id; }
     std::string Text;
     double Share = 0;
-    std::string ToString() const override { return Text; }
-    void SetDataFromRecord(const DataRecord& record) override {
-        Id = record.Integer(0);
-        Text = record.Text(1);
-        Share = record.Number(2);
-    }
+    COLUMNS(Text, Share);
 };
 
 class NoteDao final : public DefaultCachedDao<NoteEntity>, public UserDatabaseAccess<NoteDao> {
 public:
-    using DefaultCachedDao::DefaultCachedDao;
+    explicit NoteDao(DatabaseService& database)
+        : DefaultCachedDao(database, "note", "(id INTEGER NOT NULL PRIMARY KEY, text TEXT NOT NULL, share FLOAT)") {}
+    using DefaultCachedDao::SelectFirst;
     static inline bool IsBroken = false;
 
 protected:
-    std::string GetTableName() const override { return "note"; }
     void CreateTable() override {
-        Database.ExecuteUpdate("CREATE TABLE note (id INTEGER NOT NULL PRIMARY KEY, text TEXT NOT NULL, share FLOAT)");
+        DefaultCachedDao::CreateTable();
         if (IsBroken) throw std::runtime_error("killed");
         InsertEntity(std::make_shared<NoteEntity>(1, "first"));
     }
-    DatabaseValues GetInsertValues(const NoteEntity& note) const override { return {note.Id, note.Text, note.Share}; }
-    ColumnValues GetUpdateValues(const NoteEntity& note) const override {
-        return {{"text", note.Text}, {"share", note.Share}};
-    }
+};
+
+/// A column with a class of its own, stored as NULL when empty.
+struct Tags {
+    std::string text;
+    DatabaseValue ToColumn() const { return text.empty() ? DatabaseValue() : "#" + text; }
+    void FromColumn(const DatabaseValue& value) { text = value.IsNull() ? "" : value.Text().substr(1); }
+};
+
+struct MixedEntity final : EntityBase<int64_t> {
+    RewardType Kind = RewardType::None;
+    bool IsSeen = false;
+    float Shares[2] = {};
+    std::optional<std::string> Remark;
+    Tags Labels;
+    COLUMNS(Kind, IsSeen, Shares[0], Shares[1], Remark, Labels);
+};
+
+struct MixedDao final : DefaultDao<MixedEntity, int64_t>, UserDatabaseAccess<MixedDao> {
+    explicit MixedDao(DatabaseService& database)
+        : DefaultDao(database, "mixed",
+                     "(id INTEGER PRIMARY KEY, `group`, seen, low FLOAT, high FLOAT, remark, tags)") {}
 };
 
 DatabaseService& UserDatabase() { return *ScopeManager::UserDataScope()->GetService<DatabaseService>(); }
@@ -110,6 +125,9 @@ TEST_F(Database, CachesTheSameRecordsThatCallersHold) {
     notes.DeleteEntity(successor);
     EXPECT_EQ(notes.FindByPrimaryKey(7), nullptr);
 
+    const auto selected = notes.SelectFirst("WHERE text=?", {"late"});
+    EXPECT_EQ(notes.FindByPrimaryKey(8), selected);
+
     notes.DropAndCreateTable();
     EXPECT_EQ(notes.FindByPrimaryKey(8), nullptr);
     EXPECT_EQ(notes.FindByPrimaryKey(1)->Text, "first");
@@ -130,4 +148,22 @@ TEST_F(Database, AssignsIds) {
     inbox.DropAndCreateTable();
     inbox.AddEntity("Cid", 2);
     EXPECT_EQ(inbox.GetAllEntries().front()->Id, 1);
+}
+
+TEST_F(Database, OneListOfColumnsInsertsUpdatesReadsAndPrints) {
+    MixedDao& table = MixedDao::Instance();
+    const auto row = std::make_shared<MixedEntity>();
+    row->Id = int64_t(1) << 40;
+    table.InsertEntity(row);
+    table.InsertEntity(std::make_shared<MixedEntity>());
+    EXPECT_EQ(table.FindByPrimaryKey(row->Id)->Remark, std::nullopt);
+
+    row->Kind = RewardType::Rocket;
+    row->IsSeen = true;
+    row->Shares[1] = 0.25f;
+    row->Remark = "hi";
+    row->Labels.text = "new";
+    table.UpdateEntity(row);
+    EXPECT_EQ(table.FindByPrimaryKey(row->Id)->ToString(), "1099511627776 | 7 | 1 | 0 | 0.25 | hi | #new");
+    EXPECT_EQ(table.FindByPrimaryKey(0)->ToString(), "0 | -1 | 0 | 0 | 0 |  | ");
 }

@@ -10,11 +10,12 @@ public:
 
     /// Assigns the record its id.
     void InsertEntity(const Entity& entity) override {
-        this->InsertRow(this->GetInsertValues(*entity));
+        this->InsertRow(entity->GetValues());
         entity->Id = int(this->Database.LastInsertId());
     }
     void UpdateEntity(const Entity& entity) override {
-        this->UpdateRow(entity->Id.value(), this->GetUpdateValues(*entity));
+        if (!entity->Id) throw std::logic_error("a record without an id can't be updated");
+        this->UpdateRow(entity->GetValues());
     }
     void DeleteEntity(const Entity& entity) override {
         if (entity->Id) this->DeleteByPrimaryKey(entity->Id);

@@ -5,7 +5,8 @@
 #include "data/database/EntityBase.h"
 #include "engine/util/Format.h"
 
-/// Finds and changes the rows of one table as records. A concrete class names the table, its columns and their values.
+/// Finds and changes the rows of one table as records. A concrete class passes the name and definition of its
+/// table to the constructor.
 template <class TEntity, class TKey> class DaoBase : public DatabaseTable {
 public:
     using DatabaseTable::DatabaseTable;
@@ -13,8 +14,7 @@ public:
 
     /// Returns null if there is no such row.
     virtual Entity FindByPrimaryKey(TKey id) {
-        const auto found = this->Database.template ExecuteEntityQuery<TEntity>(
-            "SELECT * FROM " + GetTableName() + " WHERE id=?", {id});
+        const auto found = Read("WHERE id=?", {id});
         if (found.empty())
             LogManager::LogInfo(LogTag::Database, Format("There is no entry with id {0} in {1} table.",
                                                          DatabaseValue(id).Text(), GetTableName()));
@@ -31,13 +31,21 @@ public:
     virtual void InsertOrUpdateEntity(const Entity& entity) = 0;
 
     /// Always reads from the database.
-    std::vector<Entity> GetAllEntries() {
-        return this->Database.template ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName());
-    }
+    std::vector<Entity> GetAllEntries() { return Read("", {}); }
 
 protected:
     /// Returns the values of all columns, in table order.
-    virtual DatabaseValues GetInsertValues(const TEntity& entity) const = 0;
+    virtual std::vector<Entity> Select(const std::string& clauses, const DatabaseValues& values = {}) {
+        return Read(clauses, values);
+    }
     /// Returns the columns that an update writes.
-    virtual ColumnValues GetUpdateValues(const TEntity& entity) const = 0;
+    Entity SelectFirst(const std::string& clauses, const DatabaseValues& values = {}) {
+        const std::vector<Entity> found = Select(clauses, values);
+        return found.empty() ? nullptr : found.front();
+    }
+
+private:
+    std::vector<Entity> Read(const std::string& clauses, const DatabaseValues& values) {
+        return Database.ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName() + " " + clauses, values);
+    }
 };

@@ -59,6 +59,7 @@ bool DataRecord::IsNull(int column) const { return sqlite3_column_type(_statemen
 int64_t DataRecord::Long(int column) const { return sqlite3_column_int64(NotNull(_statement, column), column); }
 double DataRecord::Number(int column) const { return sqlite3_column_double(NotNull(_statement, column), column); }
 std::string DataRecord::Text(int column) const { return TextAt(NotNull(_statement, column), column); }
+DatabaseValue DataRecord::Value(int column) const { return ValueAt(_statement, column); }
 
 // ---- statements ----
 

@@ -27,6 +27,7 @@ public:
     int64_t Long(int column) const;
     double Number(int column) const;
     std::string Text(int column) const;
+    DatabaseValue Value(int column) const;  // may be NULL
 
 private:
     sqlite3_stmt* _statement;

@@ -1,6 +1,7 @@
 #include "data/database/DatabaseTable.h"
 
 #include "app/log/LogManager.h"
+#include "engine/util/Format.h"
 
 void DatabaseTable::PrepareTable() {
     if (!DoesTableExist()) {
@@ -10,6 +11,15 @@ void DatabaseTable::PrepareTable() {
         LogManager::LogInfo(LogTag::Database, "'" + GetTableName() + "' table created in " + Database.Name);
     }
     MigrateTable();
+}
+
+void DatabaseTable::CreateTable() { Database.ExecuteUpdate("CREATE TABLE " + _name + " " + _definition); }
+
+std::vector<std::string> DatabaseTable::GetColumnNames() {
+    std::vector<std::string> names;
+    for (const DataRow& column : Database.ExecuteSimpleQuery("PRAGMA table_info('" + _name + "')").Rows)
+        names.push_back(column["name"].Text());
+    return names;
 }
 
 bool DatabaseTable::DoesTableExist() {
@@ -38,16 +48,16 @@ void DatabaseTable::InsertRow(const DatabaseValues& values) {
     Database.ExecuteUpdate(query + ")", values);
 }
 
-void DatabaseTable::UpdateRow(int64_t id, const ColumnValues& values) {
-    std::string query = "UPDATE " + GetTableName() + " SET ";
-    DatabaseValues bound;
-    for (const auto& [column, value] : values) {
-        // Quoted, since one column is named "from".
-        query += (bound.empty() ? "\"" : ",\"") + std::string(column) + "\"=?";
-        bound.push_back(value);
+void DatabaseTable::UpdateRow(const DatabaseValues& values) {
+    if (_updateQuery.empty()) {
+        const std::vector<std::string> names = GetColumnNames();
+        std::string columns;
+        for (size_t i = 1; i < values.size(); ++i)        // Quoted, since one column is named "from".
+
+            columns += Format("{0}\"{1}\"=?{2}", i == 1 ? "" : ",", names.at(i), i + 1);
+        _updateQuery = "UPDATE " + GetTableName() + " SET " + columns + " WHERE id=?1";
     }
-    bound.emplace_back(id);
-    Database.ExecuteUpdate(query + " WHERE id=?", bound);
+    Database.ExecuteUpdate(_updateQuery, values);
 }
 
 void DatabaseTable::DeleteRow(int64_t id) {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include <utility>
-
 #include "data/database/DatabaseService.h"
 
 /// What every table has, whatever its records are. Made by the `Instance` of its access object (see `DatabaseAccess`).
 class DatabaseTable {
 public:
-    explicit DatabaseTable(DatabaseService& database) : Database(database) {}
+    /// `definition` is what follows the table's name in its CREATE TABLE statement.
+    DatabaseTable(DatabaseService& database, const char* name, const char* definition)
+        : Database(database), _name(name), _definition(definition) {}
     DatabaseTable(const DatabaseTable&) = delete;
     virtual ~DatabaseTable() = default;
 
@@ -19,19 +19,25 @@ public:
     void DropAndCreateTable();
 
 protected:
-    using ColumnValues = std::vector<std::pair<const char*, DatabaseValue>>;
-
-    virtual std::string GetTableName() const = 0;
+    const std::string& GetTableName() const { return _name; }
     /// Runs inside a transaction, so insert the initial rows here.
-    virtual void CreateTable() = 0;
+    virtual void CreateTable();
     virtual void MigrateTable() {}
 
     bool DoesTableExist();
+    /// Returns the columns that the table has right now, in their order.
+    std::vector<std::string> GetColumnNames();
+    /// These take the value of every column, the id first.
     void InsertRow(const DatabaseValues& values);
-    void UpdateRow(int64_t id, const ColumnValues& values);
+    void UpdateRow(const DatabaseValues& values);
     void DeleteRow(int64_t id);
 
     DatabaseService& Database;
+
+private:
+    std::string _name;
+    const char* _definition;
+    std::string _updateQuery;  // built on first use
 };
 
 /// Keeps the one access object of a table in the scope of its database. The first `Instance` makes it and prepares its
@@ -39,7 +45,7 @@ protected:
 ///
 ///     class InboxDao final : public AutoIncrementDao<InboxEntity>, public UserDatabaseAccess<InboxDao> {
 ///     public:
-///         using AutoIncrementDao::AutoIncrementDao;
+///         explicit InboxDao(DatabaseService& database) : AutoIncrementDao(database, "inbox", "(id INTEGER ...)") {}
 template <class T, ServiceScopeEnum Kind> class DatabaseAccess : public Scoped<T, Kind> {
 public:
     static T& Instance() {

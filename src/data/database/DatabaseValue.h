@@ -22,6 +22,9 @@ public:
     DatabaseValue(std::string value) : _value(std::move(value)) {}
     DatabaseValue(std::string_view value) : _value(std::string(value)) {}
     DatabaseValue(const char* value) : _value(std::string(value)) {}
+    template <class T>
+        requires requires(const T& value) { value.ToColumn(); }
+    DatabaseValue(const T& value) : DatabaseValue(value.ToColumn()) {}
     template <class T> DatabaseValue(const std::optional<T>& value) {
         if (value) *this = DatabaseValue(*value);
     }

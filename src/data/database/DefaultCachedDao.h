@@ -40,6 +40,13 @@ public:
     }
     void ClearCache() { _entityCache.clear(); }
 
+protected:
+    std::vector<Entity> Select(const std::string& clauses, const DatabaseValues& values = {}) override {
+        const std::vector<Entity> found = DefaultDao<TEntity, TKey>::Select(clauses, values);
+        UpdateCache(found);
+        return found;
+    }
+
 private:
     std::map<TKey, Entity> _entityCache;
 };

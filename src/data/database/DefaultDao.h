@@ -9,9 +9,9 @@ public:
     using typename DaoBase<TEntity, TKey>::Entity;
 
     /// The row must not exist yet.
-    void InsertEntity(const Entity& entity) override { this->InsertRow(this->GetInsertValues(*entity)); }
+    void InsertEntity(const Entity& entity) override { this->InsertRow(entity->GetValues()); }
     /// Does not create a missing row.
-    void UpdateEntity(const Entity& entity) override { this->UpdateRow(entity->Id, this->GetUpdateValues(*entity)); }
+    void UpdateEntity(const Entity& entity) override { this->UpdateRow(entity->GetValues()); }
     void DeleteEntity(const Entity& entity) override { this->DeleteByPrimaryKey(entity->Id); }
     void InsertOrUpdateEntity(const Entity& entity) override {
         if (this->FindByPrimaryKey(entity->Id))

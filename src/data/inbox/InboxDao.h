@@ -11,26 +11,16 @@ public:
     std::string From;
     int SourceType = 0;
 
-    std::string ToString() const override;
-    void SetDataFromRecord(const DataRecord& record) override;
+    COLUMNS(From, SourceType);
+    std::string ToString() const override { return JoinColumns(" - "); }
 };
 
 class InboxDao final : public AutoIncrementDao<InboxEntity>, public UserDatabaseAccess<InboxDao> {
 public:
-    using AutoIncrementDao::AutoIncrementDao;
+    explicit InboxDao(DatabaseService& database);
 
     int GetCount();
     void AddEntity(const std::string& from, int sourceType) {
         InsertEntity(std::make_shared<InboxEntity>(from, sourceType));
-    }
-
-protected:
-    std::string GetTableName() const override { return "inbox"; }
-    void CreateTable() override;
-    DatabaseValues GetInsertValues(const InboxEntity& entity) const override {
-        return {entity.Id, entity.From, entity.SourceType};
-    }
-    ColumnValues GetUpdateValues(const InboxEntity& entity) const override {
-        return {{"from", entity.From}, {"sourceType", entity.SourceType}};
     }
 };

@@ -9,10 +9,8 @@ using Tessar::Protobuf::Messages::InventoryMetaData;
 
 std::string InventoryEntity::ToString() const { return Format("Inventory Type: {0} | Amount: {1}", Id, Amount); }
 
-void InventoryEntity::SetDataFromRecord(const DataRecord& record) {
-    Id = record.Integer(0);
-    Amount = record.Long(1);
-}
+InventoryDao::InventoryDao(DatabaseService& database)
+    : DefaultDao(database, "inventory", "(id INTEGER NOT NULL PRIMARY KEY, amount INTEGER NOT NULL);") {}
 
 void InventoryDao::PrepareTable() {
     // Read this first: it uses another table, which must not be created inside this table's transaction.
@@ -23,8 +21,7 @@ void InventoryDao::PrepareTable() {
 
 void InventoryDao::CreateTable() {
     using enum InventoryType;
-    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() +
-                           " (id INTEGER NOT NULL PRIMARY KEY, amount INTEGER NOT NULL);");
+    DefaultDao::CreateTable();
     const std::pair<InventoryType, int> newPlayer[] = {
         {Life, LifeService::MaxLifeAmount},
         {LastLifeUsedTime, 0},

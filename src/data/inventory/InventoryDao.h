@@ -17,15 +17,15 @@ public:
 
     int64_t Amount = 0;
 
+    COLUMNS(Amount);
     std::string ToString() const override;
-    void SetDataFromRecord(const DataRecord& record) override;
 };
 
 /// The stored inventory; reads come from memory. `InventoryService` handles limits, events and syncing.
 class InventoryDao final : public DefaultDao<InventoryEntity>, public UserDatabaseAccess<InventoryDao> {
 public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
-    using DefaultDao::DefaultDao;
+    explicit InventoryDao(DatabaseService& database);
     void PrepareTable() override;
 
     void SetItemAmount(InventoryType inventoryId, int64_t amount);
@@ -43,10 +43,7 @@ public:
     bool UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta);
 
 protected:
-    std::string GetTableName() const override { return "inventory"; }
     void CreateTable() override;
-    DatabaseValues GetInsertValues(const InventoryEntity& entity) const override { return {entity.Id, entity.Amount}; }
-    ColumnValues GetUpdateValues(const InventoryEntity& entity) const override { return {{"amount", entity.Amount}}; }
 
 private:
     void ReadAmounts();

@@ -3,21 +3,13 @@
 #include "app/time/TimeUtils.h"
 #include "engine/util/Numbers.h"
 
-std::string GeneralEntity::ToString() const {
-    return Format("{0} | {1} - {2} - {3}", DatabaseValue(Id).Text(), Key, Value, StrValue);
-}
-
-void GeneralEntity::SetDataFromRecord(const DataRecord& record) {
-    Id = record.Integer(0);
-    Key = record.Text(1);
-    Value = record.Integer(2);
-    StrValue = record.Text(3);
-}
+GeneralDao::GeneralDao(DatabaseService& database)
+    : AutoIncrementDao(
+          database, "general",
+          "(id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value INTEGER, strValue TEXT);") {}
 
 void GeneralDao::CreateTable() {
-    Database.ExecuteUpdate(
-        "CREATE TABLE " + GetTableName() +
-        " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value INTEGER, strValue TEXT);");
+    AutoIncrementDao::CreateTable();
     SetAudioState(3);
 }
 
@@ -46,11 +38,7 @@ std::string GeneralDao::ForcedUpdateVersion() {
     return row ? row->StrValue : "0.0.0";
 }
 
-GeneralDao::Entity GeneralDao::First(const std::string& key) {
-    const auto rows =
-        Database.ExecuteEntityQuery<GeneralEntity>("SELECT * FROM " + GetTableName() + " WHERE key=?", {key});
-    return rows.empty() ? nullptr : rows.front();
-}
+GeneralDao::Entity GeneralDao::First(const std::string& key) { return SelectFirst("WHERE key=?", {key}); }
 
 int GeneralDao::GetValue(const std::string& key, int defaultValue) {
     const Entity row = First(key);

@@ -13,14 +13,14 @@ public:
     int Value = 0;         // 0 for keys that hold a string
     std::string StrValue;  // empty for keys that hold a number
 
-    std::string ToString() const override;
-    void SetDataFromRecord(const DataRecord& record) override;
+    COLUMNS(Key, Value, StrValue);
+    std::string ToString() const override { return JoinColumns(" - "); }
 };
 
 /// Small per-device values, shared by all players.
 class GeneralDao final : public AutoIncrementDao<GeneralEntity>, public GeneralDatabaseAccess<GeneralDao> {
 public:
-    using AutoIncrementDao::AutoIncrementDao;
+    explicit GeneralDao(DatabaseService& database);
     void PrepareTable() override;
 
     /// Whose database is open; 0 before the first login and after a refused one.
@@ -75,14 +75,7 @@ public:
     }
 
 protected:
-    std::string GetTableName() const override { return "general"; }
     void CreateTable() override;
-    DatabaseValues GetInsertValues(const GeneralEntity& entity) const override {
-        return {entity.Id, entity.Key, entity.Value, entity.StrValue};
-    }
-    ColumnValues GetUpdateValues(const GeneralEntity& entity) const override {
-        return {{"key", entity.Key}, {"value", entity.Value}, {"strValue", entity.StrValue}};
-    }
 
 private:
     Entity First(const std::string& key);

@@ -5,28 +5,13 @@
 #include "engine/platform/Files.h"
 #include "engine/util/Numbers.h"
 
-std::string UserPropertiesEntity::ToString() const {
-    return Format("{0} | {1} - {2}", DatabaseValue(Id).Text(), Key, Value);
-}
-
-void UserPropertiesEntity::SetDataFromRecord(const DataRecord& record) {
-    Id = record.Integer(0);
-    Key = record.Text(1);
-    Value = record.Text(2);
-}
-
-void UserPropertiesDao::CreateTable() {
-    Database.ExecuteUpdate("CREATE TABLE " + GetTableName() +
-                           " (id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value TEXT NOT NULL);");
-}
+UserPropertiesDao::UserPropertiesDao(DatabaseService& database)
+    : AutoIncrementDao(database, "user_properties",
+                       "(id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, key TEXT NOT NULL, value TEXT NOT NULL);") {}
 
 // ---- by key ----
 
-UserPropertiesDao::Entity UserPropertiesDao::First(const std::string& key) {
-    const auto rows =
-        Database.ExecuteEntityQuery<UserPropertiesEntity>("SELECT * FROM " + GetTableName() + " WHERE key=?", {key});
-    return rows.empty() ? nullptr : rows.front();
-}
+UserPropertiesDao::Entity UserPropertiesDao::First(const std::string& key) { return SelectFirst("WHERE key=?", {key}); }
 
 std::string UserPropertiesDao::GetValue(const std::string& key, const std::string& defaultValue) {
     const Entity row = First(key);
@@ -56,8 +41,7 @@ int64_t UserPropertiesDao::GetFirstPartyBlockTime(const std::string& key) {
 
 std::vector<std::string> UserPropertiesDao::GetSetTutorialKeys() {
     std::vector<std::string> keys;
-    for (const Entity& row : Database.ExecuteEntityQuery<UserPropertiesEntity>("SELECT * FROM " + GetTableName() +
-                                                                               " WHERE key LIKE 'tutorial%'"))
+    for (const Entity& row : Select("WHERE key LIKE 'tutorial%'"))
         if (row->Value != UnsetValue) keys.push_back(row->Key);
     return keys;
 }

@@ -10,8 +10,8 @@ public:
     std::string Key;
     std::string Value;
 
-    std::string ToString() const override;
-    void SetDataFromRecord(const DataRecord& record) override;
+    COLUMNS(Key, Value);
+    std::string ToString() const override { return JoinColumns(" - "); }
 };
 
 /// Small per-player values that have no table of their own, stored as strings by key. A key is unset if it has no row
@@ -19,7 +19,7 @@ public:
 class UserPropertiesDao final : public AutoIncrementDao<UserPropertiesEntity>,
                                 public UserDatabaseAccess<UserPropertiesDao> {
 public:
-    using AutoIncrementDao::AutoIncrementDao;
+    explicit UserPropertiesDao(DatabaseService& database);
 
     void SetKey(const std::string& key, const std::string& value) { SetValue(key, value); }
     bool HasKey(const std::string& key);
@@ -69,16 +69,6 @@ public:
     void SetCurrentEpisodeId(int episodeId);
     int64_t CurrentEpisodeActions();
     void SetCurrentEpisodeActions(int64_t actions);
-
-protected:
-    std::string GetTableName() const override { return "user_properties"; }
-    void CreateTable() override;
-    DatabaseValues GetInsertValues(const UserPropertiesEntity& entity) const override {
-        return {entity.Id, entity.Key, entity.Value};
-    }
-    ColumnValues GetUpdateValues(const UserPropertiesEntity& entity) const override {
-        return {{"key", entity.Key}, {"value", entity.Value}};
-    }
 
 private:
     static constexpr const char* UnsetValue = "unset";

@@ -15,7 +15,9 @@ void PlaceholderItem::Initialize(::GiantItem& masterItem) {
     ItemFall->OnHitFromTop.CopyHandlersFrom(masterItem.ItemFall->OnHitFromTop);
 }
 
-std::unique_ptr<::ItemFall> PlaceholderItem::InitializeItemFall() { return std::make_unique<PlaceholderItemFall>(*this); }
+std::unique_ptr<::ItemFall> PlaceholderItem::InitializeItemFall() {
+    return std::make_unique<PlaceholderItemFall>(*this);
+}
 
 ItemBase* PlaceholderItem::MasterItem() { return _giantItem; }
 bool PlaceholderItem::CanFall() const { return _giantItem->CanFall(); }
