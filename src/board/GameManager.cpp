@@ -103,10 +103,11 @@ void GameManager::WinLevel() {
 }
 
 Routine GameManager::TryGeneratePlaneMachineAndShowEgoDialog() {
-    StateService::Instance().LogicLock.Increase();  // lock now, so that the next frame doesn't start a second offer
+    // lock now, so that the next frame doesn't start a second offer    LockHold logic =
+    // StateService::Instance().LogicLock.Hold();
     co_await PlaneMachineGeneratorService::Instance().TryCreateAllPlaneMachines();
     StateService& state = StateService::Instance();
-    state.LogicLock.Decrease();
+    logic.Release();
     if (state.LevelWinFlowStarted) co_return;
     state.MainLoopLock.Increase();
     EgoService::Instance().ShowEgoDialog();
@@ -138,7 +139,7 @@ Routine GameManager::EndWithoutPossibleMoves() {
     LogManager::LogInfo(LogTag::Level, "No possible moves left!");
     CharacterAnimationService::Instance().OnLevelLost();
     StateService::Instance().MainLoopLock.Increase();
-    StateService::Instance().InputLock.Increase();
+    LockHold input = StateService::Instance().InputLock.Hold();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
     if (BoosterService::Instance().IsBoosterSelected()) BoosterService::Instance().DeselectBooster();
     LevelStrategyService::Instance().OnNoPossibleMoves();
@@ -147,7 +148,7 @@ Routine GameManager::EndWithoutPossibleMoves() {
     DirectorsFavorEventService::Instance().RestoreState();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailNoPossibleMoves);
     co_await Seconds(0.5);
-    StateService::Instance().InputLock.Decrease();
+    input.Release();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelNoPossibleMoves;
     OpenDialog<NoPossibleMovesDialog>();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "app/util/LockCounter.h"
+#include "app/util/LockHolds.h"
 
 /// What the player and the home flow tasks must not do while the home scene plays a sequence. Every lock starts at zero
 /// with the scene. Pair each increase with one decrease, also when the sequence is cut short.
@@ -16,6 +16,10 @@ public:
     /// Of the home flow-task lane.
     LockCounter& FlowTaskConsumeLock() const;
 
+    LockHolds HoldPageAndActionLocks() { return LockHolds(PageLock, EpisodeActionLock); }
+    LockHolds HoldAllButtonLocks() { return LockHolds(PageLock, EpisodeActionLock, EpisodePageLock); }
+
+    // For locks that one object raises and another lowers.
     void IncreasePageAndActionLocks() {
         PageLock.Increase();
         EpisodeActionLock.Increase();

@@ -1,6 +1,7 @@
 #include "level/LevelStartAnimation.h"
 
 #include "app/camera/CameraService.h"
+#include "app/util/LockHolds.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "device/AudioService.h"
@@ -8,9 +9,7 @@
 
 Routine LevelStartAnimation::PlayShowAnimation() {
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
-    StateService& state = StateService::Instance();  // safe to keep: this task ends with the attempt too
-    state.FallLock.Increase();
-    state.InputLock.Increase();
+    const LockHolds locks(StateService::Instance().FallLock, StateService::Instance().InputLock);
     ui.SetSettingsMenuEnabled(false);
 
     SceneObject* const board = Level::Instance().LevelContainer.Get();
@@ -29,7 +28,5 @@ Routine LevelStartAnimation::PlayShowAnimation() {
     AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelAppearance);
 
     co_await _showSequence;
-    state.FallLock.Decrease();
-    state.InputLock.Decrease();
     ui.SetSettingsMenuEnabled(true);
 }

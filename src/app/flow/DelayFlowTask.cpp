@@ -4,9 +4,6 @@
 #include "app/scene/SceneManager.h"
 
 Routine DelayFlowTask::Run() {
-    InputManager* const input =
-        SceneManager::Instance().ActiveScene->GetInputManager();  // destroyed with the scene, like this task
-    input->UILock.Increase();
+    const auto hold = SceneManager::Instance().ActiveScene->GetInputManager()->UILock.Hold();
     co_await Seconds(_delay);
-    input->UILock.Decrease();
 }

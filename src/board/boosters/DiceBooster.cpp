@@ -18,7 +18,7 @@ bool DiceBooster::DoesWorkOnTargetCell(const Cell& cell) const {
 }
 
 void DiceBooster::SetBoosterLock(bool state) {
-    Hold(_isShuffleAnimationLockIncreased, state, &StateService::ShuffleAnimationActiveLock);
+    Hold(_shuffleAnimationHold, state, &StateService::ShuffleAnimationActiveLock);
 }
 
 Routine DiceBooster::BoosterRoutine(Cell*) {

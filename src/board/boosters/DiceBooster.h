@@ -14,5 +14,5 @@ protected:
     Routine BoosterRoutine(Cell* cell) override;
 
 private:
-    bool _isShuffleAnimationLockIncreased = false;
+    LockHold _shuffleAnimationHold;
 };

@@ -11,20 +11,14 @@ bool InGameBooster::TryUseBooster(Cell& cell) {
     return true;
 }
 
-void InGameBooster::Hold(bool& held, bool state, LockCounter StateService::* lock) {
-    StateService* const locks = StateService::Find();
-    if (held == state) return;
-    held = state;
-    if (!locks) return;  // the locks were destroyed with the attempt
-    if (state)
-        (locks->*lock).Increase();
-    else
-        (locks->*lock).Decrease();
+void InGameBooster::Hold(LockHold& hold, bool state, LockCounter StateService::* lock) {
+    if (!state) return hold.Release();
+    if (StateService* const locks = StateService::Find()) hold = (locks->*lock).Hold();
 }
 
-void InGameBooster::SetLogicLock(bool state) { Hold(_isLogicLockIncreased, state, &StateService::LogicLock); }
-void InGameBooster::SetInputLock(bool state) { Hold(_isInputLockIncreased, state, &StateService::InputLock); }
-void InGameBooster::SetFallLock(bool state) { Hold(_isFallLockIncreased, state, &StateService::FallLock); }
+void InGameBooster::SetLogicLock(bool state) { Hold(_logicHold, state, &StateService::LogicLock); }
+void InGameBooster::SetInputLock(bool state) { Hold(_inputHold, state, &StateService::InputLock); }
+void InGameBooster::SetFallLock(bool state) { Hold(_fallHold, state, &StateService::FallLock); }
 void InGameBooster::SetAllLocks(bool state) {
     SetLogicLock(state);
     SetInputLock(state);

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "app/util/LockCounter.h"
 #include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
 
 class Cell;
-class LockCounter;
 class StateService;
 
 /// A booster that the player uses on the board during a level. While it acts it holds each of the board's locks once,
@@ -31,8 +31,8 @@ protected:
     void SetInputLock(bool state);
     void SetFallLock(bool state);
     /// Takes or releases a lock of the current attempt, unless it is already in that state.
-    static void Hold(bool& held, bool state, LockCounter StateService::* lock);
+    static void Hold(LockHold& hold, bool state, LockCounter StateService::* lock);
 
 private:
-    bool _isLogicLockIncreased = false, _isInputLockIncreased = false, _isFallLockIncreased = false;
+    LockHold _logicHold, _inputHold, _fallHold;
 };

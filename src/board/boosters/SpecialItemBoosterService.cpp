@@ -7,6 +7,7 @@
 #include "app/log/LogManager.h"
 #include "app/pool/Remembered.h"
 #include "app/random/RandomService.h"
+#include "app/util/LockHolds.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
 #include "board/StateService.h"
@@ -204,14 +205,13 @@ void SpecialItemBoosterService::TryPopulateDirectorsFavorBoosters(const std::vec
 
 Routine SpecialItemBoosterService::WaitAndTryPopulateDirectorsFavorBoosters(std::vector<int> itemTypes) {
     StateService& state = StateService::Instance();  // safe to keep: this task ends with the attempt too
-    state.InputLock.Increase();
-    state.DirectorsFavorWillBeThrownLock.Increase();
+    const auto input = state.InputLock.Hold();
+    LockHold willBeThrown = state.DirectorsFavorWillBeThrownLock.Hold();
     co_await NextFrame();  // cells emptied by the move start to fill in the next frame
     // A full progress bar holds the logic lock until its plane lands, and the plane waits for us, so ignore that hold.
     co_await While([&] { return state.FallExist || state.LogicLock.Count() > (IncomingGeneratedPlaneExists ? 1 : 0); });
-    state.DirectorsFavorWillBeThrownLock.Decrease();
+    willBeThrown.Release();
     TryPopulateDirectorsFavorBoosters(itemTypes);
-    state.InputLock.Decrease();
 }
 
 // ---- placing ----
@@ -233,8 +233,7 @@ void SpecialItemBoosterService::PlaceBoostersToGame(const std::vector<SpecialIte
 void SpecialItemBoosterService::PlaceBoostersToGameAnimated(const std::vector<SpecialItemCellPair>& pairs, float delay,
                                                             std::function<void()> onComplete) {
     StateService& state = StateService::Instance();
-    state.InputLock.Increase();
-    state.FallLock.Increase();
+    const auto locks = std::make_shared<LockHolds>(state.InputLock, state.FallLock);
     Sequence sequence(Scope()->ScopeObject());
     sequence.AppendInterval(delay);
     for (const SpecialItemCellPair& pair : pairs) {
@@ -243,10 +242,9 @@ void SpecialItemBoosterService::PlaceBoostersToGameAnimated(const std::vector<Sp
         sequence.Append(isPrelevel ? GetSpecialItemPlaceSequenceFromPrelevel(pair) : GetSpecialItemPlaceSequence(pair));
         LogManager::LogInfo(LogTag::Booster, NameOf(*pair.SpecialItem) + " booster placed with animation.");
     }
-    sequence.OnComplete([this, &state, onComplete = std::move(onComplete)] {
+    sequence.OnComplete([this, locks, onComplete = std::move(onComplete)] {
         std::erase_if(_sequenceList, [](const Sequence& running) { return !running.IsActive(); });
-        state.FallLock.Decrease();
-        state.InputLock.Decrease();
+        locks->Release();
         if (onComplete) onComplete();
     });
     _sequenceList.push_back(sequence);

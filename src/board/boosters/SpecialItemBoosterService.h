@@ -78,7 +78,8 @@ private:
 
     std::vector<InventoryType> _selectedPrelevelBoosterInventoryTypes;  // to be placed next
     std::vector<InventoryType> _placedPrelevelBoostersInventoryTypes;
-    std::vector<InventoryType> _paidPrelevelBoostersInventoryTypes;  // those that were actually deducted from the inventory
+    std::vector<InventoryType>
+        _paidPrelevelBoostersInventoryTypes;  // those that were actually deducted from the inventory
     std::set<InventoryType> _freePrelevelBoosterInventoryTypes;
     std::vector<Sequence> _sequenceList;
     std::vector<Ref<SpecialItem>> _waitingItems;  // made, and not on the board yet

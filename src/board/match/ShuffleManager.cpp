@@ -2,6 +2,7 @@
 
 #include "app/log/LogManager.h"
 #include "app/random/RandomService.h"
+#include "app/util/LockHolds.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/grid/Grid.h"
@@ -105,24 +106,17 @@ void ShuffleManager::ShuffleInstant(const std::vector<Deal>& deals) {
 
 void ShuffleManager::ShuffleAnimated(const std::vector<Deal>& deals) {
     StateService& state = StateService::Instance();
-    state.LogicLock.Increase();
-    state.InputLock.Increase();
-    state.FallLock.Increase();
-    state.ShuffleAnimationActiveLock.Increase();
+    const auto locks =
+        std::make_shared<LockHolds>(state.LogicLock, state.InputLock, state.FallLock, state.ShuffleAnimationActiveLock);
     HintService::Instance().DisableHints(false);
     AudioService::Instance().Play(
         deals.size() >= LongSoundCellCount ? AudioTag::Gameplay_Booster_Dice : AudioTag::Gameplay_Booster_Dice_Short,
         AudioPlayMode::Frame);
 
     _shuffleSequence = Sequence(ScopeManager::GamePlayScope()->ScopeObject());
-    _shuffleSequence.OnComplete([this] {
-        if (StateService* const current = StateService::Find()) {
-            HintService::Instance().EnableHints();
-            current->FallLock.Decrease();
-            current->InputLock.Decrease();
-            current->LogicLock.Decrease();
-            current->ShuffleAnimationActiveLock.Decrease();
-        }
+    _shuffleSequence.OnComplete([this, locks] {
+        if (StateService::Find()) HintService::Instance().EnableHints();
+        locks->Release();
         _shuffleSequence = {};
     });
     for (const Deal& deal : deals) PlaySwapAnimation(deal);

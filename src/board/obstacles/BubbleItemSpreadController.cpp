@@ -33,31 +33,19 @@ BubbleItemSpreadSequence::BubbleItemSpreadSequence(Vec3 center, const std::vecto
             if (bubble) bubble->PlaySetToCellSequence();
         });
     }
-    SetLocks(true);
+    _locks = LockHolds(StateService::Instance().WinLock, StateService::Instance().LogicLock);
     _spreadSequence.OnComplete(
         [this, bubbles = _spreadingBubbleItems, onSequenceComplete = std::move(onSequenceComplete)] {
-            SetLocks(false);
+            _locks.Release();
             onSequenceComplete();  // destroys this object
             for (const Ref<BubbleItem>& bubble : bubbles)
                 if (bubble) bubble->IsPlayingSpreadSequence = false;
         });
 }
 
-void BubbleItemSpreadSequence::SetLocks(bool locked) {
-    if (std::exchange(_locksIncreased, locked) == locked) return;
-    StateService* const state = StateService::Find();
-    if (!state) return;
-    for (LockCounter* const lock : {&state->WinLock, &state->LogicLock}) {
-        if (locked)
-            lock->Increase();
-        else
-            lock->Decrease();
-    }
-}
-
 void BubbleItemSpreadSequence::Kill() {
     _spreadSequence.Kill();
-    SetLocks(false);
+    _locks.Release();
     for (const Ref<BubbleItem>& bubble : std::exchange(_spreadingBubbleItems, {}))
         if (bubble) bubble->DestroyItem();
 }

@@ -3,6 +3,7 @@
 #include <list>
 
 #include "app/scopes/ServiceScope.h"
+#include "app/util/LockHolds.h"
 #include "engine/animation/Tween.h"
 
 class BubbleItem;
@@ -18,11 +19,9 @@ public:
     void Kill();
 
 private:
-    void SetLocks(bool locked);
-
     std::vector<Ref<BubbleItem>> _spreadingBubbleItems;
     Sequence _spreadSequence;
-    bool _locksIncreased = false;
+    LockHolds _locks;
 };
 
 class BubbleItemSpreadController final : public LevelSessionScoped<BubbleItemSpreadController> {

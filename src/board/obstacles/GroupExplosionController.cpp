@@ -77,11 +77,9 @@ int StoneItemControllerService::GetMostDamagedLayerCount(int groupId) {
 }
 
 void StoneItemControllerService::Explode(Group& group) {
-    const int groupId = group.Items.front()->GroupId;
+    const int groupId = group.Items.front()->GroupId();
     ScopeManager::LevelSessionScope()->CreateTask([this, groupId, parts = group.Items]() -> Routine {
-        // Safe to keep: this routine ends with the attempt too.
-        LockCounter& logicLock = StateService::Instance().LogicLock;
-        logicLock.Increase();
+        const auto logic = StateService::Instance().LogicLock.Hold();
         static_cast<StoneItem&>(*parts.front()).SetFirstExplodedItem();
         int wave = 0;
         for (const Ref<GroupedItem>& part : parts) {
@@ -92,6 +90,5 @@ void StoneItemControllerService::Explode(Group& group) {
             if (part) Execute(*part);
         }
         if (Group* const exploded = FindGroup(groupId)) exploded->Items.clear();
-        logicLock.Decrease();
     });
 }

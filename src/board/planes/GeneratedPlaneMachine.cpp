@@ -69,7 +69,7 @@ void GeneratedPlaneMachine::SetTargetCell(Cell* cell) {
         ListenTo(*item);
     else
         GenerateInvisibleItemInTargetCell();
-    cell->FallLockInclusiveCounter.Increase();
+    _targetHold = cell->FallLockInclusiveCounter.Hold();
     _targetPosition = Vec3(cell->Grid.Container->LocalToWorld(cell->FixedPosition.XY()));
 }
 
@@ -78,7 +78,8 @@ void GeneratedPlaneMachine::ReleaseTargetCell() {
     _targetItem = {};
     if (_invisibleItem) _invisibleItem->OnSetItemToCellCalledForInvisibleItem = {};
     _invisibleItem = nullptr;
-    if (Cell* const cell = std::exchange(_targetCell, nullptr)) cell->FallLockInclusiveCounter.Decrease();
+    _targetCell = nullptr;
+    _targetHold.Release();
 }
 
 void GeneratedPlaneMachine::ListenTo(ItemBase& item) {

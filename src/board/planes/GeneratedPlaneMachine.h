@@ -3,6 +3,7 @@
 #include "app/curves/SteppedBezierCurve.h"
 #include "app/pool/Remembered.h"
 #include "app/time/OncePerSecond.h"
+#include "app/util/LockCounter.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 
@@ -56,6 +57,7 @@ private:
     static void EmptyCell(Cell& cell);
 
     Cell* _targetCell = nullptr;
+    LockHold _targetHold;
     Ref<ProgressBarPlane> _plane;
     Vec3 _startPosition, _targetPosition;  // in the world
     bool _isComplete = false, _isNewPlaneCreated = false;

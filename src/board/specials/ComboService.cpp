@@ -1,5 +1,6 @@
 #include "board/specials/ComboService.h"
 
+#include "app/util/LockHolds.h"
 #include "board/StateService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
@@ -19,9 +20,7 @@ static constexpr float MergeOvershoot = 3.03f;
 void ComboService::LaunchCombo(std::shared_ptr<ComboMatchGroup> matchGroup, Cell& clickedCell) {
     _animationSequence.Kill();
     StateService& state = StateService::Instance();
-    state.LogicLock.Increase();
-    state.InputLock.Increase();
-    state.FallLock.Increase();
+    const auto locks = std::make_shared<LockHolds>(state.LogicLock, state.InputLock, state.FallLock);
 
     _animationSequence = Sequence(Scope()->ScopeObject());
     _animationSequence.InsertCallback(
@@ -34,11 +33,9 @@ void ComboService::LaunchCombo(std::shared_ptr<ComboMatchGroup> matchGroup, Cell
         _animationSequence.Insert(0, MoveTo(item->Object(), clickedCell.FixedPosition.XY(), MergeDuration)
                                          .SetEase(Ease::InBack, MergeOvershoot));
     }
-    _animationSequence.OnComplete([this, &state, &clickedCell, matchGroup] {
+    _animationSequence.OnComplete([this, locks, &clickedCell, matchGroup] {
         OnCollectAnimationEnded(*matchGroup, clickedCell);
-        state.FallLock.Decrease();
-        state.InputLock.Decrease();
-        state.LogicLock.Decrease();
+        locks->Release();
         _animationSequence = {};
     });
 }

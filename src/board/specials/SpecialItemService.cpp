@@ -1,6 +1,7 @@
 #include "board/specials/SpecialItemService.h"
 
 #include "app/random/RandomService.h"
+#include "app/util/LockHolds.h"
 #include "board/StateService.h"
 #include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
@@ -23,10 +24,7 @@ void SpecialItemService::CreateSpecialItem(std::shared_ptr<CubeMatchGroup> match
         holder->Remove();
 
     StateService& state = StateService::Instance();
-    state.LogicLock.Increase();
-    state.FallLock.Increase();
-    state.InputLock.Increase();
-    clickedCell.FallLockCounter.Increase();
+    const auto locks = std::make_shared<LockHolds>(state.LogicLock, state.InputLock, clickedCell.FallLockCounter);
 
     _merging = matchGroup;
     _animationSequence = Sequence(Scope()->ScopeObject());
@@ -37,14 +35,11 @@ void SpecialItemService::CreateSpecialItem(std::shared_ptr<CubeMatchGroup> match
         item->ChangeSorting({layer.LayerId, item->Sorting.Order + layer.Order});
         GenerateSpecialItemAnimationTween(*static_cast<CubeItem*>(item), clickedCell);
     }
-    _animationSequence.InsertCallback(FallUnlockTime, [&state] { state.FallLock.Decrease(); });
-    // Only a completed merge releases the locks; if the attempt ends first, they are destroyed with it.
-    _animationSequence.OnComplete([this, &state, &clickedCell, matchGroup] {
+    _animationSequence.InsertCallback(FallUnlockTime, [falls = state.FallLock.HoldShared()] { falls->Release(); });
+    _animationSequence.OnComplete([this, locks, &clickedCell, matchGroup] {
         _merging = nullptr;
         OnCollectAnimationEnded(*matchGroup, clickedCell);
-        state.InputLock.Decrease();
-        state.LogicLock.Decrease();
-        clickedCell.FallLockCounter.Decrease();
+        locks->Release();
         clickedCell.SetReserved(false);
         _animationSequence = {};
     });

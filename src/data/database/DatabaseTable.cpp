@@ -52,7 +52,7 @@ void DatabaseTable::UpdateRow(const DatabaseValues& values) {
     if (_updateQuery.empty()) {
         const std::vector<std::string> names = GetColumnNames();
         std::string columns;
-        for (size_t i = 1; i < values.size(); ++i)        // Quoted, since one column is named "from".
+        for (size_t i = 1; i < values.size(); ++i)  // Quoted, since one column is named "from".
 
             columns += Format("{0}\"{1}\"=?{2}", i == 1 ? "" : ",", names.at(i), i + 1);
         _updateQuery = "UPDATE " + GetTableName() + " SET " + columns + " WHERE id=?1";

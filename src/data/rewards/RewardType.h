@@ -25,7 +25,7 @@ enum class RewardType {
 
 class RewardTypeExtensions {
 public:
-    /// Returns the `InventoryType` that a reward adds to, or `Invalid` if it is no single item. Falls back to the counted
-    /// type if there is no unlimited one.
+    /// Returns the `InventoryType` that a reward adds to, or `Invalid` if it is no single item. Falls back to the
+    /// counted type if there is no unlimited one.
     static InventoryType ToInventoryId(RewardType rewardType, bool unlimited);
 };

@@ -19,9 +19,8 @@ std::optional<Wait> BaseMainSceneFlowTask::DelayBeforeRunSeconds() const { retur
 Routine BaseMainSceneFlowTask::DelayBeforeRun() {
     const std::optional<Wait> delay = DelayBeforeRunSeconds();
     if (!delay) co_return;
-    MainSceneStateService::Instance().IncreasePageAndActionLocks();
+    const auto locks = MainSceneStateService::Instance().HoldPageAndActionLocks();
     co_await *delay;
-    MainSceneStateService::Instance().DecreasePageAndActionLocks();
 }
 
 Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {

@@ -29,19 +29,12 @@ void HomePageAnimator::Play(Slot& slot, float delay, Tween motion, std::function
 static std::function<void()> LockInput() {
     const std::shared_ptr<IScene> scene = SceneManager::Instance().ActiveScene;
     if (!scene || !scene->GetInputManager()) return {};
-    scene->GetInputManager()->UILock.Increase();
-    return [weak = std::weak_ptr<IScene>(scene)] {
-        const auto locked = weak.lock();
-        if (locked && locked->GetInputManager()->UILock.IsLocked())
-            locked->GetInputManager()->UILock.Decrease();  // a closing scene has cleared it
-    };
+    return [hold = scene->GetInputManager()->UILock.HoldShared()] { hold->Release(); };
 }
 
 static std::function<void()> LockButtons() {
-    MainSceneStateService::Instance().IncreaseAllButtonLocks();
-    return [] {
-        if (auto* const locks = MainSceneStateService::Find()) locks->DecreaseAllButtonLocks();
-    };
+    const auto locks = std::make_shared<LockHolds>(MainSceneStateService::Instance().HoldAllButtonLocks());
+    return [locks] { locks->Release(); };
 }
 
 /// Returns each part with the side to which it slides out.

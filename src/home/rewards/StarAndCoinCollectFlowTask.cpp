@@ -10,13 +10,11 @@
 #include "home/rewards/StarAndCoinWinAnimation.h"
 
 Routine StarAndCoinCollectFlowTask::Run() {
-    // Create it before taking the locks: a missing template throws and would leave them held.
     auto& animation =
         CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
-    MainSceneStateService::Instance().IncreasePageAndActionLocks();
+    const auto locks = MainSceneStateService::Instance().HoldPageAndActionLocks();
     const TopPanel& topPanel = *MainSceneUI::Instance().Panels->TopPanel;
     topPanel.StarPanel->SetDelayedStarAmount(topPanel.StarPanel->DelayedStarAmount() + 1);
     topPanel.CoinPanel->AddDelayedCoins(_coinAmount);
     co_await animation.StartCollectAnimations(_coinAmount);
-    MainSceneStateService::Instance().DecreasePageAndActionLocks();
 }

@@ -13,7 +13,7 @@ void BaseCollectAnimation::TryPlayCollectAnimation(Vec3 endPosition, std::functi
 }
 
 void BaseCollectAnimation::PlayCollectAnimation(Vec3) {
-    StateService::Instance().LogicLock.Increase();
+    _logicHold = StateService::Instance().LogicLock.Hold();
     Level::Instance().CollectAnimationList.push_back(shared_from_this());
 }
 
@@ -21,10 +21,8 @@ void BaseCollectAnimation::OnComplete() {
     const auto self = shared_from_this();  // the list may hold the last reference
     const auto onComplete = std::exchange(_onComplete, nullptr);
     _onStop = nullptr;
-    if (ScopeManager::IsLevelSessionExists()) {
-        if (onComplete) onComplete();
-        StateService::Instance().LogicLock.Decrease();
-    }
+    if (onComplete && ScopeManager::IsLevelSessionExists()) onComplete();
+    _logicHold.Release();
     if (Level* const level = Level::Find()) level->CollectAnimationList.remove(self);
 }
 

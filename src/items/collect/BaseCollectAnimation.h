@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "app/util/LockCounter.h"
 #include "engine/core/Ref.h"
 #include "engine/util/Math.h"
 
@@ -30,4 +31,5 @@ protected:
 
 private:
     std::function<void()> _onComplete, _onStop;
+    LockHold _logicHold;
 };

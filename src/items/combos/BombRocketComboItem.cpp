@@ -19,8 +19,7 @@ void BombRocketComboItem::Describe(Description<BombRocketComboItem>& d) {
 
 void BombRocketComboItem::Execute(const ExecuteBy& executeBy) {
     StateService& state = StateService::Instance();
-    state.LogicLock.Increase();
-    state.InputLock.Increase();
+    _effectLocks = LockHolds(state.LogicLock, state.InputLock);
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceBombRocketExecute);
     AudioService::Instance().Play(AudioTag::Item_RocketBomb_Explode, AudioPlayMode::Frame);
     _animator->PlayAt("Activate", 0);
@@ -58,8 +57,6 @@ void BombRocketComboItem::TriggerExplosion(const ExecuteBy& launch) {
         }
     }
     AddPlaneMachineScore(ComboPlaneMachineScore, ProgressParticleDelay);
-    StateService& state = StateService::Instance();
-    state.InputLock.Decrease();
-    state.LogicLock.Decrease();
+    _effectLocks.Release();
     SpecialItem::Execute(launch);
 }

@@ -36,7 +36,7 @@ void DoubleBombComboItem::Execute(const ExecuteBy&) {
     SetWillBeRemoved(true);
     _sparks->Play();
     _explodeState = ExplodeState::ActivationAnimationWait;
-    StateService::Instance().LogicLock.Increase();
+    _effectLocks = LockHolds(StateService::Instance().LogicLock);
     BombService::Instance().AddToExplodeList(*this);
     _waitTime = Time::Game() + ActivationAnimationWaitTime;
     IncreaseScore();
@@ -48,7 +48,6 @@ void DoubleBombComboItem::StopSparks() {
 
 bool DoubleBombComboItem::UpdateExplode() {
     const auto isTime = [this] { return Time::Game() >= _waitTime; };
-    StateService& state = StateService::Instance();
     switch (_explodeState) {
         case ExplodeState::ActivationAnimationWait:
             if (!isTime()) break;
@@ -64,7 +63,7 @@ bool DoubleBombComboItem::UpdateExplode() {
             break;
         case ExplodeState::FallUnlock:
             if (!isTime()) break;
-            state.FallLock.Decrease();
+            _fallHold.Release();
             _rope->SetActive(false);
             _canFall = true;
             UnlockComboCells();
@@ -86,10 +85,10 @@ bool DoubleBombComboItem::UpdateExplode() {
             break;
         case ExplodeState::LastFallLock:
             if (!isTime()) break;
-            state.FallLock.Decrease();
+            _fallHold.Release();
             PlaneMachineGeneratorService::Instance().AddScore(_scorePosition, ComboPlaneMachineScore,
                                                               ProgressParticleStartDelay, true);
-            state.LogicLock.Decrease();
+            _effectLocks.Release();
             return true;
     }
     return false;
@@ -105,7 +104,7 @@ void DoubleBombComboItem::Blast() {
 
 void DoubleBombComboItem::HoldFalls(ExplodeState next) {
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceDoubleBombExplode);
-    StateService::Instance().FallLock.Increase();
+    _fallHold = StateService::Instance().FallLock.Hold();
     _waitTime = Time::Game() + HoldFallsDuration;
     _explodeState = next;
 }
@@ -128,6 +127,7 @@ void DoubleBombComboItem::OnRecycle() {
     _explodeState = ExplodeState::ActivationAnimationWait;
     _canFall = true;
     _hitCell = nullptr;
+    _fallHold.Release();
     if (!_controller) return;  // the whole item is being destroyed
     _controller->ResetAnimator();
     RelativeContainer()->SetActive(true);

@@ -42,4 +42,5 @@ private:
     bool _canFall = true;
     Vec3 _scorePosition;
     Cell* _hitCell = nullptr;
+    LockHold _fallHold;
 };

@@ -40,21 +40,12 @@ void DoubleMagnetComboItem::SetMagnetColors(int nearest, int secondNearest) {
     _magnet2->SetSprite(ItemResourcesObject()->GetSprite(secondNearest - 1));
 }
 
-void DoubleMagnetComboItem::SetLocks(bool locked) {
-    StateService& state = StateService::Instance();
-    for (LockCounter* const lock : {&state.LogicLock, &state.FallLock, &state.InputLock}) {
-        if (locked)
-            lock->Increase();
-        else
-            lock->Decrease();
-    }
-}
-
 // ---- the charge ----
 
 void DoubleMagnetComboItem::Execute(const ExecuteBy&) {
     LevelActionService::Instance().OnDoubleMagnetExecuted.Raise(*this);
-    SetLocks(true);
+    StateService& state = StateService::Instance();
+    _effectLocks = LockHolds(state.LogicLock, state.FallLock, state.InputLock);
     SetMaterialProperties(LogicalCell()->Grid.Container->LocalToWorld(LogicalCell()->FixedPosition.XY()));
     _sequence.Kill();
     _sequence = Sequence(this);
@@ -164,7 +155,7 @@ void DoubleMagnetComboItem::PlayRingSequence() {
     insert(0, ColorAlong(ring, _ringGradient, RingColorDuration));
     insert(fadeStart, MaterialTo(ring, "_alpha", 0, AlphaDuration));
     insert(fadeStart, MaterialTo(gradient, "_alpha", 0, AlphaDuration));
-    _sequence.InsertCallback(fadeStart, [] { SetLocks(false); });
+    _sequence.InsertCallback(fadeStart, [this] { _effectLocks.Release(); });
 
     _destroyRegistration = ScopeManager::LevelSessionScope()->RegisterOnDestroy([this] { DestroyRingSequence(); });
     _sequence.OnComplete([this] {

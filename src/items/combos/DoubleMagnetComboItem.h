@@ -23,7 +23,6 @@ protected:
     void OnBeforeRemove() override;
 
 private:
-    static void SetLocks(bool locked);
     void SetMaterialProperties(Vec2 target);
     void TriggerExplosion();
     void PlayRingSequence();

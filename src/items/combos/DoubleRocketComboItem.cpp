@@ -13,8 +13,7 @@ enum Particle { LaunchParticle };
 
 void DoubleRocketComboItem::Execute(const ExecuteBy& executeBy) {
     StateService& state = StateService::Instance();
-    state.LogicLock.Increase();
-    state.InputLock.Increase();
+    const LockHolds locks(state.LogicLock, state.InputLock);
     PlayParticle(LaunchParticle);
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceDoubleRocket);
     AudioService::Instance().Play(AudioTag::Item_RocketRocket_Explode, AudioPlayMode::Frame);
@@ -22,6 +21,4 @@ void DoubleRocketComboItem::Execute(const ExecuteBy& executeBy) {
         LogicalCell()->FixedPosition, ExecuteBy(ExecuteType::DoubleRocket, ExecuteClass::Booster), TakeComboCells());
     AddPlaneMachineScore(ComboPlaneMachineScore, ProgressParticleDelay);
     SpecialItem::Execute(executeBy);
-    state.InputLock.Decrease();
-    state.LogicLock.Decrease();
 }

@@ -83,8 +83,10 @@ void MagnetItemReplacerComboItem::TriggerMagnetEffect() {
     std::stable_sort(items.begin(), items.end(), [](const MadeItem& a, const MadeItem& b) {
         return a.coordinate.y != b.coordinate.y ? a.coordinate.y > b.coordinate.y : a.coordinate.x < b.coordinate.x;
     });
+    // The task outlives this item, so it takes the locks over.
+    const auto locks = std::make_shared<LockHolds>(std::move(_effectLocks));
     ScopeManager::LevelSessionScope()->CreateTask(
-        [items, cells = TakeComboCells(), pause = WaitBetweenComboTrails()]() -> Routine {
+        [items, locks, cells = TakeComboCells(), pause = WaitBetweenComboTrails()]() -> Routine {
             co_await Seconds(WaitBeforeTrailTriggerStarts);
             for (Cell* const cell : cells) cell->FallLockCounter.Decrease();
             for (const MadeItem& made : items) {
@@ -92,6 +94,6 @@ void MagnetItemReplacerComboItem::TriggerMagnetEffect() {
                 Trigger(made);
                 if (pause > 0) co_await Seconds(pause);
             }
-            UnlockLogicAndInput();
+            locks->Release();
         });
 }

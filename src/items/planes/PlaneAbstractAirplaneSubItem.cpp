@@ -18,22 +18,12 @@ PlaneAbstractAirplaneSubItem::~PlaneAbstractAirplaneSubItem() = default;
 // ---- locks ----
 
 void PlaneAbstractAirplaneSubItem::Initialize(PlaneMachineItem& item) {
-    UpdateLocks(true);
+    _logicHold = StateService::Instance().LogicLock.Hold();
     _lockedCells = item.TakeComboCells();
     if (Cell* const cell = item.LogicalCell(); cell && _lockedCells.empty()) {
         cell->FallLockCounter.Increase();
         _lockedCells = {cell};
     }
-}
-
-void PlaneAbstractAirplaneSubItem::UpdateLocks(bool lockState) {
-    if (std::exchange(_lockState, lockState) == lockState) return;
-    StateService* const state = StateService::Find();  // null while the level is closing
-    if (!state) return;
-    if (lockState)
-        state->LogicLock.Increase();
-    else
-        state->LogicLock.Decrease();
 }
 
 void PlaneAbstractAirplaneSubItem::UnlockLockedCells() {
@@ -83,7 +73,7 @@ void PlaneAbstractAirplaneSubItem::MoveTrail() {
 // ---- teardown ----
 
 void PlaneAbstractAirplaneSubItem::Remove() {
-    UpdateLocks(false);
+    _logicHold.Release();
     UnlockLockedCells();
     if (_trail) _trail->WaitAndRecycle(TrailRecycleTime);
     _trail = nullptr;

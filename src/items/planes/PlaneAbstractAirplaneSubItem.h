@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/curves/SteppedBezierCurve.h"
+#include "app/util/LockCounter.h"
 #include "engine/particles/ParticleSystem.h"
 #include "items/planes/PlaneAbstractSubItem.h"
 
@@ -29,7 +30,6 @@ public:
     void OnRecycle() override;
 
 protected:
-    void UpdateLocks(bool lockState);
     void UnlockLockedCells();
     void SetHeading(float degrees);
     /// The trail is drawn behind the airplane and outlasts it briefly.
@@ -47,5 +47,5 @@ private:
     Ref<TrailController> _trail;
     Ref<SceneObject> _planeTransform, _shadowTransform;
     std::vector<Cell*> _lockedCells;
-    bool _lockState = false;
+    LockHold _logicHold;
 };

@@ -8,11 +8,10 @@ REGISTER_COMPONENT(PlaneMissileBombSubItem);
 
 static constexpr int Reach = 2;  // cells in each direction
 
-static Routine HoldFalls() {
-    StateService::Instance().FallLock.Increase();
+static Routine HoldFalls(LockHold logic) {
+    const auto falls = StateService::Instance().FallLock.Hold();
     co_await Seconds(PlaneMissileSubItem::WaitMillisecondsAfterExplode);
-    StateService::Instance().FallLock.Decrease();
-    StateService::Instance().LogicLock.Decrease();
+    logic.Release();
 }
 
 void PlaneMissileBombSubItem::TriggerPlaneEffect() {
@@ -29,5 +28,5 @@ void PlaneMissileBombSubItem::TriggerPlaneEffect() {
             if (grid.CellExist(coordinate)) grid.Item(coordinate)->TryExecutePhysicalItem(executeBy, forceFloor);
         }
     }
-    ScopeManager::LevelSessionScope()->CreateTask(HoldFalls());
+    ScopeManager::LevelSessionScope()->CreateTask(HoldFalls(std::move(_logicHold)));
 }

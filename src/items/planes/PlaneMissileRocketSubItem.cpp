@@ -10,5 +10,5 @@ void PlaneMissileRocketSubItem::TriggerPlaneEffect() {
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequencePlaneRocketHit);
     RocketService::Instance().CreateRocketSubItemsAtCellOrthogonal(
         *TargetCell(), ExecuteBy(ExecuteType::PlaneMachineTrigger, ExecuteClass::Booster), {}, IsFloorBare());
-    UnlockLogic();
+    _logicHold.Release();
 }

@@ -3,6 +3,7 @@
 #include "app/resources/ResourcesService.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/effects/ParticleController.h"
+#include "app/util/LockHolds.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
 #include "board/StateService.h"
@@ -54,7 +55,7 @@ void PlaneMissileSubItem::Initialize(Vec3 start, int missileCreationOrder) {
     Object()->SetLocalPosition(start);
     SetHeading(_bezierCurve->LastMoveVector);
     _shadow->SetLocalPosition(Vec2(0, ShadowDropHeight));
-    StateService::Instance().LogicLock.Increase();
+    _logicHold = StateService::Instance().LogicLock.Hold();
     if (_animator) _animator->PlayAt("Launch", 0);
     _trailParticle = InstantiateTrailParticle(_missile.Get());
     if (_trailParticle) _trailParticle->Play();
@@ -216,26 +217,26 @@ void PlaneMissileSubItem::PlayExplodeParticle(const char* path) {
 
 static bool IsFloorBare(const Cell& cell) { return !cell.PhysicalItem() && cell.FloorItem(); }
 bool PlaneMissileSubItem::IsFloorBare() const { return ::IsFloorBare(*_targetCell); }
-void PlaneMissileSubItem::UnlockLogic() { StateService::Instance().LogicLock.Decrease(); }
 
 struct CellHit {
     Cell* cell;
     Remembered<ItemBase> item;  // that was there when the missile arrived
 };
 
-static Routine HitCells(std::vector<CellHit> hits) {
+static Routine HitCells(std::vector<CellHit> hits, LockHold logic) {
     co_await Seconds(PlaneMissileSubItem::WaitMillisecondsBeforeExplode);
     const bool forceFloor = IsFloorBare(*hits[0].cell);
     const ExecuteBy executeBy(ExecuteType::Plane, ExecuteClass::Booster);
+    LockHolds cellLocks;
     for (const auto& [cell, remembered] : hits) {
         ItemBase* const item = remembered.Get();
         Cell* const hitCell = item && !item->Removed ? item->PhysicalCell() : cell;  // it may have fallen on meanwhile
         if (hitCell) hitCell->TryExecutePhysicalItem(executeBy, forceFloor);
-        cell->FallLockCounter.Increase();
+        cellLocks.Add(cell->FallLockCounter);
     }
     co_await Seconds(PlaneMissileSubItem::WaitMillisecondsAfterExplode);
-    for (const CellHit& hit : hits) hit.cell->FallLockCounter.Decrease();
-    StateService::Instance().LogicLock.Decrease();
+    cellLocks.Release();
+    logic.Release();
     LevelActionService::Instance().OnMissileHit.Raise();
 }
 
@@ -244,7 +245,7 @@ void PlaneMissileSubItem::TriggerPlaneEffect() {
     PlayExplodeParticle("ItemParticles/PlaneDefaultSubItemExplodeParticle");
     std::vector<CellHit> hits{{_targetCell, _targetCell->PhysicalItem()}};
     for (Cell* const neighbor : _targetCell->MatchNeighbors) hits.push_back({neighbor, neighbor->PhysicalItem()});
-    ScopeManager::LevelSessionScope()->CreateTask(HitCells(std::move(hits)));
+    ScopeManager::LevelSessionScope()->CreateTask(HitCells(std::move(hits), std::move(_logicHold)));
 }
 
 // ---- teardown ----
@@ -267,6 +268,7 @@ void PlaneMissileSubItem::Remove() {
 }
 
 void PlaneMissileSubItem::OnRecycle() {
+    _logicHold.Release();
     _targetCell = nullptr;
     _targetItem = {};
     _speedFactor = 1;

@@ -2,6 +2,7 @@
 
 #include "app/curves/SteppedBezierCurve.h"
 #include "app/pool/Remembered.h"
+#include "app/util/LockCounter.h"
 #include "items/planes/PlaneAbstractSubItem.h"
 
 class Animator;
@@ -63,7 +64,8 @@ protected:
     void PlayExplodeParticle(const char* path);
     /// True if the target cell has a floor item with nothing on top of it.
     bool IsFloorBare() const;
-    static void UnlockLogic();
+
+    LockHold _logicHold;  // from the launch until the effect is over
 
     Vec3 _bezierTargetPosition;  // where the path ends
 

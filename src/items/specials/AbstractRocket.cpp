@@ -44,15 +44,12 @@ void AbstractRocket::Initialize(Vec3 startPosition, const ExecuteBy& executeBy, 
 void AbstractRocket::UpdateLocks(bool locked) {
     if (locked == _isLocked) return;
     _isLocked = locked;
-    StateService& state = StateService::Instance();
     if (locked) {
-        state.LogicLock.Increase();
-        state.InputLock.Increase();
+        _boardLocks = LockHolds(StateService::Instance().LogicLock, StateService::Instance().InputLock);
         _lockGroup->Lock();
     } else {
         _lockGroup->Unlock();
-        state.InputLock.Decrease();
-        state.LogicLock.Decrease();
+        _boardLocks.Release();
     }
 }
 

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "app/util/Direction.h"
+#include "app/util/LockHolds.h"
 #include "board/match/ExecuteBy.h"
 #include "engine/core/Ref.h"
 #include "engine/util/Math.h"
 
 class Cell;
 class ItemBase;
-class LockCounterGroup;
 class RocketSubItem;
 
 /// One half of a rocket in flight, which hits everything on its way off the screen. Both halves share one wave and a
@@ -48,6 +48,7 @@ private:
     bool _reachedToEdge = false, _trailStarted = false, _isLocked = false;
     double _trailStartTime = 0, _trailStopTime = 0;
     std::shared_ptr<LockCounterGroup> _lockGroup;
+    LockHolds _boardLocks;
 };
 
 /// Hits cell by cell.

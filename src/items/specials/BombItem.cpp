@@ -42,7 +42,7 @@ void BombItem::Execute(const ExecuteBy& executeBy) {
     _waitTime = Time::Game() + (executeBy.ExecuteType == ExecuteType::Bomb ? BombTriggeredBombDelayDuration : 0);
     HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceBombExecute);
     BombService::Instance().AddToExplodeList(*this);
-    StateService::Instance().LogicLock.Increase();
+    _effectLocks = LockHolds(StateService::Instance().LogicLock);
     IncreaseScore();
     LevelStrategyService::Instance().SpecialItemExecuted(*this);
 }
@@ -70,7 +70,7 @@ bool BombItem::UpdateExplode() {
             LevelGoalService::Instance().TryDecreaseGoal(GoalType);
             audio.Play(AudioTag::Item_Bomb_Explode2, AudioPlayMode::Frame);
             ExplodeNeighbors();
-            StateService::Instance().LogicLock.Decrease();
+            _effectLocks.Release();
             if (!GeneratedByAnotherItem) AddPlaneMachineScore(1, PlaneProgressParticleStartDelay);
             return true;
     }

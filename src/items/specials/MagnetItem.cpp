@@ -126,8 +126,7 @@ void MagnetItem::Execute(const ExecuteBy&) {
 
     MagnetService::Instance().AddToExplodeList(*this);
     StateService& state = StateService::Instance();
-    state.LogicLock.Increase();
-    state.InputLock.Increase();
+    _effectLocks = LockHolds(state.LogicLock, state.InputLock);
     if (_animationController) _animationController->PlayActivateAnimation();
     PlayChildParticle(ActivateParticle);
     PlayAudio();
@@ -184,17 +183,11 @@ void MagnetItem::TriggerMagnetEffect() {
         }
     }
     std::make_shared<MagnetMatchGroup>(std::move(cubes), _targetMatchType)->Execute();
-    UnlockLogicAndInput();
+    _effectLocks.Release();
     LevelGoalService::Instance().TryDecreaseGoal(GoalType);
 }
 
 void MagnetItem::AddExplosionScore() const { AddPlaneMachineScore(1, PlaneProgressParticleStartDelay); }
-
-void MagnetItem::UnlockLogicAndInput() {
-    StateService& state = StateService::Instance();
-    state.InputLock.Decrease();
-    state.LogicLock.Decrease();
-}
 
 // ---- sounds ----
 

@@ -49,7 +49,6 @@ protected:
 
     Trail& AddTrail(Cell& cell);
     bool IsCubeToPull(const Cell& cell) const;
-    static void UnlockLogicAndInput();
 
     std::vector<std::unique_ptr<Trail>> _trails;
 

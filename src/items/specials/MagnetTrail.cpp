@@ -93,17 +93,14 @@ void MagnetItem::Trail::OnArrive() {
             TargetCell = bound;  // it comes from above the board
         }
     }
-    _lockedCell = TargetCell;
-    _lockedCell->FallLockCounter.Increase();
+    _cellHold = TargetCell->FallLockCounter.Hold();
     PlaySpecializedEffects();
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
     AudioService::Instance().Play(AudioTag::Item_Magnet_Spark, AudioPlayMode::Frame);
     _rayReached = true;
 }
 
-void MagnetItem::Trail::UnlockCell() {
-    if (Cell* const cell = std::exchange(_lockedCell, nullptr)) cell->FallLockCounter.Decrease();
-}
+void MagnetItem::Trail::UnlockCell() { _cellHold.Release(); }
 
 void MagnetItem::Trail::PlaySpecializedEffects() {
     auto* const cube = dynamic_cast<CubeItem*>(TargetItem.Get());

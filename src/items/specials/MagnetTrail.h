@@ -44,5 +44,5 @@ private:
     Vec2 _targetCellPosition;  // in the world
     float _length = 0, _secondsReached = 0, _width = 1;
     const float _rayWidth;
-    Cell* _lockedCell = nullptr;
+    LockHold _cellHold;
 };

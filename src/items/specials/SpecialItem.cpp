@@ -202,6 +202,7 @@ void SpecialItem::OnRecycle() {
     PopulateType = ::PopulateType::Match;
     ComboPlaneMachineScore = ComboExtraItemScore = 0;
     _comboCells.clear();
+    _effectLocks.Release();
     MoveHintParticleToLayer(SortingLayerUtils::GameplayLayerId);
     if (HasHintParticle()) PoolingExtensions::Recycle(*_hintParticle);
     _hintParticle = nullptr;

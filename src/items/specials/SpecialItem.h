@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/util/LockHolds.h"
 #include "items/ItemBase.h"
 
 class Task;
@@ -56,6 +57,9 @@ public:
 protected:
     using ItemBase::PlayParticle;  // effects from the item's resources
     static constexpr const char* PrelevelTrailPath = "ItemParticles/PrelevelBoosterCreationTrailParticle";
+
+    /// The board's locks that its effect holds. They are released at the latest when it returns to its pool.
+    LockHolds _effectLocks;
 
     int Score() const override {
         return GeneratedByAnotherItem ? 0 : ItemScoreConstants::DefaultItem + ComboExtraItemScore;

@@ -15,7 +15,8 @@ REGISTER_COMPONENT(BuyBoosterDialog);
 
 void BuyBoosterDialog::Describe(Description<BuyBoosterDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(TitleText, InfoText, AmountText, CostText, BuyButtonContainer, BuyButton, BoosterSpriteRenderer, BackgroundSpriteRenderers);
+    FIELDS(TitleText, InfoText, AmountText, CostText, BuyButtonContainer, BuyButton, BoosterSpriteRenderer,
+           BackgroundSpriteRenderers);
     FIELD(BackgroundCurveTransforms).Optional();
     FIELD(InnerBackgroundBottomCurveTransform).Optional();
     FIELD(BoosterSprites);

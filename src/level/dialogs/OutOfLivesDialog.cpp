@@ -24,7 +24,8 @@ REGISTER_COMPONENT(OutOfLivesDialog);
 
 void OutOfLivesDialog::Describe(Description<OutOfLivesDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(LifeAmountText, NextLifeTimeText, FreeLivesButton, RefillButton, InboxAmountParent, InboxAmountText, TitleText, PositionInLevel);
+    FIELDS(LifeAmountText, NextLifeTimeText, FreeLivesButton, RefillButton, InboxAmountParent, InboxAmountText,
+           TitleText, PositionInLevel);
 }
 
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, std::function<bool()> onBeforeClose) {

@@ -32,7 +32,9 @@ static constexpr float StingerStopFade = 0.2f;
 
 void EgoDialog::Describe(Description<EgoDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(DialogContainer, CoinBarContainer, EgoContentContainer, ExtraMovesContainer, InfoText, CurrentCoinsText, EgoCostText, ExtraMovesText, BuyButton, Contents, JapaneseSunShaderController, LevelQuitWarning, FreeEgoContainer, PriceContainer);
+    FIELDS(DialogContainer, CoinBarContainer, EgoContentContainer, ExtraMovesContainer, InfoText, CurrentCoinsText,
+           EgoCostText, ExtraMovesText, BuyButton, Contents, JapaneseSunShaderController, LevelQuitWarning,
+           FreeEgoContainer, PriceContainer);
 }
 
 void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {

@@ -90,7 +90,7 @@ Routine WinLevel::PlayWinLevelAnimations() {
     UpdateUserProgress();
     co_await Until(IsBoardAtRest);
     LevelActionService::Instance().OnLevelWinSequenceStarted.Raise();
-    StateService::Instance().LogicLock.Increase();  // until the special items have gone off
+    _logicHold = StateService::Instance().LogicLock.Hold();  // until the special items have gone off
     co_await Celebrate();
 
     co_await While([] { return PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive(); });
@@ -237,7 +237,7 @@ Routine WinLevel::WaitAndStartExplosions() {
         item.Get()->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
         co_await Seconds(0.1f);
     }
-    StateService::Instance().LogicLock.Decrease();
+    _logicHold.Release();
     while (!IsBoardAtRest()) co_await Seconds(0.1f);
     co_await Seconds(0.2f);
     co_await While(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/pool/Remembered.h"
+#include "app/util/LockCounter.h"
 #include "engine/animation/Tween.h"
 #include "engine/assets/Template.h"
 #include "level/win/AbstractWinLevel.h"
@@ -52,4 +53,5 @@ private:
     Ref<TapToSkip> _tapToSkip;
     Ref<SceneObject> _celebrationAnimation;
     Ref<AudioSource> _celebrationAudioSource;
+    LockHold _logicHold;
 };

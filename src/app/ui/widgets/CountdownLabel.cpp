@@ -7,9 +7,7 @@
 
 REGISTER_COMPONENT(CountdownLabel);
 
-void CountdownLabel::Describe(Description<CountdownLabel>& d) {
-    FIELDS(Style, FinishedText);
-}
+void CountdownLabel::Describe(Description<CountdownLabel>& d) { FIELDS(Style, FinishedText); }
 
 static std::string FormatTime(int64_t seconds, CountdownStyle style) {
     if (style == CountdownStyle::Short) return TimeUtils::ToShortTimeFormat(seconds);

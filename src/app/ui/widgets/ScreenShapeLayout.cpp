@@ -6,9 +6,7 @@
 
 REGISTER_COMPONENT(ScreenShapeLayout);
 
-void ScreenShapeLayout::Change::Describe(Description<Change>& d) {
-    FIELDS(Offset, Scale, Size, FontSize);
-}
+void ScreenShapeLayout::Change::Describe(Description<Change>& d) { FIELDS(Offset, Scale, Size, FontSize); }
 
 void ScreenShapeLayout::Describe(Description<ScreenShapeLayout>& d) {
     FIELDS(RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh);

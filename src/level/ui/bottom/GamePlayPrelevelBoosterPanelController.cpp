@@ -121,7 +121,6 @@ void GamePlayPrelevelBoosterPanelController::AdjustTextPosition() {
 
 void GamePlayPrelevelBoosterPanelController::OnLevelStart() {
     _sequence.Kill();
-    _holdsInput = false;  // the new attempt has a new lock counter
     const int levelNo = LevelDataService::Instance().LevelNo;
     _isPrelevelBoosterTutorialLevel = GameTutorialService::IsPrelevelBoosterTutorialLevel(levelNo);
     const bool hasOtherLesson = GameTutorialService::IsInGameBoosterTutorialLevel(levelNo);
@@ -189,10 +188,10 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
     // A retry starts without the panels' slide: a tap before the chosen boosters lie on the board would close the panel
     // and lose them.
     EnableBackgroundClickListener(false);
-    HoldInput(true);
+    _inputHold = StateService::Instance().InputLock.Hold();
     _sequence.InsertCallback(7.0f / 12, [this] {
         HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-        HoldInput(false);
+        _inputHold.Release();
         PopulateLevelStartBoosters();
     });
     _sequence.OnComplete([this] {
@@ -201,17 +200,8 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
     });
 }
 
-void GamePlayPrelevelBoosterPanelController::HoldInput(bool hold) {
-    if (std::exchange(_holdsInput, hold) == hold) return;
-    LockCounter& lock = StateService::Instance().InputLock;
-    if (hold)
-        lock.Increase();
-    else
-        lock.Decrease();
-}
-
 void GamePlayPrelevelBoosterPanelController::PlayPanelHideAnimation() {
-    HoldInput(false);
+    _inputHold.Release();
     if (_isPrelevelBoosterTutorialLevel && _vignetteEffect) _vignetteEffect->PlayFadeOut(false);
     AudioService::Instance().Play(AudioTag::UI_Shop_Close);
     _sequence.Kill();

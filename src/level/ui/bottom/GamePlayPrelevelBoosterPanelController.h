@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/util/LockCounter.h"
 #include "data/inventory/InventoryType.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
@@ -51,7 +52,6 @@ private:
     void AdjustTextPosition();
     void PlayPanelShowAnimation();
     void PlayPanelHideAnimation();
-    void HoldInput(bool hold);
     void SetTransformPositions(bool shown);
     void PopulateLevelStartBoosters();
     void TryPopulatePrelevelBooster(InventoryType inventoryType);
@@ -59,7 +59,7 @@ private:
     void UpdateAllBoosterAmounts();
 
     bool _isActive = false;
-    bool _holdsInput = false;
+    LockHold _inputHold;
     bool _tutorialMode = false;
     bool _isPrelevelBoosterTutorialLevel = false;
     Sequence _sequence;

@@ -71,7 +71,7 @@ void PlaneProgressBarController::PlayProgressBarFillSequence() {
     const float multiplier = Lerp(MinMultiplier, fastest, std::clamp(share - _ratio, 0.0f, 1.0f));
     if (_durationMultiplier == 0 || _durationMultiplier > multiplier) _durationMultiplier = multiplier;
 
-    _progressBarLock->Increase();
+    const auto hold = _progressBarLock.HoldShared();
     _progressBarSequence.Kill();
     _progressBarSequence = Sequence(this);
     _progressBarSequence.Append(TweenValue(
@@ -84,7 +84,7 @@ void PlaneProgressBarController::PlayProgressBarFillSequence() {
         if (isFull) OnFull();
         if (isDone) _durationMultiplier = 0;
     });
-    _progressBarSequence.OnKill([lock = _progressBarLock] { lock->Decrease(); });
+    _progressBarSequence.OnKill([hold] { hold->Release(); });
 }
 
 void PlaneProgressBarController::PlayHitAnimation() {
@@ -104,11 +104,7 @@ void PlaneProgressBarController::OnFull() {
 
 void PlaneProgressBarController::HoldLogic(bool hold) {
     StateService* const state = StateService::Find();
-    if (std::exchange(_holdsLogicLock, hold) == hold || !state) return;
-    if (hold)
-        state->LogicLock.Increase();
-    else
-        state->LogicLock.Decrease();
+    _logicHold = hold && state ? state->LogicLock.Hold() : LockHold();
 }
 
 void PlaneProgressBarController::PlayFullAnimation() {

@@ -20,7 +20,7 @@ public:
 
     /// Animates the bar towards the generator's current points.
     void PlayProgressBarFillSequence();
-    bool IsProgressBarActive() const { return _progressBarLock->IsLocked(); }
+    bool IsProgressBarActive() const { return _progressBarLock.IsLocked(); }
     float LogicalRatio() const { return _targetRatio; }
     float Ratio() const { return _ratio; }  // as displayed
     /// True when the bar is full and a plane may start.
@@ -63,9 +63,9 @@ private:
     Ref<AudioSource> _audioSourceFullAnimation, _audioSourceElectricAnimation;
     RoutineHandle _audioRoutine;  // from the start sound to its loop
     bool _isReadyToGeneratePlane = false, _waitingPlanePlacement = false, _isFirstPlaneActive = true;
-    bool _holdsLogicLock = false;
+    LockHold _logicHold;
     float _ratio = 0, _targetRatio = 0;
     float _durationMultiplier = 0;  // 0: not chosen yet
     Sequence _progressBarSequence;
-    std::shared_ptr<LockCounter> _progressBarLock = std::make_shared<LockCounter>("PM Progress Bar Lock Counter");
+    LockCounter _progressBarLock{"PM Progress Bar Lock Counter"};
 };
