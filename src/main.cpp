@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "app/log/LogManager.h"
+#include "data/database/SaveFolderLock.h"
 #include "engine/platform/Files.h"
 #include "game/CommandLine.h"
 #include "game/StudioGame.h"
@@ -13,7 +14,12 @@ static int Run(const CommandLine& line) {
     options.title = "Movie Studio";
     options.version = "1.34.0";
     if (options.persistentFolder.empty()) options.persistentFolder = Files::UserDataFolder("movie-studio");
-    return Application::Run(game, options);
+    if (options.check || !options.render.empty()) return Application::Run(game, options);  // these open no save
+
+    const SaveFolderLock lock(options.persistentFolder);
+    if (!lock.IsTakenByAnotherGame()) return Application::Run(game, options);
+    std::fprintf(stderr, "game: the game is already running with the save in %s\n", options.persistentFolder.c_str());
+    return 1;
 }
 
 static int RunInTemporaryFolder(CommandLine line) {

@@ -19,7 +19,8 @@ public:
     // Start-up and scenes.
     /// Loads what must be ready before the loading screen shows.
     virtual void LoadStartUpData() = 0;
-    virtual void SetUpServices() = 0;
+    /// Returns false if the game can't start. The player has been told why.
+    virtual bool SetUpServices() = 0;
     /// Selects the level that the game opens with, if any; see `SceneManager::FirstLevel`.
     virtual bool TrySelectFirstLevel(int firstLevel) = 0;
     virtual std::shared_ptr<IScene> CreateMainScene() = 0;

@@ -103,8 +103,8 @@ void GameManager::WinLevel() {
 }
 
 Routine GameManager::TryGeneratePlaneMachineAndShowEgoDialog() {
-    // lock now, so that the next frame doesn't start a second offer    LockHold logic =
-    // StateService::Instance().LogicLock.Hold();
+    // Lock now, so that the next frame doesn't start a second offer.
+    LockHold logic = StateService::Instance().LogicLock.Hold();
     co_await PlaneMachineGeneratorService::Instance().TryCreateAllPlaneMachines();
     StateService& state = StateService::Instance();
     logic.Release();

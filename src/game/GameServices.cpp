@@ -130,7 +130,7 @@ std::span<const GameServices::Step> GameServices::Steps() {
         {"SetupAnalytics", SetupAnalytics},
         {"SetupBilling", [] { BillingAPIService::Instance().Initialize(); }},
         {"SetupFirebase", [] { FirebaseService::Instance().Initialize(); }},
-        {"SetupDatabase", SetupDatabase},
+        {.name = "SetupDatabase", .run = SetupDatabase, .isEssential = true},
         {"SetupEarlyAbTests", SetupEarlyAbTests},
         {"SetupTimeService", [] { CreateComponentService<TimeService>("TimeServiceGameObject").Initialize(); }},
         {"SetupAppsflyer", [] { AppsflyerHelper::StartAppsFlyer(); }},
@@ -155,9 +155,10 @@ std::span<const GameServices::Step> GameServices::Steps() {
     return steps;
 }
 
-void GameServices::SetUp(std::span<const Step> steps) {
+bool GameServices::SetUp(std::span<const Step> steps) {
     for (const Step& step : steps) {
         LogManager::LogInfo(LogTag::Service, step.name);
-        Attempt(LogTag::Service, step.name, step.run);
+        if (!Attempt(LogTag::Service, step.name, step.run) && step.isEssential) return false;
     }
+    return true;
 }

@@ -6,6 +6,7 @@
 #include "game/GamePlayScene.h"
 #include "game/GameServices.h"
 #include "game/MainScene.h"
+#include "game/SaveNotice.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
 #include "home/teams/EmojiUtils.h"
@@ -16,7 +17,12 @@ namespace {
 /// Connects the application frame to the rest of the game. Like a component, it registers itself when it is linked in.
 class StudioHost final : public AppHost {
     void LoadStartUpData() override { EmojiUtils::LoadEmojiLib(); }
-    void SetUpServices() override { GameServices::SetUp(); }
+    bool SetUpServices() override {
+        SaveNotice& notice = SaveNotice::Create();
+        if (GameServices::SetUp()) return true;
+        notice.ShowUnreadable();
+        return false;
+    }
 
     bool TrySelectFirstLevel(int firstLevel) override {
         const bool isNewPlayer = firstLevel == 0 && InventoryService::Instance().CurrentLevel() == 1;

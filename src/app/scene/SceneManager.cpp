@@ -12,6 +12,7 @@
 #include "device/ATTUtils.h"
 #include "device/ConsentUtils.h"
 #include "engine/render/Camera.h"
+#include "engine/text/Text.h"
 #include "engine/util/Format.h"
 
 REGISTER_COMPONENT(SceneManager);
@@ -64,7 +65,7 @@ void SceneManager::AskForTracking() {
 }
 
 void SceneManager::InitializeGame() {
-    AppHost::Instance().SetUpServices();
+    if (!AppHost::Instance().SetUpServices()) return _loadingScreen->LoadingText->SetEnabled(false);
     ActiveSceneEnum = SceneEnum::Splash;
     if (AppHost::Instance().TrySelectFirstLevel(FirstLevel)) return OpenGameplaySceneWithSplashScreen();
     OpenMainSceneWithSplashScreen();

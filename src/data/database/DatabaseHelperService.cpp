@@ -26,12 +26,10 @@ static void SetAsideIfDamaged(const std::string& path) {
     LogManager::LogError(LogTag::Database, "A database is damaged and starts anew. The old one is kept as " + aside);
 }
 
-static void OpenDatabase(ServiceScope& scope, const std::string& name) {
-    std::string path = DatabaseHelperService::GetDatabasePath(name);
-    // If no file can be created, the game still runs but saves nothing.
-    if (!Files::Exists(path) && !Attempt(LogTag::Database, "Making a database", [&] { DatabaseService::Create(path); }))
-        path = ":memory:";
-    scope.RegisterService(std::make_shared<DatabaseService>(path, name));
+static void OpenDatabase(ServiceScope& scope, const std::string& name, std::optional<DatabaseCopy> content = {}) {
+    const std::string path = DatabaseHelperService::GetDatabasePath(name);
+    scope.RegisterService(content ? std::make_shared<DatabaseService>(path, name, std::move(*content))
+                                  : std::make_shared<DatabaseService>(path, name));
 }
 
 /// Returns the id of the player whose database was written last, or 0.
@@ -78,12 +76,18 @@ void DatabaseHelperService::Initialize() {
 bool DatabaseHelperService::OpenUserDatabase(int userId) {
     GeneralDao& general = GeneralDao::Instance();
     const int oldUserId = general.CurrentUserId();
-    if (const ServiceScope* const old = ScopeManager::UserDataScope()) {
+    const ServiceScope* const old = ScopeManager::UserDataScope();
+    // At a start, the file of user 0 is still the player's own if it could not be renamed at the first login.
+    const bool takesOver =
+        userId != 0 && !IsUserDatabaseExist(userId) && (oldUserId == 0 || (!old && IsUserDatabaseExist(0)));
+    std::optional<DatabaseCopy> progress;  // what has to be carried over in memory
+    if (old) {
         if (userId == oldUserId) {
             LogManager::LogWarning(LogTag::Database, Format("UserDatabase with user id {0} already open!", userId));
             return false;
         }
         const DatabaseService* const database = old->GetService<DatabaseService>();
+        if (takesOver && database && !database->IsSaved()) progress = database->Copy();
         ScopeManager::DestroyScope(
             ServiceScopeEnum::UserDataScope);  // its services can be read until the end of the frame
         if (database && database->IsOpen()) throw DatabaseError("the database of the old user is still in use");
@@ -93,16 +97,26 @@ bool DatabaseHelperService::OpenUserDatabase(int userId) {
         LogManager::LogInfo(LogTag::Database, Format("Loading UserDatabase of user id: {0}", userId));
     }
 
-    if (userId != 0 && oldUserId == 0 && !IsUserDatabaseExist(userId)) {
+    if (takesOver) {
         LogManager::LogInfo(LogTag::Database, Format("Migrating initial userDatabase to new user id: {0}", userId));
-        ChangeUserDatabaseId(0, userId);
+        const bool isRenamed =
+            Attempt(LogTag::Database, "Renaming a database", [&] { ChangeUserDatabaseId(0, userId); });
+        if (!isRenamed && !progress) progress = DatabaseCopy::OfFile(GetDatabasePath(GetUserDatabaseName(0)));
     }
     general.SetCurrentUserId(userId);
     ScopeManager::CreateScope(ServiceScopeEnum::UserDataScope);
     SetAsideIfDamaged(GetDatabasePath(GetUserDatabaseName(userId)));
-    CopyDefaultUserDatabaseIfNeed(userId);
-    OpenDatabase(*ScopeManager::UserDataScope(), GetUserDatabaseName(userId));
+    if (!progress) CopyDefaultUserDatabaseIfNeed(userId);
+    OpenDatabase(*ScopeManager::UserDataScope(), GetUserDatabaseName(userId), std::move(progress));
     return true;
+}
+
+bool DatabaseHelperService::TrySave() {
+    bool isSaved = true;
+    for (const ServiceScope* const scope : {ScopeManager::UserDataScope(), ScopeManager::GeneralDataScope()})
+        if (DatabaseService* const database = scope ? scope->GetService<DatabaseService>() : nullptr)
+            isSaved = database->TrySave() && isSaved;
+    return isSaved;
 }
 
 std::string DatabaseHelperService::GetDatabasePath(const std::string& name) {

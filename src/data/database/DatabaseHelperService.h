@@ -15,6 +15,9 @@ public:
     /// Only `UserService::SetUser` calls this.
     bool OpenUserDatabase(int userId);
 
+    /// Writes what the open databases hold in memory only. Returns true if everything is on the disk.
+    static bool TrySave();
+
     /// Raised once another player is signed in, for services that outlive the user data scope and cache some of its
     /// data.
     Event<> OnUserChanged;

@@ -11,12 +11,24 @@
 }
 
 /// Returns null and sets `message` if the file can't be opened.
-static sqlite3* Open(const std::string& path, int flags, std::string* message = nullptr) {
+static sqlite3* Open(const std::string& path, int flags) {
     sqlite3* connection = nullptr;
     if (sqlite3_open_v2(path.c_str(), &connection, flags, nullptr) == SQLITE_OK) return connection;
-    if (message) *message = connection ? sqlite3_errmsg(connection) : "out of memory";
     sqlite3_close(connection);
     return nullptr;
+}
+
+/// Whether the storage is to blame, and not the statement or the data.
+static bool IsStorageFault(const DatabaseError& error) {
+    switch (error.Code & 0xFF) {
+        case SQLITE_BUSY:
+        case SQLITE_CANTOPEN:
+        case SQLITE_FULL:
+        case SQLITE_IOERR:
+        case SQLITE_PERM:
+        case SQLITE_READONLY: return true;
+        default: return false;
+    }
 }
 
 // ---- values ----
@@ -116,6 +128,22 @@ private:
 };
 
 void DatabaseService::ExecuteUpdate(const std::string& query, const DatabaseValues& values) {
+    try {
+        RunToEnd(query, values);
+    } catch (const DatabaseError& error) {
+        if (!_isSaved || !IsStorageFault(error)) throw;
+        if (!sqlite3_get_autocommit(_connection)) RunToEnd("ROLLBACK", {});
+        ContinueInMemory(Copy(), error);
+        if (_isTransactionActive) {
+            RunToEnd("BEGIN", {});
+            for (const auto& [earlierQuery, earlierValues] : _transactionUpdates) RunToEnd(earlierQuery, earlierValues);
+        }
+        RunToEnd(query, values);
+    }
+    if (_isTransactionActive) _transactionUpdates.emplace_back(query, values);
+}
+
+void DatabaseService::RunToEnd(const std::string& query, const DatabaseValues& values) {
     Run run(*this, query, values);
     while (run.Step()) {
     }  // pragmas return a row
@@ -154,6 +182,7 @@ void DatabaseService::BeginTransaction() {
     if (_isTransactionActive)
         return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
     ExecuteUpdate("BEGIN");
+    _transactionUpdates.clear();
     _isTransactionActive = true;
     LogManager::LogInfo(LogTag::Backend, "Transaction started.");
 }
@@ -190,42 +219,96 @@ void DatabaseTransaction::Commit() {
 
 // ---- the file ----
 
-DatabaseService::DatabaseService(const std::string& path, std::string name) : Name(std::move(name)) {
-    std::string message;
-    _connection = Open(path, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, &message);
-    if (!_connection) throw DatabaseError(message + ": " + path);
+using Connection = std::unique_ptr<sqlite3, decltype(&sqlite3_close)>;
+
+static Connection OpenForWriting(const std::string& path) {
+    Connection connection(Open(path, SQLITE_OPEN_READWRITE), sqlite3_close);
+    if (!connection) throw DatabaseError("can't open " + path, SQLITE_CANTOPEN);
+    // What was committed survives the end of the process at any moment, without waiting for the disk each time.
+    if (sqlite3_exec(connection.get(), "PRAGMA synchronous=NORMAL; PRAGMA journal_mode=WAL", nullptr, nullptr,
+                     nullptr) != SQLITE_OK)
+        Fail(connection.get(), path);
+    return connection;
+}
+
+/// Writes under another name until the file is complete: an unfinished one would pass for a damaged or an empty save.
+static void CreateFile(const std::string& path, sqlite3* content) {
+    const std::string unfinished = path + ".new";
+    Files::Delete(unfinished);
+    DatabaseService::DeleteCompanions(unfinished);
+    DatabaseService::DeleteCompanions(path);
+    Connection file(Open(unfinished, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE), sqlite3_close);
+    if (file && content) DatabaseCopy::Overwrite(file.get(), content);
+    const bool isWritten = file && sqlite3_exec(file.get(), "PRAGMA synchronous=OFF; PRAGMA journal_mode=WAL", nullptr,
+                                                nullptr, nullptr) == SQLITE_OK;
+    if (sqlite3_close(file.release()) != SQLITE_OK || !isWritten || !Files::Move(unfinished, path))
+        throw DatabaseError("no database can be made at " + path, SQLITE_CANTOPEN);
+}
+
+DatabaseService::DatabaseService(std::string path, std::string name)
+    : Name(std::move(name)), _path(std::move(path)), _hasFile(_path == ":memory:" || Files::Exists(_path)) {
     try {
-        // What was committed survives the end of the process at any moment, without waiting for the disk each time.
-        ExecuteUpdate("PRAGMA journal_mode=WAL");
-        ExecuteUpdate("PRAGMA synchronous=NORMAL");
-    } catch (...) {
-        Destroy();
-        throw;
+        if (!_hasFile) CreateFile(_path, nullptr);
+        _hasFile = true;
+        _connection = OpenForWriting(_path).release();
+    } catch (const DatabaseError& error) {
+        if (!IsStorageFault(error)) throw;
+        ContinueInMemory(_hasFile ? DatabaseCopy::OfFile(_path) : DatabaseCopy::Empty(), error);
     }
+}
+
+DatabaseService::DatabaseService(std::string path, std::string name, DatabaseCopy content)
+    : Name(std::move(name)),
+      _path(std::move(path)),
+      _hasFile(Files::Exists(_path)),
+      _isSaved(false),
+      _connection(content.Release()) {
+    TrySave();
+}
+
+void DatabaseService::ContinueInMemory(DatabaseCopy copy, const DatabaseError& reason) {
+    SwitchTo(copy.Release());
+    _isSaved = false;
+    LogManager::LogWarning(LogTag::Database,
+                           "The database " + Name + " can't be written and is kept in memory: " + reason.what());
+}
+
+bool DatabaseService::TrySave() {
+    if (_isSaved || _isTransactionActive || !_connection) return _isSaved;
+    if (!_hasFile && Files::Exists(_path)) return false;
+    try {
+        if (!_hasFile) CreateFile(_path, _connection);
+        _hasFile = true;
+        Connection file = OpenForWriting(_path);
+        DatabaseCopy::Overwrite(file.get(), _connection);
+        SwitchTo(file.release());
+    } catch (const DatabaseError&) {
+        return false;  // the fault was logged when it began
+    }
+    _isSaved = true;
+    LogManager::LogInfo(LogTag::Database, "The database " + Name + " is saved again.");
+    return true;
+}
+
+void DatabaseService::SwitchTo(sqlite3* connection) {
+    FinalizeStatements();
+    sqlite3_close_v2(std::exchange(_connection, connection));
+}
+
+void DatabaseService::FinalizeStatements() {
+    for (const auto& [query, statement] : _idleStatements) sqlite3_finalize(statement);
+    _idleStatements.clear();
 }
 
 void DatabaseService::Destroy() {
     if (!_connection) return;
-    for (const auto& [query, statement] : _idleStatements) sqlite3_finalize(statement);
-    _idleStatements.clear();
+    TrySave();
+    FinalizeStatements();
     if (sqlite3_close(_connection) != SQLITE_OK)
         return LogManager::LogError(LogTag::Database,
                                     "The database " + Name + " can't be closed: " + sqlite3_errmsg(_connection));
     _connection = nullptr;
     _isTransactionActive = false;
-}
-
-void DatabaseService::Create(const std::string& path) {
-    // Create it under a temporary name, since an empty file counts as damaged.
-    const std::string unfinished = path + ".new";
-    Files::Delete(unfinished);
-    DeleteCompanions(unfinished);
-    DeleteCompanions(path);
-    sqlite3* const connection = Open(unfinished, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
-    const bool isWritten = connection && sqlite3_exec(connection, "PRAGMA synchronous=OFF; PRAGMA journal_mode=WAL",
-                                                      nullptr, nullptr, nullptr) == SQLITE_OK;
-    if (sqlite3_close(connection) != SQLITE_OK || !isWritten || !Files::Move(unfinished, path))
-        throw DatabaseError("no database can be made at " + path);
 }
 
 void DatabaseService::DeleteCompanions(const std::string& path) {

@@ -7,6 +7,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "data/database/DataTable.h"
+#include "data/database/DatabaseCopy.h"
 
 struct sqlite3;
 struct sqlite3_stmt;
@@ -35,10 +36,15 @@ private:
 
 /// One open database file. Lives in the scope of that file, and owns every statement that ever ran on it: SQLite keeps
 /// a file open as long as one of them exists. After `Destroy` every call throws.
+///
+/// A write never fails because of the storage. When the disk is full, or the file read-only or locked, the database
+/// goes on in a copy in memory, active transaction included, until `TrySave` has written that copy back.
 class DatabaseService final : public IService {
 public:
-    /// Throws if the file can't be opened. Check `IsDamaged` first.
-    DatabaseService(const std::string& path, std::string name);
+    /// Creates a missing file. Throws if an existing one can't be read. Check `IsDamaged` first.
+    DatabaseService(std::string path, std::string name);
+    /// Starts with the given content, which replaces that of the file.
+    DatabaseService(std::string path, std::string name, DatabaseCopy content);
     ~DatabaseService() override { Destroy(); }
 
     const std::string Name;  // of the file: "gd", "ud4711"
@@ -64,12 +70,16 @@ public:
     void RollbackTransaction();
     bool IsTransactionActive() const { return _isTransactionActive; }
 
+    /// False while the changes exist in memory only.
+    bool IsSaved() const { return _isSaved; }
+    /// Writes the copy in memory to the file, if there is such a copy. Returns `IsSaved`.
+    bool TrySave();
+    DatabaseCopy Copy() const { return DatabaseCopy::Of(_connection); }
+
     /// Closes the file. When SQLite refuses, that is logged and `IsOpen` stays true: the file must not be moved then.
     void Destroy() override;
     bool IsOpen() const { return _connection != nullptr; }
 
-    /// Creates a new file without tables.
-    static void Create(const std::string& path);
     /// Deletes SQLite's journal files, which would otherwise be applied to the next database of that name.
     static void DeleteCompanions(const std::string& path);
     /// Returns true if the file exists but is not a valid database. Changes nothing.
@@ -80,7 +90,16 @@ private:
     void ForEachRow(const std::string& query, const DatabaseValues& values,
                     const std::function<void(const DataRecord&)>& read);
 
+    void RunToEnd(const std::string& query, const DatabaseValues& values);
+    void ContinueInMemory(DatabaseCopy copy, const DatabaseError& reason);
+    void SwitchTo(sqlite3* connection);
+    void FinalizeStatements();
+
+    std::string _path;
+    bool _hasFile = false;  // a file that appears at `_path` later is somebody else's save
+    bool _isSaved = true;
     sqlite3* _connection = nullptr;
+    std::vector<std::pair<std::string, DatabaseValues>> _transactionUpdates;  // to repeat them on a copy
     bool _isTransactionActive = false;
     std::unordered_map<std::string, sqlite3_stmt*> _idleStatements;  // keyed by SQL; a running statement is taken out
 };

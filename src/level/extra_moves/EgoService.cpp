@@ -44,6 +44,8 @@ bool EgoService::TryBuyEgo() {
     const EgoData& data = CurrentEgoData();
     InventoryChangedData::CacheCurrentInventory();
     if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price)) return false;
+    // Like the price, this is stored before anything is given.
+    if (isFree) UserPropertiesDao::Instance().SetKey(UsedFreeEgo, "1");
 
     CharacterAnimationService::Instance().SetTargetMood(0);
     LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
@@ -51,9 +53,7 @@ bool EgoService::TryBuyEgo() {
     LevelStatistics::Instance().OnEgoUsed();
     TessarAnalytics::InventoryChangedData("EGOPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin),
                                           isFree ? "-free-ego" : "-" + std::to_string(data.Price));
-    if (isFree) {
-        UserPropertiesDao::Instance().SetKey(UsedFreeEgo, "1");
-    } else {
+    if (!isFree) {
         _egoIndex = std::min(_egoIndex + 1, int(Steps().size()) - 1);
         ++_usedEgoCount;
     }

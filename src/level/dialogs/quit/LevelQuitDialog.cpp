@@ -47,8 +47,9 @@ void LevelQuitDialog::Quit() {
     StateService::Instance().MainLoopLock.Increase();  // the level is over: falling items must not win or lose it again
     SetInteractionsActive(false);
     ModalBackdropService::Instance().AssignOnClickAction({});
-    TryPlayCharacterQuitAnimation(0.7f, [self = Ref<LevelQuitDialog>(this)] {
-        StateService::Instance().InputLock.Decrease();
+    const auto input = StateService::Instance().InputLock.HoldShared();
+    TryPlayCharacterQuitAnimation(0.7f, [self = Ref<LevelQuitDialog>(this), input] {
+        input->Release();
         if (self) self->ShowRetryDialog();
     });
 }
@@ -59,7 +60,6 @@ void LevelQuitDialog::ShowRetryDialog() {
 }
 
 void LevelQuitDialog::TryPlayCharacterQuitAnimation(float waitTime, std::function<void()> onComplete) {
-    StateService::Instance().InputLock.Increase();
     if (LevelQuitWarningCharacter* const character = LevelQuitWarning->CurrentCharacter())
         character->OnQuitClick(waitTime, std::move(onComplete));
     else

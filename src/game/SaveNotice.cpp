@@ -1,0 +1,71 @@
+#include "game/SaveNotice.h"
+
+#include "app/camera/CameraService.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "app/scene/SceneManager.h"
+#include "data/database/DatabaseHelperService.h"
+#include "engine/text/Text.h"
+
+REGISTER_COMPONENT(SaveNotice);
+
+static constexpr double RetryInterval = 2;
+static constexpr float SlideDuration = 0.35f, StayDuration = 6;
+static constexpr float HiddenY = 4;
+
+void SaveNotice::Describe(Description<SaveNotice>& d) { FIELDS(Banner, TitleText, InfoText); }
+
+SaveNotice& SaveNotice::Create() {
+    return CreateFromTemplate<SaveNotice>("UI/SaveNotice", ScopeManager::ApplicationScope()->ScopeObject());
+}
+
+/// Returns 0 while no scene is on the screen.
+static int ShownSceneId() {
+    if (SceneManager::Instance().SceneChangeInProgress()) return 0;
+    for (const auto kind : {ServiceScopeEnum::MainSceneScope, ServiceScopeEnum::GamePlayScope})
+        if (ScopeManager::IsScopeActive(kind)) return ScopeManager::GetScopeId(kind);
+    return 0;
+}
+
+void SaveNotice::Update() {
+    const CameraService& camera = CameraService::Instance();
+    if (Banner->IsActive()) {  // the camera's size changes with the scene
+        Object()->SetLocalPosition(Vec2(0, camera.GetTopPosition(true)));
+        Object()->SetLocalScale(camera.GetCameraScale(true));
+    }
+
+    if (Time::Real() < _nextRetryTime) return;
+    _nextRetryTime = Time::Real() + RetryInterval;
+    if (DatabaseHelperService::TrySave()) {
+        if (std::exchange(_warnedSceneId, 0) != 0) ShowBriefly("Saving works again!", "Your progress is safe.");
+    } else if (const int sceneId = ShownSceneId(); sceneId != 0 && sceneId != _warnedSceneId) {
+        _warnedSceneId = sceneId;
+        ShowBriefly("Your progress can't be saved!",
+                    "Your storage may be full or locked.\nWe will keep trying while you play.");
+    }
+}
+
+void SaveNotice::OnPause(bool paused) {
+    if (paused) DatabaseHelperService::TrySave();  // a phone may end a paused game without warning
+}
+
+void SaveNotice::ShowUnreadable() {
+    Show("Your progress can't be loaded!",
+         "Your storage may be full or locked.\nPlease check it and start the game again.");
+}
+
+void SaveNotice::Show(const char* title, const char* info) {
+    TitleText->SetText(title);
+    InfoText->SetText(info);
+    Banner->SetActive(true);
+    Banner->SetLocalY(HiddenY);
+    _sequence.Kill();
+    _sequence = Sequence(this);
+    _sequence.Append(MoveYTo(Banner.Get(), 0, SlideDuration).SetEase(Ease::OutBack));
+}
+
+void SaveNotice::ShowBriefly(const char* title, const char* info) {
+    Show(title, info);
+    _sequence.AppendInterval(StayDuration);
+    _sequence.Append(MoveYTo(Banner.Get(), HiddenY, SlideDuration).SetEase(Ease::InBack));
+    _sequence.OnComplete([this] { Banner->SetActive(false); });
+}
