@@ -20,10 +20,12 @@ TEST(ClassNames, AreUnique) {
                 namespaces.pop_back();
 
             size_t start = 0;
-            for (const std::string_view kind : {"class ", "struct ", "enum class "})
+            for (const std::string_view kind :
+                 {"class ", "class [[nodiscard]] ", "struct ", "enum class ", "NAMED_ENUM("})
                 if (line.starts_with(kind)) start = kind.size();
-            const size_t end = line.find_first_of(" :;", start);
-            if (start == 0 || end == line.npos || line[end] != ' ' || !line.ends_with('{')) continue;
+            const size_t end = line.find_first_of(" :;,", start);
+            if (start == 0 || end == line.npos) continue;
+            if (!line.starts_with("NAMED_ENUM(") && (line[end] != ' ' || !line.ends_with('{'))) continue;
             std::string name = line.substr(start, end - start);
             bool isLocal = false;
             for (const std::string& space : namespaces) {
