@@ -6,6 +6,19 @@
 #include "engine/platform/Files.h"
 #include "game/CommandLine.h"
 #include "game/StudioGame.h"
+#include "app/platform/Settings.h"
+
+static bool OverrideSettings(const CommandLine& line, const LaunchOptions& options) {
+    Files::SetFolders(options.dataFolder, options.persistentFolder);  // the settings file is among the assets
+    for (const auto& [name, value] : line.settings) {
+        if (!Settings::Has(name)) {
+            std::fprintf(stderr, "game: --set: settings.ini has no setting named %s\n", name.c_str());
+            return false;
+        }
+        Settings::Override(name, value);
+    }
+    return true;
+}
 
 static int Run(const CommandLine& line) {
     StudioGame game(line.firstLevel);
@@ -14,6 +27,7 @@ static int Run(const CommandLine& line) {
     options.title = "Movie Studio";
     options.version = "1.34.0";
     if (options.persistentFolder.empty()) options.persistentFolder = Files::UserDataFolder("movie-studio");
+    if (!OverrideSettings(line, options)) return CommandLine::UsageErrorExitCode;
     if (options.check || !options.render.empty()) return Application::Run(game, options);  // these open no save
 
     const SaveFolderLock lock(options.persistentFolder);

@@ -7,6 +7,7 @@
 class AnalyticsAPIService final : public ApplicationScoped<AnalyticsAPIService> {
 public:
     void Init() { NOT_BUILT_YET("analytics client"); }
+    bool Ready() const { return false; }
     void Start() {}
     void Stop() {}
     void SetApplicationUserId(int userId) {}

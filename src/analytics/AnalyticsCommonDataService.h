@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/InstallationId.h"
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
@@ -13,4 +14,6 @@ public:
     }
     void OnFocusOut() {}
     void OnFocusIn() {}
+
+    const std::string DeviceId = InstallationId::ReadOrCreate();
 };

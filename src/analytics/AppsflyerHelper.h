@@ -6,5 +6,7 @@
 class AppsflyerHelper {
 public:
     static void StartAppsFlyer() { NOT_BUILT_YET("attribution"); }
+    static void UpdateAdditionalData() {}
+    static void SendLogin() {}
     static void SendLevelEndEvent(int levelNo) {}
 };

@@ -54,6 +54,14 @@ void ReadRender(CommandLine& line, Values values) {
     line.launch.offscreen = true;
 }
 
+void ReadSetting(CommandLine& line, Values values) {
+    const std::string text(values[0]);
+    const size_t equals = text.find('=');
+    // The text is not repeated in the message, since it may be a key.
+    if (equals == 0 || equals == text.npos) throw UsageError("a setting is written as name=value");
+    line.settings[text.substr(0, equals)] = text.substr(equals + 1);
+}
+
 struct Option {
     std::string_view name;
     std::string_view values;  // one word for each value that follows the name
@@ -68,6 +76,9 @@ constexpr Option Options[] = {
     {"--level", "N", "the same, and open level N", ReadLevel},
     {"--data", "FOLDER", "keep the save and the log in this folder",
      [](CommandLine& line, Values values) { line.launch.persistentFolder = values[0]; }},
+    {"--offline", "", "play without a network, whatever the settings say",
+     [](CommandLine& line, Values) { line.offline = true; }},
+    {"--set", "NAME=VALUE", "override a line of settings.ini; may be repeated", ReadSetting},
     {"--size", "WIDTHxHEIGHT", "size of the window in pixels; a wide one gets bars at its sides", ReadSize},
     {"--offscreen", "", "open no window, and run the frames as fast as possible",
      [](CommandLine& line, Values) { line.launch.offscreen = true; }},
@@ -120,6 +131,7 @@ CommandLine CommandLine::Parse(std::span<const std::string_view> arguments) {
         line.error = error.what();
         return line;
     }
+    if (line.offline) line.settings["backend"] = line.settings["socket"] = "";
     if (!line.launch.screenshot.empty() && line.launch.frames == 0) line.launch.frames = 1;
     if (const std::string& folder = line.launch.persistentFolder; line.playerLevel > 0 && HoldsSave(folder))
         line.error = folder + " holds a save, which --level and --as-level would overwrite";

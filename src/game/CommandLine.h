@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -17,6 +18,9 @@ struct CommandLine {
     LaunchOptions launch;
     int playerLevel = 0;  // see `StudioGame::PlayerLevel`
     int firstLevel = 0;   // see `SceneManager::FirstLevel`
+    /// Values that take precedence over the settings file.
+    std::map<std::string, std::string> settings;
+    bool offline = false;
     bool help = false;
     /// Why the game can't start with these arguments; empty when it can.
     std::string error;

@@ -15,5 +15,6 @@ public:
     void IncrementEgoCount(int levelNo) {}
     void TryUpdateLevelData(Data::Level::LevelData& levelData) {}
     void UpdateSegmentOnLevelWon() {}
+    void UpdateLevelMoveSegmentationOnFullSync() {}
     int LatestLevelMoveOffset() const { return 0; }
 };

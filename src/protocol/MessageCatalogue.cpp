@@ -111,114 +111,143 @@
 #include "protocol/events/trophyTournamentInfoMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoResponseMessage.pb.h"
 
+// clang-format off
+#define HTTP_PAYLOADS(ROW) \
+    ROW(PING_MSG, PingRequestMessage) \
+    ROW(PING_RESPONSE_MSG, PingResponseMessage) \
+    ROW(LOGIN_MSG, LoginRequestMessage) \
+    ROW(LOGIN_RESPONSE_MSG, LoginResponseMessage) \
+    ROW(SYNC_INVENTORY_MSG, SyncInventoryMessage) \
+    ROW(SYNC_INVENTORY_RESPONSE_MSG, SyncInventoryResponseMessage) \
+    ROW(SYNC_FULL_MSG, SyncFullMessage) \
+    ROW(SYNC_FULL_RESPONSE_MSG, SyncFullResponseMessage) \
+    ROW(SEND_LOGS_MSG, SendLogsMessage) \
+    ROW(PARTY_INFO_MSG, PartyInfoMessage) \
+    ROW(PARTY_INFO_RESPONSE_MSG, PartyInfoResponseMessage) \
+    ROW(SET_PUZZLE_STATE_MSG, SetPuzzleStateMessage) \
+    ROW(SET_PUZZLE_STATE_RESPONSE_MSG, SetPuzzleStateResponseMessage) \
+    ROW(VALIDATE_PAYMENT_MSG, ValidatePaymentMessage) \
+    ROW(VALIDATE_PAYMENT_RESPONSE_MSG, ValidatePaymentResponseMessage) \
+    ROW(SET_COIN_PARTY_STATE_MSG, SetCoinPartyStateMessage) \
+    ROW(SET_COIN_PARTY_STATE_RESPONSE_MSG, SetCoinPartyStateResponseMessage) \
+    ROW(EVENT_INFO_MSG, EventInfoMessage) \
+    ROW(EVENT_INFO_RESPONSE_MSG, EventInfoResponseMessage) \
+    ROW(SET_NICKNAME_MSG, SetNicknameMessage) \
+    ROW(SET_NICKNAME_RESPONSE_MSG, SetNicknameResponseMessage) \
+    ROW(DUCK_RACE_INFO_MSG, DuckRaceInfoMessage) \
+    ROW(DUCK_RACE_INFO_RESPONSE_MSG, DuckRaceInfoResponseMessage) \
+    ROW(JOIN_DUCK_RACE_MSG, JoinDuckRaceMessage) \
+    ROW(JOIN_DUCK_RACE_RESPONSE_MSG, JoinDuckRaceResponseMessage) \
+    ROW(SET_DUCK_RACE_STATE_MSG, SetDuckRaceStateMessage) \
+    ROW(SET_DUCK_RACE_STATE_RESPONSE_MSG, SetDuckRaceStateResponseMessage) \
+    ROW(MARATHON_INFO_MSG, MarathonInfoMessage) \
+    ROW(MARATHON_INFO_RESPONSE_MSG, MarathonInfoResponseMessage) \
+    ROW(SYNC_MARATHON_PROGRESS_MSG, SyncMarathonProgressMessage) \
+    ROW(SYNC_MARATHON_PROGRESS_RESPONSE_MSG, SyncMarathonProgressResponseMessage) \
+    ROW(SET_REFLEX_PARTY_STATE_MSG, SetReflexPartyStateMessage) \
+    ROW(SET_REFLEX_PARTY_STATE_RESPONSE_MSG, SetReflexPartyStateResponseMessage) \
+    ROW(SET_LABYRINTH_PARTY_STATE_MSG, SetLabyrinthPartyStateMessage) \
+    ROW(SET_LABYRINTH_PARTY_STATE_RESPONSE_MSG, SetLabyrinthPartyStateResponseMessage) \
+    ROW(DAILY_BONUS_INFO_MSG, DailyBonusInfoMessage) \
+    ROW(DAILY_BONUS_INFO_RESPONSE_MSG, DailyBonusInfoResponseMessage) \
+    ROW(TROPHY_TOURNAMENT_INFO_MSG, TrophyTournamentInfoMessage) \
+    ROW(TROPHY_TOURNAMENT_INFO_RESPONSE_MSG, TrophyTournamentInfoResponseMessage) \
+    ROW(SYNC_TROPHY_TOURNAMENT_PROGRESS_MSG, SyncTrophyTournamentProgressMessage) \
+    ROW(SYNC_TROPHY_TOURNAMENT_PROGRESS_RESPONSE_MSG, SyncTrophyTournamentProgressResponseMessage) \
+    ROW(SYNC_TROPHY_TOURNAMENT_CLAIMED_MSG, SyncTrophyTournamentClaimedMessage) \
+    ROW(SYNC_TROPHY_TOURNAMENT_CLAIMED_RESPONSE_MSG, SyncTrophyTournamentClaimedResponseMessage) \
+    ROW(GET_CHAMPIONS_LEAGUE_INFO_MESSAGE, GetChampionsLeagueInfoMessage) \
+    ROW(GET_CHAMPIONS_LEAGUE_INFO_RESPONSE_MESSAGE, GetChampionsLeagueInfoResponseMessage) \
+    ROW(JOIN_CHAMPIONS_LEAGUE_MESSAGE, JoinChampionsLeagueMessage) \
+    ROW(JOIN_CHAMPIONS_LEAGUE_RESPONSE_MESSAGE, JoinChampionsLeagueResponseMessage) \
+    ROW(SYNC_CHAMPIONS_LEAGUE_PROGRESS_MESSAGE, SyncChampionsLeagueProgressMessage) \
+    ROW(SYNC_CHAMPIONS_LEAGUE_PROGRESS_RESPONSE_MESSAGE, SyncChampionsLeagueProgressResponseMessage) \
+    ROW(SYNC_CHAMPIONS_LEAGUE_CLAIMED_MESSAGE, SyncChampionsLeagueClaimedMessage) \
+    ROW(SYNC_CHAMPIONS_LEAGUE_CLAIMED_RESPONSE_MESSAGE, SyncChampionsLeagueClaimedResponseMessage) \
+    ROW(SYNC_ACHIEVEMENTS_MESSAGE, SyncAchievementsMessage) \
+    ROW(SYNC_ACHIEVEMENTS_RESPONSE_MESSAGE, SyncAchievementsResponseMessage) \
+    ROW(GET_ACHIEVEMENTS_MESSAGE, GetAchievementsMessage) \
+    ROW(GET_ACHIEVEMENTS_RESPONSE_MESSAGE, GetAchievementsResponseMessage) \
+    ROW(JOIN_LIGHTNING_DUEL_MSG, JoinLightningDuelMessage) \
+    ROW(JOIN_LIGHTNING_DUEL_RESPONSE_MSG, JoinLightningDuelResponseMessage) \
+    ROW(GET_LIGHTNING_DUEL_INFO_MSG, GetLightningDuelInfoMessage) \
+    ROW(GET_LIGHTNING_DUEL_INFO_RESPONSE_MSG, GetLightningDuelInfoResponseMessage) \
+    ROW(SYNC_LIGHTNING_DUEL_PROGRESS_MSG, SyncLightningDuelProgressMessage) \
+    ROW(SYNC_LIGHTNING_DUEL_PROGRESS_RESPONSE_MSG, SyncLightningDuelProgressResponseMessage) \
+    ROW(SET_AVATAR_MSG, SetAvatarMessage) \
+    ROW(SET_AVATAR_RESPONSE_MSG, SetAvatarResponseMessage) \
+    ROW(GET_TEAM_QUEST_INFO_MSG, GetTeamQuestInfoMessage) \
+    ROW(GET_TEAM_QUEST_INFO_RESPONSE_MSG, GetTeamQuestInfoResponseMessage) \
+    ROW(JOIN_TEAM_QUEST_MSG, JoinTeamQuestMessage) \
+    ROW(JOIN_TEAM_QUEST_RESPONSE_MSG, JoinTeamQuestResponseMessage) \
+    ROW(SYNC_TEAM_QUEST_ACTIVE_QUEST_MSG, SyncTeamQuestActiveQuestMessage) \
+    ROW(SYNC_TEAM_QUEST_ACTIVE_QUEST_RESPONSE_MSG, SyncTeamQuestActiveQuestResponseMessage) \
+    ROW(SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_MSG, SyncTeamQuestTeamRewardClaimMessage) \
+    ROW(SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_RESPONSE_MSG, SyncTeamQuestTeamRewardClaimResponseMessage) \
+    ROW(GET_LEADERBOARD_MSG, GetLeaderboardMessage) \
+    ROW(GET_LEADERBOARD_RESPONSE_MSG, GetLeaderboardResponseMessage) \
+    ROW(GET_LEVEL_MOVE_SEGMENTATION_RULES_MSG, GetLevelMoveSegmentationRulesMessage) \
+    ROW(GET_LEVEL_MOVE_SEGMENTATION_RULES_RESPONSE_MSG, GetLevelMoveSegmentationRulesResponseMessage) \
+    ROW(REPORT_CHAT_MESSAGE_MSG, ReportChatMessageMessage) \
+    ROW(REPORT_CHAT_MESSAGE_RESPONSE_MSG, ReportChatMessageResponseMessage) \
+    ROW(GET_SOCIAL_INFO_MSG, GetSocialInfoMessage) \
+    ROW(GET_SOCIAL_INFO_RESPONSE_MSG, GetSocialInfoResponseMessage) \
+    ROW(CREATE_TEAM_MSG, CreateTeamMessage) \
+    ROW(CREATE_TEAM_RESPONSE_MSG, CreateTeamResponseMessage) \
+    ROW(GET_TEAM_SUGGESTION_MSG, GetTeamSuggestionMessage) \
+    ROW(GET_TEAM_SUGGESTION_RESPONSE_MSG, GetTeamSuggestionResponseMessage) \
+    ROW(SEARCH_TEAM_MSG, SearchTeamMessage) \
+    ROW(SEARCH_TEAM_RESPONSE_MSG, SearchTeamResponseMessage) \
+    ROW(GET_TEAM_INFO_MSG, GetTeamInfoMessage) \
+    ROW(GET_TEAM_INFO_RESPONSE_MSG, GetTeamInfoResponseMessage) \
+    ROW(JOIN_TEAM_INFO_MSG, JoinTeamMessage) \
+    ROW(JOIN_TEAM_INFO_RESPONSE_MSG, JoinTeamResponseMessage) \
+    ROW(LEAVE_TEAM_INFO_MSG, LeaveTeamMessage) \
+    ROW(LEAVE_TEAM_INFO_RESPONSE_MSG, LeaveTeamResponseMessage) \
+    ROW(UPDATE_TEAM_INFO_MSG, UpdateTeamMessage) \
+    ROW(UPDATE_TEAM_INFO_RESPONSE_MSG, UpdateTeamResponseMessage) \
+    ROW(KICK_FROM_TEAM_MSG, KickFromTeamMessage) \
+    ROW(KICK_FROM_TEAM_RESPONSE_MSG, KickFromTeamResponseMessage)
+
+#define SOCKET_PAYLOADS(ROW) \
+    ROW(GET_CHAT_STATUS_REQUEST, GetChatStatusRequest) \
+    ROW(GET_CHAT_STATUS_RESPONSE, GetChatStatusResponse) \
+    ROW(SEND_CHAT_MESSAGE_REQUEST, SendChatMessageRequest) \
+    ROW(SEND_CHAT_MESSAGE_RESPONSE, SendChatMessageResponse) \
+    ROW(CHAT_ACTION_NOTIFICATION, ChatActionNotification) \
+    ROW(SEND_LIFE_REQUEST_REQUEST, SendLifeRequestRequest) \
+    ROW(SEND_LIFE_REQUEST_RESPONSE, SendLifeRequestResponse) \
+    ROW(HELP_LIFE_REQUEST_REQUEST, HelpLifeRequestRequest) \
+    ROW(HELP_LIFE_REQUEST_RESPONSE, HelpLifeRequestResponse) \
+    ROW(HELP_LIFE_REQUEST_NOTIFICATION, HelpLifeRequestNotification) \
+    ROW(CONSUME_INBOX_REQUEST, ConsumeInboxRequest) \
+    ROW(CONSUME_INBOX_RESPONSE, ConsumeInboxResponse)
+// clang-format on
+
 namespace Protocol {
-namespace {
 
-template <class M> const google::protobuf::Message* Empty() { return &M::default_instance(); }
+template <class M> constexpr int TypeNumber = 0;
 
-}  // namespace
+template <class M> int Payload<M>::Type() { return TypeNumber<M>; }
+template <class M> const google::protobuf::Message& Payload<M>::Empty() { return M::default_instance(); }
+template <class M> M& Payload<M>::From(google::protobuf::Message& message) { return static_cast<M&>(message); }
+
+#define DEFINE_PAYLOAD(type, M)                     \
+    template <> constexpr int TypeNumber<M> = type; \
+    template struct Payload<M>;
+#define DEFINE_HTTP_PAYLOAD(type, M) DEFINE_PAYLOAD(Tessar::Protobuf::Messages::type, Tessar::Protobuf::Messages::M)
+#define DEFINE_SOCKET_PAYLOAD(type, M) \
+    DEFINE_PAYLOAD(Tessar::Protobuf::Socket::Messages::type, Tessar::Protobuf::Socket::Messages::M)
+HTTP_PAYLOADS(DEFINE_HTTP_PAYLOAD)
+SOCKET_PAYLOADS(DEFINE_SOCKET_PAYLOAD)
+
+#define RETURN_EMPTY(type, M) \
+    case type: return &M::default_instance();
 
 const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Messages::MessageTypes type) {
     using namespace Tessar::Protobuf::Messages;
     switch (type) {
-        case PING_MSG: return Empty<PingRequestMessage>();
-        case PING_RESPONSE_MSG: return Empty<PingResponseMessage>();
-        case LOGIN_MSG: return Empty<LoginRequestMessage>();
-        case LOGIN_RESPONSE_MSG: return Empty<LoginResponseMessage>();
-        case SYNC_INVENTORY_MSG: return Empty<SyncInventoryMessage>();
-        case SYNC_INVENTORY_RESPONSE_MSG: return Empty<SyncInventoryResponseMessage>();
-        case SYNC_FULL_MSG: return Empty<SyncFullMessage>();
-        case SYNC_FULL_RESPONSE_MSG: return Empty<SyncFullResponseMessage>();
-        case SEND_LOGS_MSG: return Empty<SendLogsMessage>();
-        case PARTY_INFO_MSG: return Empty<PartyInfoMessage>();
-        case PARTY_INFO_RESPONSE_MSG: return Empty<PartyInfoResponseMessage>();
-        case SET_PUZZLE_STATE_MSG: return Empty<SetPuzzleStateMessage>();
-        case SET_PUZZLE_STATE_RESPONSE_MSG: return Empty<SetPuzzleStateResponseMessage>();
-        case VALIDATE_PAYMENT_MSG: return Empty<ValidatePaymentMessage>();
-        case VALIDATE_PAYMENT_RESPONSE_MSG: return Empty<ValidatePaymentResponseMessage>();
-        case SET_COIN_PARTY_STATE_MSG: return Empty<SetCoinPartyStateMessage>();
-        case SET_COIN_PARTY_STATE_RESPONSE_MSG: return Empty<SetCoinPartyStateResponseMessage>();
-        case EVENT_INFO_MSG: return Empty<EventInfoMessage>();
-        case EVENT_INFO_RESPONSE_MSG: return Empty<EventInfoResponseMessage>();
-        case SET_NICKNAME_MSG: return Empty<SetNicknameMessage>();
-        case SET_NICKNAME_RESPONSE_MSG: return Empty<SetNicknameResponseMessage>();
-        case DUCK_RACE_INFO_MSG: return Empty<DuckRaceInfoMessage>();
-        case DUCK_RACE_INFO_RESPONSE_MSG: return Empty<DuckRaceInfoResponseMessage>();
-        case JOIN_DUCK_RACE_MSG: return Empty<JoinDuckRaceMessage>();
-        case JOIN_DUCK_RACE_RESPONSE_MSG: return Empty<JoinDuckRaceResponseMessage>();
-        case SET_DUCK_RACE_STATE_MSG: return Empty<SetDuckRaceStateMessage>();
-        case SET_DUCK_RACE_STATE_RESPONSE_MSG: return Empty<SetDuckRaceStateResponseMessage>();
-        case MARATHON_INFO_MSG: return Empty<MarathonInfoMessage>();
-        case MARATHON_INFO_RESPONSE_MSG: return Empty<MarathonInfoResponseMessage>();
-        case SYNC_MARATHON_PROGRESS_MSG: return Empty<SyncMarathonProgressMessage>();
-        case SYNC_MARATHON_PROGRESS_RESPONSE_MSG: return Empty<SyncMarathonProgressResponseMessage>();
-        case SET_REFLEX_PARTY_STATE_MSG: return Empty<SetReflexPartyStateMessage>();
-        case SET_REFLEX_PARTY_STATE_RESPONSE_MSG: return Empty<SetReflexPartyStateResponseMessage>();
-        case SET_LABYRINTH_PARTY_STATE_MSG: return Empty<SetLabyrinthPartyStateMessage>();
-        case SET_LABYRINTH_PARTY_STATE_RESPONSE_MSG: return Empty<SetLabyrinthPartyStateResponseMessage>();
-        case DAILY_BONUS_INFO_MSG: return Empty<DailyBonusInfoMessage>();
-        case DAILY_BONUS_INFO_RESPONSE_MSG: return Empty<DailyBonusInfoResponseMessage>();
-        case TROPHY_TOURNAMENT_INFO_MSG: return Empty<TrophyTournamentInfoMessage>();
-        case TROPHY_TOURNAMENT_INFO_RESPONSE_MSG: return Empty<TrophyTournamentInfoResponseMessage>();
-        case SYNC_TROPHY_TOURNAMENT_PROGRESS_MSG: return Empty<SyncTrophyTournamentProgressMessage>();
-        case SYNC_TROPHY_TOURNAMENT_PROGRESS_RESPONSE_MSG: return Empty<SyncTrophyTournamentProgressResponseMessage>();
-        case SYNC_TROPHY_TOURNAMENT_CLAIMED_MSG: return Empty<SyncTrophyTournamentClaimedMessage>();
-        case SYNC_TROPHY_TOURNAMENT_CLAIMED_RESPONSE_MSG: return Empty<SyncTrophyTournamentClaimedResponseMessage>();
-        case GET_CHAMPIONS_LEAGUE_INFO_MESSAGE: return Empty<GetChampionsLeagueInfoMessage>();
-        case GET_CHAMPIONS_LEAGUE_INFO_RESPONSE_MESSAGE: return Empty<GetChampionsLeagueInfoResponseMessage>();
-        case JOIN_CHAMPIONS_LEAGUE_MESSAGE: return Empty<JoinChampionsLeagueMessage>();
-        case JOIN_CHAMPIONS_LEAGUE_RESPONSE_MESSAGE: return Empty<JoinChampionsLeagueResponseMessage>();
-        case SYNC_CHAMPIONS_LEAGUE_PROGRESS_MESSAGE: return Empty<SyncChampionsLeagueProgressMessage>();
-        case SYNC_CHAMPIONS_LEAGUE_PROGRESS_RESPONSE_MESSAGE:
-            return Empty<SyncChampionsLeagueProgressResponseMessage>();
-        case SYNC_CHAMPIONS_LEAGUE_CLAIMED_MESSAGE: return Empty<SyncChampionsLeagueClaimedMessage>();
-        case SYNC_CHAMPIONS_LEAGUE_CLAIMED_RESPONSE_MESSAGE: return Empty<SyncChampionsLeagueClaimedResponseMessage>();
-        case SYNC_ACHIEVEMENTS_MESSAGE: return Empty<SyncAchievementsMessage>();
-        case SYNC_ACHIEVEMENTS_RESPONSE_MESSAGE: return Empty<SyncAchievementsResponseMessage>();
-        case GET_ACHIEVEMENTS_MESSAGE: return Empty<GetAchievementsMessage>();
-        case GET_ACHIEVEMENTS_RESPONSE_MESSAGE: return Empty<GetAchievementsResponseMessage>();
-        case JOIN_LIGHTNING_DUEL_MSG: return Empty<JoinLightningDuelMessage>();
-        case JOIN_LIGHTNING_DUEL_RESPONSE_MSG: return Empty<JoinLightningDuelResponseMessage>();
-        case GET_LIGHTNING_DUEL_INFO_MSG: return Empty<GetLightningDuelInfoMessage>();
-        case GET_LIGHTNING_DUEL_INFO_RESPONSE_MSG: return Empty<GetLightningDuelInfoResponseMessage>();
-        case SYNC_LIGHTNING_DUEL_PROGRESS_MSG: return Empty<SyncLightningDuelProgressMessage>();
-        case SYNC_LIGHTNING_DUEL_PROGRESS_RESPONSE_MSG: return Empty<SyncLightningDuelProgressResponseMessage>();
-        case SET_AVATAR_MSG: return Empty<SetAvatarMessage>();
-        case SET_AVATAR_RESPONSE_MSG: return Empty<SetAvatarResponseMessage>();
-        case GET_TEAM_QUEST_INFO_MSG: return Empty<GetTeamQuestInfoMessage>();
-        case GET_TEAM_QUEST_INFO_RESPONSE_MSG: return Empty<GetTeamQuestInfoResponseMessage>();
-        case JOIN_TEAM_QUEST_MSG: return Empty<JoinTeamQuestMessage>();
-        case JOIN_TEAM_QUEST_RESPONSE_MSG: return Empty<JoinTeamQuestResponseMessage>();
-        case SYNC_TEAM_QUEST_ACTIVE_QUEST_MSG: return Empty<SyncTeamQuestActiveQuestMessage>();
-        case SYNC_TEAM_QUEST_ACTIVE_QUEST_RESPONSE_MSG: return Empty<SyncTeamQuestActiveQuestResponseMessage>();
-        case SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_MSG: return Empty<SyncTeamQuestTeamRewardClaimMessage>();
-        case SYNC_TEAM_QUEST_TEAM_REWARD_CLAIM_RESPONSE_MSG:
-            return Empty<SyncTeamQuestTeamRewardClaimResponseMessage>();
-        case GET_LEADERBOARD_MSG: return Empty<GetLeaderboardMessage>();
-        case GET_LEADERBOARD_RESPONSE_MSG: return Empty<GetLeaderboardResponseMessage>();
-        case GET_LEVEL_MOVE_SEGMENTATION_RULES_MSG: return Empty<GetLevelMoveSegmentationRulesMessage>();
-        case GET_LEVEL_MOVE_SEGMENTATION_RULES_RESPONSE_MSG:
-            return Empty<GetLevelMoveSegmentationRulesResponseMessage>();
-        case REPORT_CHAT_MESSAGE_MSG: return Empty<ReportChatMessageMessage>();
-        case REPORT_CHAT_MESSAGE_RESPONSE_MSG: return Empty<ReportChatMessageResponseMessage>();
-        case GET_SOCIAL_INFO_MSG: return Empty<GetSocialInfoMessage>();
-        case GET_SOCIAL_INFO_RESPONSE_MSG: return Empty<GetSocialInfoResponseMessage>();
-        case CREATE_TEAM_MSG: return Empty<CreateTeamMessage>();
-        case CREATE_TEAM_RESPONSE_MSG: return Empty<CreateTeamResponseMessage>();
-        case GET_TEAM_SUGGESTION_MSG: return Empty<GetTeamSuggestionMessage>();
-        case GET_TEAM_SUGGESTION_RESPONSE_MSG: return Empty<GetTeamSuggestionResponseMessage>();
-        case SEARCH_TEAM_MSG: return Empty<SearchTeamMessage>();
-        case SEARCH_TEAM_RESPONSE_MSG: return Empty<SearchTeamResponseMessage>();
-        case GET_TEAM_INFO_MSG: return Empty<GetTeamInfoMessage>();
-        case GET_TEAM_INFO_RESPONSE_MSG: return Empty<GetTeamInfoResponseMessage>();
-        case JOIN_TEAM_INFO_MSG: return Empty<JoinTeamMessage>();
-        case JOIN_TEAM_INFO_RESPONSE_MSG: return Empty<JoinTeamResponseMessage>();
-        case LEAVE_TEAM_INFO_MSG: return Empty<LeaveTeamMessage>();
-        case LEAVE_TEAM_INFO_RESPONSE_MSG: return Empty<LeaveTeamResponseMessage>();
-        case UPDATE_TEAM_INFO_MSG: return Empty<UpdateTeamMessage>();
-        case UPDATE_TEAM_INFO_RESPONSE_MSG: return Empty<UpdateTeamResponseMessage>();
-        case KICK_FROM_TEAM_MSG: return Empty<KickFromTeamMessage>();
-        case KICK_FROM_TEAM_RESPONSE_MSG: return Empty<KickFromTeamResponseMessage>();
+        HTTP_PAYLOADS(RETURN_EMPTY)
         default: return nullptr;
     }
 }
@@ -226,18 +255,7 @@ const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Messages::MessageTy
 const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Socket::Messages::MessageTypes type) {
     using namespace Tessar::Protobuf::Socket::Messages;
     switch (type) {
-        case GET_CHAT_STATUS_REQUEST: return Empty<GetChatStatusRequest>();
-        case GET_CHAT_STATUS_RESPONSE: return Empty<GetChatStatusResponse>();
-        case SEND_CHAT_MESSAGE_REQUEST: return Empty<SendChatMessageRequest>();
-        case SEND_CHAT_MESSAGE_RESPONSE: return Empty<SendChatMessageResponse>();
-        case CHAT_ACTION_NOTIFICATION: return Empty<ChatActionNotification>();
-        case SEND_LIFE_REQUEST_REQUEST: return Empty<SendLifeRequestRequest>();
-        case SEND_LIFE_REQUEST_RESPONSE: return Empty<SendLifeRequestResponse>();
-        case HELP_LIFE_REQUEST_REQUEST: return Empty<HelpLifeRequestRequest>();
-        case HELP_LIFE_REQUEST_RESPONSE: return Empty<HelpLifeRequestResponse>();
-        case HELP_LIFE_REQUEST_NOTIFICATION: return Empty<HelpLifeRequestNotification>();
-        case CONSUME_INBOX_REQUEST: return Empty<ConsumeInboxRequest>();
-        case CONSUME_INBOX_RESPONSE: return Empty<ConsumeInboxResponse>();
+        SOCKET_PAYLOADS(RETURN_EMPTY)
         default: return nullptr;
     }
 }

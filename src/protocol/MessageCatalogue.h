@@ -14,6 +14,15 @@ namespace Protocol {
 const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Messages::MessageTypes type);
 const google::protobuf::Message* PayloadOf(Tessar::Protobuf::Socket::Messages::MessageTypes type);
 
+/// The same table by message class. It lets a template handle a message that is only forward-declared.
+template <class M> struct Payload {
+    /// Its value of `MessageTypes`, in the enum of the envelope that it travels in.
+    static int Type();
+    static const google::protobuf::Message& Empty();
+    /// `message` must be an `M`.
+    static M& From(google::protobuf::Message& message);
+};
+
 /// Returns the type of a request's reply, or UNPARSED_MSG if the type is not a request.
 Tessar::Protobuf::Messages::MessageTypes ReplyTypeOf(Tessar::Protobuf::Messages::MessageTypes request);
 Tessar::Protobuf::Socket::Messages::MessageTypes ReplyTypeOf(Tessar::Protobuf::Socket::Messages::MessageTypes request);

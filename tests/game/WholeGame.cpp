@@ -22,6 +22,9 @@
 #include "level/dialogs/AbstractLevelWonDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
 #include "level/extra_moves/EgoDialog.h"
+#include "server/InProcessServer.h"
+#include "data/user/UserService.h"
+#include "backend/channel/TessarBackendService.h"
 
 // ---- starting ----
 
@@ -61,10 +64,29 @@ void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
                                                               .game = _game.get(),
                                                               .persistentFolder = _saveFolder});
     if (utcMilliseconds) engine->SetUtc(*utcMilliseconds);
+    if (server) server->Attach();
     BeforeFirstFrame();
     ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() || IsInLevel(); }));
     engine->StepSeconds(IsInLevel() ? 3 : 1);  // the panels slide in
 }
+
+// ---- the server ----
+
+InProcessServer& WholeGame::StartServer() {
+    server = std::make_unique<InProcessServer>();
+    return *server;
+}
+
+void WholeGame::WaitForBackend() {
+    const auto isDone = [] { return TessarBackendService::Instance().IsIdle() && (IsAtHome() || IsInLevel()); };
+    // Long frames shorten the waits for a time-out and for the next login.
+    const double deadline = Time::Real() + 2 * TessarBackendService::LoginRequestInterval;
+    if (!engine->StepUntil(isDone, 0.5f))
+        while (!isDone() && Time::Real() < deadline) engine->StepUneven(0.1f);
+    ASSERT_TRUE(isDone()) << "commands are still open";
+}
+
+int WholeGame::UserId() { return UserService::Instance().UserId(); }
 
 // ---- scenes and dialogs ----
 

@@ -3,6 +3,7 @@
 #include "engine/test/TestEngine.h"
 
 class DialogBase;
+class InProcessServer;
 class StudioGame;
 
 /// The whole game without a window, played by touch. See tests/README.md.
@@ -24,6 +25,13 @@ protected:
     void OpenAsNewPlayer();
     /// Kills the game and starts it again on the same save, that much later.
     void Restart(int64_t secondsAway = 0);
+
+    // ---- the server; without one the game has no network ----
+    /// Call it before opening the game. The server survives restarts, and each `Open...` is another player of it.
+    InProcessServer& StartServer();
+    /// Runs until every command has ended and no scene is loading. Long enough for a second login.
+    void WaitForBackend();
+    static int UserId();
 
     // ---- scenes and dialogs ----
     static bool IsAtHome();
@@ -75,13 +83,14 @@ protected:
     static void ExpectFreeLocks();
     static void ExpectNoErrors();
 
-    /// Runs at every launch and restart, after the engine exists and before the game's first frame. Whatever stands in
-    /// for the outside world, such as the server, connects here; as a member of the fixture it survives restarts.
+    /// Runs at every launch and restart, after the engine exists and before the game's first frame. Whatever else stands
+    /// in for the outside world connects here; as a member of the fixture it survives restarts.
     virtual void BeforeFirstFrame() {}
 
     /// Read at every launch.
     ScreenSize screen;
     bool graphics = false;
+    std::unique_ptr<InProcessServer> server;
     std::unique_ptr<TestEngine> engine;
 
 private:

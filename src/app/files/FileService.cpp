@@ -4,7 +4,6 @@
 
 #include "analytics/FirebaseService.h"
 #include "app/AppHost.h"
-#include "app/NotBuiltYet.h"
 #include "app/files/LevelArchive.h"
 #include "app/levels/LevelType.h"
 #include "app/log/LogManager.h"
@@ -12,6 +11,8 @@
 #include "engine/platform/Files.h"
 #include "protocol/MessageCodec.h"
 #include "protocol/level/LevelData.pb.h"
+#include "engine/network/Http.h"
+#include "app/platform/Settings.h"
 
 using Data::Level::LevelData;
 
@@ -90,8 +91,27 @@ std::vector<std::string> FileService::GetAllLevelNames(int levelType) const {
 }
 
 void FileService::DownloadOnlineLevels(std::function<void(bool)> onComplete) {
-    NOT_BUILT_YET("a request for /levels/download; its answer goes to ExtractZipToFolder");
-    if (onComplete) onComplete(false);
+    std::string host = Settings::Get("level_download");
+    if (host.ends_with('/')) host.pop_back();
+    Http::Send({.address = host + "/levels/download"}, [onComplete = std::move(onComplete)](HttpResponse response) {
+        FileService* const files = Find();
+        if (!files) return;  // the application scope has ended
+        const bool isDownloaded = files->StoreDownloadedLevels(response);
+        if (onComplete) onComplete(isDownloaded);
+    });
+}
+
+bool FileService::StoreDownloadedLevels(const HttpResponse& response) {
+    if (!response.IsSuccess()) {
+        LogManager::LogError(LogTag::Debug, response.status ? Format("HTTP status {0}", response.status) : response.error);
+        return false;
+    }
+    if (!ExtractZipToFolder(response.body, DownloadedLevelsFolder())) {
+        LogManager::LogError(LogTag::Debug, "The downloaded levels can't be unpacked.");
+        return false;
+    }
+    LogManager::LogInfo(LogTag::Level, "Online levels are downloaded.");
+    return true;
 }
 
 bool FileService::ExtractZipToFolder(std::string_view archive, const std::string& outPath) {

@@ -48,5 +48,6 @@ public:
     static int DirectorySorterDescending(const std::string& x, const std::string& y);
 
 private:
+    bool StoreDownloadedLevels(const struct HttpResponse& response);
     bool _tryLoadAbTestLevels = false;
 };

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/platform/Device.h"
-
 class NetworkUtils {
 public:
-    static bool IsThereConnection() { return Device::Get().network != Reachability::None; }
+    /// False without a backend address and true with one on loopback. Otherwise the device decides.
+    static bool IsThereConnection();
 };

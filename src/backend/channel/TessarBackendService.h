@@ -1,13 +1,46 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "backend/channel/Command.h"
+#include "backend/channel/CommandGroup.h"
 
-/// Sends commands to the backend, those of one call together. Answers come through the commands.
+/// The way to the backend for every feature. It holds commands back until the player has a user id, and logs in to get
+/// one.
 class TessarBackendService final : public ApplicationScoped<TessarBackendService> {
 public:
-    void Ping() { NOT_BUILT_YET("backend"); }
-    void Send(std::shared_ptr<Command> command) {}
-    void Send(CommandList commands) {}
+    static constexpr double LoginRequestInterval = 60;  // seconds of game time
+
+    /// The last ping failed, so the next full sync carries one.
+    bool IsPingNeeded = false;
+    /// The login restored an account; its A/B tests are fetched after each full sync.
+    bool ShouldFetchAbTestsOnSync = false;
+    bool IsForcedRefreshForCL = false;
+
+    /// The commands of one call travel in one request. Without a network they fail inside the call.
+    void Send(std::shared_ptr<Command> command) { Send(CommandList{std::move(command)}); }
+    void Send(CommandList commands) { Send(CommandGroup(std::move(commands))); }
+    void Send(CommandGroup group);
+
+    void Ping();
+    void RequestFullSync();
+
+    /// Drops what is in flight or queued. Groups that wait for a login stay.
+    void ClearActiveCommands();
+    void ClearActiveLoginCommand() { _isLoginInFlight = false; }
+    /// Gives up the user that the backend refused, reopens the home scene and logs in again.
+    void SignOut(const CommandGroup& refused);
+
+    /// True when every command that was sent has ended.
+    bool IsIdle() const;
+
+private:
+    void StartWaitAndSend();
+    void StopWaitAndSend();
+    Routine WaitAndSend();
+    void CheckAndSendLoginMessage();
+
+    std::vector<CommandGroup> _waitingCommandGroups;
+    std::shared_ptr<Task> _waitAndSendTask;
+    double _nextLoginTryTime = 0;
+    bool _isLoginInFlight = false;
+    bool _isSigningOut = false;
 };

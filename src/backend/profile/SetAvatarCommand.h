@@ -1,13 +1,19 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "backend/channel/Command.h"
 
 /// Tells the server which avatar the player has chosen.
-class SetAvatarCommand final : public Command {
+class SetAvatarCommand final : public CommandOf<Messages::SetAvatarMessage, Messages::SetAvatarResponseMessage> {
 public:
-    explicit SetAvatarCommand(int avatarId) : AvatarId(avatarId) {
-        NOT_BUILT_YET("request, and UserService::AvatarIdSynced on success");
-    }
+    explicit SetAvatarCommand(int avatarId, std::function<void(int status)> onResponse = {})
+        : AvatarId(avatarId), _onResponse(std::move(onResponse)) {}
+
     const int AvatarId;
+
+private:
+    void Fill(Request& request) const override;
+    void Apply(const Reply& reply) override;
+    void OnFailure() override;
+
+    const std::function<void(int)> _onResponse;
 };

@@ -1,15 +1,20 @@
 #pragma once
 
-#include <string>
-
-#include "app/NotBuiltYet.h"
 #include "backend/channel/Command.h"
 
-/// Tells the server what the player wants to be called.
-class SetNicknameCommand final : public Command {
+/// Tells the server what the player wants to be called. A name that it refuses is not sent again.
+class SetNicknameCommand final : public CommandOf<Messages::SetNicknameMessage, Messages::SetNicknameResponseMessage> {
 public:
-    explicit SetNicknameCommand(std::string nickname) : Nickname(std::move(nickname)) {
-        NOT_BUILT_YET("request, and UserService::NicknameSynced on any answer");
-    }
+    static constexpr int ResponseSuccessStatus = 1;
+
+    explicit SetNicknameCommand(std::string nickname, std::function<void()> onSuccess = {})
+        : Nickname(std::move(nickname)), _onSuccess(std::move(onSuccess)) {}
+
     const std::string Nickname;
+
+private:
+    void Fill(Request& request) const override;
+    void Apply(const Reply& reply) override;
+
+    const std::function<void()> _onSuccess;
 };

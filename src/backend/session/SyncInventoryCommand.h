@@ -1,10 +1,10 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "backend/channel/Command.h"
 
-/// Sends the whole inventory, as it is when the request is written and not when the command is made.
-class SyncInventoryCommand final : public Command {
-public:
-    SyncInventoryCommand() { NOT_BUILT_YET("request with InventoryService::GetInventoryMetaData"); }
+/// Sends the whole inventory, as it is when the request is built.
+class SyncInventoryCommand final
+    : public CommandOf<Messages::SyncInventoryMessage, Messages::SyncInventoryResponseMessage> {
+    void Fill(Request& request) const override;
+    void Apply(const Reply& reply) override;
 };

@@ -12,6 +12,7 @@ public:
         return false;
     }
     bool IsDailyBonusAvailable() const { return false; }
+    void InformDailyBonusAvailability(bool isAvailable) {}
     /// Reports a claim that the server doesn't know yet.
     void TryAddDailyClaimCommand(CommandList& commands) {}
 };

@@ -8,5 +8,6 @@
 class AchievementDataService final : public ApplicationScoped<AchievementDataService> {
 public:
     void Initialize() { NOT_BUILT_YET("achievements"); }
+    void UpdateAchievementsFromBackend() {}
     void TrySyncAchievements(CommandList& commands) {}
 };

@@ -11,6 +11,11 @@ public:
     void OnMainSceneInitialize() {}
     bool IsPlaying() const { return false; }
     bool IsPlayingOrWaitingForClaim() const { return false; }
+    bool IsWaitingForJoin() const { return false; }
+    /// `meta` is null when the request failed or the reply has none.
+    void ProcessEventInfoMeta(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
+    void ForceUpdateChampionsLeagueProgress(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
+    void OnInfoResponseReceived(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
     int CurrentMoveOffset() const { return 0; }
     int CurrentLevel() const { return 0; }
     int CurrentStage() const { return 0; }

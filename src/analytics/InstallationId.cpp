@@ -1,0 +1,20 @@
+#include "analytics/InstallationId.h"
+
+#include "app/log/LogManager.h"
+#include "engine/platform/Files.h"
+#include "engine/util/Encoding.h"
+
+static bool IsWellFormed(const std::string& id) {
+    return !id.empty() && std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '-'; });
+}
+
+std::string InstallationId::ReadOrCreate() {
+    const std::string path = Files::PersistentFolder() + "/" + FileName;
+    std::string id = Files::Read(path).value_or("");
+    id.erase(id.find_last_not_of("\r\n") + 1);
+    if (IsWellFormed(id)) return id;
+
+    id = NewGuidText();
+    if (!Files::WriteOwnerOnly(path, id)) LogManager::LogError(LogTag::Analytics, "The device id can't be stored.");
+    return id;
+}

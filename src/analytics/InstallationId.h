@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+/// A random id that is made once per data folder and kept in a file beside the databases. It is enough to log in as the
+/// player, so it is never logged.
+class InstallationId {
+public:
+    static constexpr const char* FileName = "installation_id";
+
+    static std::string ReadOrCreate();
+};

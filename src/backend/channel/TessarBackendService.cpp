@@ -1,0 +1,87 @@
+#include "backend/channel/TessarBackendService.h"
+
+#include "analytics/AnalyticsCommonDataService.h"
+#include "app/log/LogManager.h"
+#include "app/platform/NetworkUtils.h"
+#include "app/scene/SceneManager.h"
+#include "app/util/RoutineConstants.h"
+#include "backend/channel/BackendService.h"
+#include "backend/channel/ReplyReason.h"
+#include "backend/session/LoginCommand.h"
+#include "backend/session/PingCommand.h"
+#include "backend/session/SyncFullCommand.h"
+#include "data/user/UserService.h"
+
+void TessarBackendService::Send(CommandGroup group) {
+    if (!NetworkUtils::IsThereConnection()) {
+        LogManager::LogWarning(LogTag::Backend, "The engine reports no internet, so the commands are failed.");
+        return group.FailCommands(ReplyReason::NoConnection);
+    }
+    if (!_isSigningOut && UserService::Instance().UserId() != 0)
+        return BackendService::Instance().AddToSendQueue(std::move(group));
+    _waitingCommandGroups.push_back(std::move(group));
+    if (!_isSigningOut) StartWaitAndSend();
+}
+
+void TessarBackendService::Ping() { Send(std::make_shared<PingCommand>()); }
+
+void TessarBackendService::RequestFullSync() {
+    CommandList commands;
+    if (IsPingNeeded) commands.push_back(std::make_shared<PingCommand>());
+    commands.push_back(std::make_shared<SyncFullCommand>());
+    Send(std::move(commands));
+    // A request can be out of sync in the second between a login and the release of the groups that waited for it.
+    StartWaitAndSend();
+}
+
+void TessarBackendService::ClearActiveCommands() {
+    StopWaitAndSend();
+    BackendService::Instance().ClearSendQueue(true);
+}
+
+void TessarBackendService::SignOut(const CommandGroup& refused) {
+    // The dropped commands are told while the player's own database is still open, so that a refund or a "send again"
+    // flag reaches it. Whatever they send in turn waits behind the ping.
+    _isSigningOut = true;
+    StopWaitAndSend();
+    Ping();
+    refused.FailCommands(ReplyReason::Cancelled);
+    BackendService::Instance().ClearSendQueue(false);
+    _isSigningOut = false;
+
+    UserService::SetUser(0, "");
+    SceneManager::Instance().OpenMainScene();
+    StartWaitAndSend();
+}
+
+bool TessarBackendService::IsIdle() const {
+    return _waitingCommandGroups.empty() && BackendService::Instance().IsIdle();
+}
+
+void TessarBackendService::StartWaitAndSend() {
+    if (_waitingCommandGroups.empty() || (_waitAndSendTask && _waitAndSendTask->IsRunning())) return;
+    const auto task = _waitAndSendTask = Scope()->CreateTask(WaitAndSend(), false);
+    task->Start();
+}
+
+void TessarBackendService::StopWaitAndSend() {
+    if (const auto task = std::exchange(_waitAndSendTask, nullptr)) task->Destroy();
+    ClearActiveLoginCommand();
+}
+
+Routine TessarBackendService::WaitAndSend() {
+    while (AnalyticsCommonDataService::Instance().DeviceId.empty()) co_await RoutineConstants::OneSecond;
+    while (UserService::Instance().UserId() == 0) {
+        CheckAndSendLoginMessage();
+        co_await RoutineConstants::OneSecond;
+    }
+    for (CommandGroup& group : std::exchange(_waitingCommandGroups, {}))
+        BackendService::Instance().AddToSendQueue(std::move(group));
+}
+
+void TessarBackendService::CheckAndSendLoginMessage() {
+    if (Time::Game() < _nextLoginTryTime || _isLoginInFlight) return;
+    _isLoginInFlight = true;
+    _nextLoginTryTime = Time::Game() + LoginRequestInterval;
+    BackendService::Instance().AddToSendQueue(CommandGroup({std::make_shared<LoginCommand>()}));
+}

@@ -1,0 +1,51 @@
+#include "backend/session/LoginCommand.h"
+
+#include "analytics/AbTestService.h"
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/AppsflyerHelper.h"
+#include "app/log/LogManager.h"
+#include "app/scene/SceneManager.h"
+#include "backend/channel/TessarBackendService.h"
+#include "data/database/DatabaseHelperService.h"
+#include "data/user/UserService.h"
+#include "device/ConsentUtils.h"
+#include "protocol/core/loginRequestMessage.pb.h"
+#include "protocol/core/loginResponseMessage.pb.h"
+
+static void InformAttribution() {
+    if (!AnalyticsAPIService::Instance().Ready()) return;
+    try {
+        AppsflyerHelper::UpdateAdditionalData();
+        AppsflyerHelper::SendLogin();
+    } catch (const std::exception& e) {
+        LogManager::LogWarning(LogTag::Backend,
+                               std::string("Exception on login reply when informing third party SDKs: ") + e.what());
+    }
+}
+
+void LoginCommand::Fill(Request& request) const {
+    request.set_autologinid(AnalyticsCommonDataService::Instance().DeviceId);
+    request.set_consenttimestamp(ConsentUtils::GetConsentTimestamp());
+}
+
+bool LoginCommand::IsComplete(const Reply& reply) const { return int(reply.user().userid()) != 0; }
+
+void LoginCommand::Apply(const Reply& reply) {
+    LogManager::LogInfo(LogTag::Backend, "Login reply arrived.");
+    const int userId = int(reply.user().userid());
+    const bool returnsToOwnSave = DatabaseHelperService::IsUserDatabaseExist(userId);
+    UserService::SetUser(userId, reply.user().token());
+    // The open scene was built from the empty save that stood in since the authentication failure.
+    if (returnsToOwnSave) SceneManager::Instance().OpenMainScene();
+
+    TessarBackendService& session = TessarBackendService::Instance();
+    if (reply.restore() != 0)
+        session.ShouldFetchAbTestsOnSync = true;
+    else
+        AbTestService::Instance().FetchAbTests();
+    InformAttribution();
+    session.ClearActiveLoginCommand();
+}
+
+void LoginCommand::OnFailure() { TessarBackendService::Instance().ClearActiveLoginCommand(); }

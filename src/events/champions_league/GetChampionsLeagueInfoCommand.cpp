@@ -1,0 +1,20 @@
+#include "events/champions_league/GetChampionsLeagueInfoCommand.h"
+
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
+#include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
+
+void GetChampionsLeagueInfoCommand::Fill(Request& request) const {
+    request.set_groupid(_groupId);
+    request.set_sendparticipantlist(_getParticipantList);
+}
+
+void GetChampionsLeagueInfoCommand::Apply(const Reply& reply) {
+    const auto* const meta = reply.has_infometa() ? &reply.infometa() : nullptr;
+    if (_onResponse) _onResponse(reply.status(), meta);
+    ChampionsLeagueEventService::Instance().OnInfoResponseReceived(reply.status(), meta);
+}
+
+void GetChampionsLeagueInfoCommand::OnFailure() {
+    if (_onResponse) _onResponse(ResultConnectionFailure, nullptr);
+}
