@@ -210,9 +210,12 @@ ParticleController* ItemBase::SpawnParticle(int index) const {
     return _resources ? SpawnParticle(_resources->GetParticle(index)) : nullptr;
 }
 
-void ItemBase::PlayParticle(int index, ::MatchType color) const {
+void ItemBase::PlayParticle(int index, ::MatchType color) const { PlayParticleAt(index, Object()->Position(), color); }
+
+void ItemBase::PlayParticleAt(int index, Vec3 position, ::MatchType color) const {
     ParticleController* const particle = SpawnParticle(index);
     if (!particle) return;
+    particle->Object()->SetPosition(position);
     if (color != ::MatchType::None) particle->SetColor(color);
     particle->Play();
 }

@@ -144,6 +144,8 @@ protected:
     ParticleController* SpawnParticle(const Template<ParticleController>& source) const;
     ParticleController* SpawnParticle(int index) const;  // index into the item's resources
     void PlayParticle(int index, ::MatchType color = ::MatchType::None) const;
+    /// `position` is in the world.
+    void PlayParticleAt(int index, Vec3 position, ::MatchType color = ::MatchType::None) const;
     void PlayHitEffect(AudioTag sound, int particle, ::MatchType color = ::MatchType::None) const;
 
     Ref<SceneObject> _relativeContainer;                // parent of a stacked child

@@ -265,7 +265,7 @@ void TestLevel::CheckLocks() const {
     for (const auto& [name, count] : locks) EXPECT_EQ(count, 0) << "of the " << name << " lock";
     for (Cell* cell : Grid().ExistingCells) {
         SCOPED_TRACE(testing::Message() << "cell (" << cell->Coordinate.x << ", " << cell->Coordinate.y << ")");
-        EXPECT_EQ(cell->FallLockCounter.Count(), 0);
+        EXPECT_EQ(cell->FallLockCounter.Count(), cell->CeilItem() && cell->CeilItem()->ItemType == ItemType::WallItem);
         EXPECT_EQ(cell->FallLockInclusiveCounter.Count(), 0);
         EXPECT_FALSE(cell->Reserved);
         for (ItemBase* item : {cell->LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell->FloorItem()),

@@ -11,6 +11,7 @@
 #include "engine/util/Format.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
+#include "items/obstacles/covers/IceItem.h"
 
 static void CheckLocks(const StateService& state, std::string& faults) {
     const std::pair<const char*, const LockCounter&> locks[] = {
@@ -34,7 +35,8 @@ static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& see
     const auto report = [&](const std::string& what) {
         faults += Format("cell ({0}, {1}): {2}\n", cell.Coordinate.x, cell.Coordinate.y, what);
     };
-    if (cell.FallLockCounter.Count() != 0 || cell.FallLockInclusiveCounter.Count() != 0)
+    const int wallLocks = cell.CeilItem() && cell.CeilItem()->ItemType == ItemType::WallItem;
+    if (cell.FallLockCounter.Count() != wallLocks || cell.FallLockInclusiveCounter.Count() != 0)
         report("holds a fall lock" + Named(cell.LogicalItemWithoutCeilItem()));
     if (cell.Reserved) report("is reserved");
     if (cell.PhysicalItemWithoutCeilItem() != cell.LogicalItemWithoutCeilItem())
@@ -44,6 +46,11 @@ static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& see
                            static_cast<ItemBase*>(cell.CeilItem())})
         for (; item; item = item->ChildItem()) {
             seen.insert(item);
+            if (const auto* const ice = dynamic_cast<const IceItem*>(item)) seen.insert(ice->TargetItem());
+            if (item->Reserved()) report("holds a reserved item" + Named(item));
+            if (item->IsPlaceholderItem && !item->MasterItem()->LogicalCell())
+                report("holds a placeholder without its item");
+            if (!item->Object()->IsActive() && !wallLocks) report("holds a hidden item" + Named(item));
             const char* const state = !item->IsAlive()        ? "destroyed"
                                       : item->IsInPool        ? "pooled"
                                       : item->Removed         ? "removed"
@@ -53,14 +60,18 @@ static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& see
         }
 }
 
+/// The upper half of a tall item in the top row has no cell.
+static bool IsAboveBoard(const ItemBase& item, const Grid& grid) {
+    return item.IsPlaceholderItem && item.GetLocalPosition().y >= float(grid.Height);
+}
+
 std::string BoardAudit::FindFaults(const Grid& grid) {
     std::string faults;
     CheckLocks(StateService::Instance(), faults);
     std::unordered_set<const ItemBase*> seen;
     for (const Cell* const cell : grid.ExistingCells) CheckCell(*cell, seen, faults);
     for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
-        if (!seen.contains(item) && !seen.contains(const_cast<ItemBase*>(item)->MasterItem()) &&
-            !LevelFillService::Instance().IsWaiting(*item))
+        if (!seen.contains(item) && !IsAboveBoard(*item, grid) && !LevelFillService::Instance().IsWaiting(*item))
             faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n",
                              ItemTypeExtensions::ToItemName(item->ItemType), item->Object()->LocalPosition().x,
                              item->Object()->LocalPosition().y, item->Removed ? ", removed" : "");

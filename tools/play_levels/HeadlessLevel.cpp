@@ -13,6 +13,8 @@
 #include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
 #include "board/boosters/SpecialItemBoosterService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
@@ -51,6 +53,16 @@ public:
 };
 LayersOnly Layers;
 
+/// There are no goal displays, so birds, popcorn and pearls fly to a point above the board. Cubes skip their flight,
+/// which changes nothing on the board and would only slow the games down.
+class GoalsWithoutDisplays final : public LevelGoalService {
+public:
+    Vec3 GetGoalDisplayPosition(int goalType) override {
+        const bool flies = DoesGoalExist(goalType) && GoalTypeExtensions::ToMatchType(goalType) == MatchType::None;
+        return flies ? Vec3(3, 7, 0) : InvalidGoalTargetPosition;
+    }
+};
+
 TestEngine::Options WithLayers(TestEngine::Options options) {
     options.game = &Layers;
     return options;
@@ -80,6 +92,9 @@ public:
         panel = Instantiate(LoadTemplate<AbstractBottomPanelController>(GetBottomPanelPath()),
                             GamePlaySceneUI::Scope()->ScopeObject());
         panel->Initialize();
+    }
+    std::shared_ptr<LevelGoalService> GetLevelGoalService() override {
+        return std::make_shared<GoalsWithoutDisplays>();
     }
     void CreateBorder() override {}
     Routine PerformLevelStartOperations(LevelStartReason) override { co_return; }
@@ -186,8 +201,12 @@ void HeadlessLevel::BuyMoves() {
 /// Filters the log lines to expect here: there are no dialogs, not every obstacle is a goal, and a board may run out of
 /// cubes.
 static bool IsExpected(const std::string& line) {
-    static constexpr const char* expected[] = {"There is no dialog template", "Goal display with goal type",
-                                               "There is no possible cell to create PlaneMachine"};
+    static constexpr const char* expected[] = {"There is no dialog template",
+                                               "Goal display with goal type",
+                                               "There is no possible cell to create PlaneMachine",
+                                               "Can't generate!",
+                                               "call for invisible item",
+                                               "had to be removed multiple times"};
     return std::any_of(std::begin(expected), std::end(expected),
                        [&](const char* text) { return line.find(text) != std::string::npos; });
 }

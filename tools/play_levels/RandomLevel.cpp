@@ -4,6 +4,7 @@
 
 #include "board/goals/GoalType.h"
 #include "board/loading/LevelDataRules.h"
+#include "board/loading/ObstacleRules.h"
 #include "items/ItemType.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -11,11 +12,16 @@ using namespace Data::Level;
 
 namespace {
 
-constexpr int Obstacles[] = {
-    ItemType::BalloonItem, ItemType::CrateItem,      ItemType::LanternItem,     ItemType::ColorBalloonItem,
-    ItemType::GnomeItem,   ItemType::ColorCrateItem, ItemType::PomegranateItem, ItemType::FlowerItem,
-    ItemType::JarItem,     ItemType::PiggyItem,      ItemType::OysterItem,      ItemType::MailboxItem,
-};
+using namespace ItemType;
+
+/// These may also fall in from above.
+constexpr int LooseObstacles[] = {BalloonItem,    CrateItem,       LanternItem, ColorBalloonItem, GnomeItem,
+                                  ColorCrateItem, PomegranateItem, FlowerItem,  JarItem,          PiggyItem,
+                                  OysterItem,     MailboxItem,     BirdItem,    SoapItem};
+constexpr int FixedObstacles[] = {IceItem, PopcornItem, CannonItem, IvyBasketItem};
+constexpr int LargeObstacles[] = {GiantGnomeItem, CanTossItem, PopsicleItem, BirdHouseItem,
+                                  BirdHouseItem,  LogItem,     GloveItem};
+constexpr int GroupedObstacles[] = {StoneItem, BillboardItem, WallItem};
 enum Group { Cubes = 1, Anything };
 
 class Maker {
@@ -41,6 +47,9 @@ public:
             }
             column.mutable_autofillcolumndata()->set_groupid(Choose(3) ? Cubes : Anything);
         }
+        for (int i = Choose(5); i > 0; --i) TryAddLargeObstacle(*level);
+        for (int i = Choose(4); i > 0; --i) AddGroupedObstacle(*level);
+        if (const std::string fault = LevelDataRules::FindFault(*level); !fault.empty()) throw std::logic_error(fault);
         LevelDataRules::Complete(*level);
         return level;
     }
@@ -48,36 +57,84 @@ public:
 private:
     int Choose(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }
 
+    template <size_t Count> int AnyOf(const int (&types)[Count]) { return types[Choose(int(Count))]; }
+
     void WriteObstacle(ItemData& record, int type) {
         record.set_itemtype(type);
         record.set_color(1 + Choose(3));
         record.set_variation(Choose(2));
-        record.set_layercount(type == ItemType::OysterItem ? 4 : 1 + Choose(3));
+        record.set_orientation(1 + 2 * Choose(4));
+        record.set_layercount(type == OysterItem ? 4 : 1 + Choose(3));
     }
     void WriteSpecialItem(ItemData& record) {
-        record.set_itemtype(ItemType::RocketItem + Choose(4));
-        if (record.itemtype() == ItemType::MagnetItem) record.set_color(1 + Choose(3));
-        if (record.itemtype() == ItemType::RocketItem) record.set_orientation(Choose(2));
+        record.set_itemtype(RocketItem + Choose(4));
+        if (record.itemtype() == MagnetItem) record.set_color(1 + Choose(3));
+        if (record.itemtype() == RocketItem) record.set_orientation(Choose(2));
     }
 
     void FillCell(CellData& cell, int crowd) {
         ItemData& main = *cell.add_itemdata();
         const int kind = Choose(100);
         if (kind < crowd)
-            WriteObstacle(main, Obstacles[Choose(int(std::size(Obstacles)))]);
+            WriteObstacle(main, Choose(3) ? AnyOf(LooseObstacles) : AnyOf(FixedObstacles));
         else if (kind < crowd + 10)
             WriteSpecialItem(main);
         else
             main.set_groupid(Cubes);
         if (Choose(8) == 0) {
             ItemData& cage = *cell.add_itemdata();
-            cage.set_itemtype(ItemType::CageItem);
+            cage.set_itemtype(CageItem);
             cage.set_layercount(1 + Choose(2));
         }
         if (Choose(6) == 0) {
             ItemData& bubble = *cell.add_itemdata();
-            bubble.set_itemtype(ItemType::BubbleItem);
+            bubble.set_itemtype(BubbleItem);
             bubble.set_layercount(1 + Choose(2));
+        }
+        if (Choose(12) == 0) cell.add_itemdata()->set_itemtype(Choose(2) ? IvyItem : ChainItem);
+    }
+
+    /// Returns null for holes, outside the board, and where a large or grouped obstacle stands.
+    CellData* FreeCell(LevelData& level, GridPoint place) const {
+        if (place.x < 0 || place.x >= level.width() || place.y < 0 || place.y >= level.height()) return nullptr;
+        CellData* const cell = level.mutable_columndata(place.x)->mutable_celldata(place.y);
+        return cell->exist() && std::ranges::count(_taken, place) == 0 ? cell : nullptr;
+    }
+
+    void TryAddLargeObstacle(LevelData& level) {
+        ItemData record;
+        WriteObstacle(record, AnyOf(LargeObstacles));
+        record.set_layercount(2 + Choose(3));
+        record.set_variation(++_objects);
+        for (int i = 0; i < record.layercount(); ++i) record.add_colorarray(1 + Choose(3));
+
+        const GridPoint anchor{Choose(level.width()), Choose(level.height())};
+        std::vector<GridPoint> places{anchor};
+        for (const GridPoint offset : ObstacleRules::CoveredCells(record)) places.push_back(anchor + offset);
+        if (!std::ranges::all_of(places, [&](GridPoint place) { return FreeCell(level, place); })) return;
+        for (const GridPoint place : places) FreeCell(level, place)->clear_itemdata();
+        *FreeCell(level, anchor)->add_itemdata() = record;
+        _taken.insert(_taken.end(), places.begin(), places.end());
+    }
+
+    /// Its cells follow a random walk.
+    void AddGroupedObstacle(LevelData& level) {
+        ItemData record;
+        WriteObstacle(record, AnyOf(GroupedObstacles));
+        record.set_itemgroupid(++_objects);
+        record.set_variation(_objects);
+        record.set_layercount(record.itemtype() == BillboardItem ? 2 : 1 + Choose(5));
+        GridPoint place{Choose(level.width()), Choose(level.height())};
+        for (int i = 1 + Choose(8); i > 0; --i) {
+            if (CellData* const cell = FreeCell(level, place)) {
+                auto& items = *cell->mutable_itemdata();
+                items.DeleteSubrange(1, items.size() - 1);
+                if (record.itemtype() != WallItem) items.Clear();
+                *items.Add() = record;
+                _taken.push_back(place);
+            }
+            place =
+                place + DirectionExtensions::GridVector(DirectionExtensions::OrthogonalDirections[size_t(Choose(4))]);
         }
     }
 
@@ -88,19 +145,19 @@ private:
         for (int color = 1; color <= colors; ++color) {
             ItemRatioData& cube = *cubes.add_itemratiodata();
             cube.set_ratio(1);
-            cube.mutable_itemdata()->set_itemtype(ItemType::CubeItem);
+            cube.mutable_itemdata()->set_itemtype(CubeItem);
             cube.mutable_itemdata()->set_color(color);
         }
         GroupData& all = *level.add_groupdata();
         all.set_groupid(Anything);
-        all.set_selectablecount(1 + int(std::size(Obstacles)) + 4);
+        all.set_selectablecount(1 + int(std::size(LooseObstacles)) + 4);
         const auto add = [&](float ratio) -> ItemData& {
             ItemRatioData& record = *all.add_itemratiodata();
             record.set_ratio(ratio);
             return *record.mutable_itemdata();
         };
         add(20).set_groupid(Cubes);
-        for (const int type : Obstacles) WriteObstacle(add(0.3f), type);
+        for (const int type : LooseObstacles) WriteObstacle(add(0.3f), type);
         for (int i = 0; i < 4; ++i) WriteSpecialItem(add(0.5f));
     }
 
@@ -111,14 +168,17 @@ private:
             goal.set_amount(amount);
         };
         add(GoalType::YellowCubeGoal, 10 + Choose(200));
-        for (const int type : Obstacles) {
+        for (int type = BalloonItem; type <= GloveItem; ++type) {
             ItemData record;
             record.set_itemtype(type);
-            if (Choose(2)) add(GoalTypeExtensions::ToGoalType(record), 1 + Choose(20));
+            const int goalType = GoalTypeExtensions::ToGoalType(record);
+            if (goalType != GoalType::None && Choose(3)) add(goalType, 1 + Choose(20));
         }
     }
 
     std::mt19937 _chance;
+    std::vector<GridPoint> _taken;
+    int _objects = 0;
 };
 
 }  // namespace

@@ -2,67 +2,24 @@
 
 #include <set>
 
-#include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
-#include "items/FloorItem.h"
-#include "items/obstacles/generators/MailboxItem.h"
 #include "items/specials/RocketItem.h"
+#include "play_levels/Spot.h"
 
 namespace {
 
-constexpr float CubeOfGoal = 1, ObstacleOfGoal = 3, ObstacleInTheWay = 0.6f, AnyCube = 0.05f;
 constexpr float NextMove = 0.6f;  // weight of the next move relative to this one
-
-bool IsWanted(const ItemBase& item) { return LevelGoalService::Instance().IsGoalAvailable(item.GoalType); }
-
-/// An obstacle is worth more when few are left.
-float WorthOfObstacle(const ItemBase& item) {
-    if (!IsWanted(item)) return 0;
-    return ObstacleOfGoal * (1 + 3 / float(LevelGoalService::Instance().GetGoalCount(item.GoalType)));
-}
-
-/// What the player sees of a cell.
-struct Spot {
-    bool exists = false, isObstacle = false, canFall = false;
-    int layers = 0, color = 0;             // the colour of a cube, else 0
-    float byMatch = 0, bySpecialItem = 0;  // what a hit on the item is worth
-    float floor = 0;                       // and on what lies below it
-};
-
-Spot Look(const Cell& cell) {
-    Spot spot{.exists = cell.Exist};
-    const ItemBase* const item = cell.LogicalItem();
-    if (const FloorItem* const floor = cell.FloorItem()) spot.floor = WorthOfObstacle(*floor);
-    if (!item) return spot;
-    spot.canFall = item->CanFall();
-    spot.layers = item->LayerCount();
-    if (item->ItemType <= ItemType::PlaneMachineItem) {
-        const bool isCube = item->ItemType == ItemType::CubeItem;
-        spot.color = isCube ? int(item->MatchType) : 0;
-        spot.byMatch = spot.bySpecialItem = isCube && IsWanted(*item) ? CubeOfGoal : AnyCube;
-        return spot;
-    }
-    spot.isObstacle = true;
-    const auto* const mailbox = dynamic_cast<const MailboxItem*>(item);
-    if (mailbox && !mailbox->IsOpen()) return spot;
-    spot.bySpecialItem = std::max(WorthOfObstacle(*item), ObstacleInTheWay);
-    const bool needsSpecialItem =
-        item->ItemType == ItemType::GnomeItem || (item->ItemType == ItemType::PiggyItem && item->LayerCount() > 1);
-    if (!needsSpecialItem) spot.byMatch = spot.bySpecialItem;
-    return spot;
-}
 
 /// The board as it is, or as it will be after a match.
 class View {
 public:
-    explicit View(const Grid& grid) : _width(grid.Width), _height(grid.Height) {
-        for (int x = 0; x < _width; ++x)
-            for (int y = 0; y < _height; ++y) _spots.push_back(Look(*grid.Item(x, y)));
-    }
+    explicit View(const Grid& grid) : _width(grid.Width), _height(grid.Height), _spots(Spot::LookAt(grid)) {}
+
+    const Spot& At(GridPoint cell) const { return _spots[size_t(cell.x * _height + cell.y)]; }
 
     std::vector<std::vector<int>> Groups() const {
         std::vector<std::vector<int>> groups;
@@ -86,7 +43,7 @@ public:
         const size_t size = group.size();
         float worth = size >= 9 ? 12 : size >= 7 ? 8 : size >= 5 ? 4.5f : 0;  // of the special item
         for (const int spot : group) worth += _spots[size_t(spot)].byMatch + _spots[size_t(spot)].floor;
-        for (const int spot : ObstaclesBeside(group)) worth += _spots[size_t(spot)].byMatch;
+        for (const int spot : ObstaclesHitBy(group)) worth += _spots[size_t(spot)].byMatch;
         return worth;
     }
 
@@ -94,7 +51,7 @@ public:
     float WorthOfNearness(const std::vector<int>& group) const {
         int nearest = _width + _height;
         for (int obstacle = 0; obstacle < int(_spots.size()); ++obstacle) {
-            if (_spots[size_t(obstacle)].byMatch + _spots[size_t(obstacle)].floor < ObstacleOfGoal) continue;
+            if (!_spots[size_t(obstacle)].isTarget) continue;
             const GridPoint to = PointOf(obstacle);
             for (const int spot : group)
                 nearest = std::min(nearest, std::abs(PointOf(spot).x - to.x) + std::abs(PointOf(spot).y - to.y));
@@ -104,8 +61,8 @@ public:
 
     View After(const std::vector<int>& group) const {
         View next = *this;
-        for (const int spot : ObstaclesBeside(group))
-            if (Spot& hit = next._spots[size_t(spot)]; hit.byMatch > 0 && --hit.layers < 1) Empty(hit);
+        for (const int spot : ObstaclesHitBy(group))
+            if (Spot& hit = next._spots[size_t(spot)]; --hit.layers < 1) Empty(hit);
         for (const int spot : group) Empty(next._spots[size_t(spot)]);
         for (int x = 0; x < _width; ++x) next.Fall(x);
         return next;
@@ -121,13 +78,18 @@ private:
         if (x + 1 < _width) call(spot + _height);
         if (x > 0) call(spot - _height);
     }
-    std::set<int> ObstaclesBeside(const std::vector<int>& group) const {
-        std::set<int> obstacles;
+    /// One spot for each hit: a large obstacle takes one, however many cubes touch it, unless it counts by cells.
+    std::vector<int> ObstaclesHitBy(const std::vector<int>& group) const {
+        const int color = _spots[size_t(group.front())].color;
+        std::vector<int> hits;
         for (const int spot : group)
             ForNeighbors(spot, [&](int other) {
-                if (_spots[size_t(other)].isObstacle) obstacles.insert(other);
+                const Spot& obstacle = _spots[size_t(other)];
+                if (!obstacle.TakesMatchOf(color)) return;
+                const auto isSame = [&](int hit) { return _spots[size_t(hit)].obstacle == obstacle.obstacle; };
+                if (obstacle.countsEveryCell || std::ranges::none_of(hits, isSame)) hits.push_back(other);
             });
-        return obstacles;
+        return hits;
     }
     static void Empty(Spot& spot) { spot = {.exists = spot.exists, .floor = spot.floor}; }
 
@@ -156,7 +118,7 @@ private:
 };
 
 /// Of a special item, or of all that touch.
-float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* combo) {
+float WorthOfSpecialItems(const View& view, const Cell& cell, const MatchGroup* combo) {
     std::vector<ItemBase*> items{cell.LogicalItem()};
     if (combo) items = combo->MatchItems;
     int rockets = 0, bombs = 0, magnets = 0, planes = 0;
@@ -173,10 +135,14 @@ float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* 
     const auto* const rocket = dynamic_cast<const RocketItem*>(cell.LogicalItem());
     const bool isLying = rocket && rocket->GetOrientation() == RocketItem::Horizontal;
     float all = 0, hit = 0, best = 0;
-    for (const Cell* const other : grid.ExistingCells) {
-        const Spot spot = Look(*other);
+    std::set<const ItemBase*> countedInAll, countedInHit;
+    for (const Cell* const other : cell.Grid.ExistingCells) {
+        const Spot& spot = view.At(other->Coordinate);
+        const auto isNew = [&](auto& counted) {
+            return !spot.obstacle || counted.insert(spot.obstacle).second || spot.countsEveryCell;
+        };
         const float worth = spot.bySpecialItem + (other->LogicalItem() ? spot.floor : 0);
-        all += worth;
+        if (isNew(countedInAll)) all += worth;
         best = std::max(best, worth);
         const int x = std::abs(other->Coordinate.x - cell.Coordinate.x),
                   y = std::abs(other->Coordinate.y - cell.Coordinate.y);
@@ -184,7 +150,7 @@ float WorthOfSpecialItems(const Grid& grid, const Cell& cell, const MatchGroup* 
                            : rockets > 1 ? std::min(x, y) == 0
                            : rockets     ? std::min(x, y) <= 1
                                          : std::max(x, y) <= 3;
-        if (isHit) hit += worth;
+        if (isHit && isNew(countedInHit)) hit += worth;
     }
     float worth = hit;
     if (magnets > 1)
@@ -226,7 +192,7 @@ std::optional<GridPoint> SimplePlayer::ChooseMove(const Grid& grid) {
         const ItemBase* const item = cell->CurrentItem();
         if (item && item->MatchType == MatchType::Special)
             offer(cell->Coordinate,
-                  WorthOfSpecialItems(grid, *cell, MatchService::Instance().GetMatchGroup(*cell).get()));
+                  WorthOfSpecialItems(view, *cell, MatchService::Instance().GetMatchGroup(*cell).get()));
     }
     return best;
 }

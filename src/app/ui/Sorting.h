@@ -10,6 +10,11 @@ struct Sorting {
     int LayerId = 0;
     int Order = 0;
     bool operator==(const Sorting&) const = default;
+
+    void ApplyTo(Sortable& sortable, int orderOffset = 0) const {
+        sortable.SetLayerId(LayerId);
+        sortable.SetOrder(Order + orderOffset);
+    }
 };
 
 /// The game's sorting layers by name, and one comparable number for layer and order.

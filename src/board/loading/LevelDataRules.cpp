@@ -4,6 +4,7 @@
 #include <set>
 
 #include "board/goals/GoalType.h"
+#include "board/loading/ObstacleRules.h"
 #include "engine/util/Format.h"
 #include "items/ItemType.h"
 #include "protocol/level/LevelData.pb.h"
@@ -201,7 +202,7 @@ void CompleteItem(ItemData& item) { item.set_layercount(std::max(1, item.layerco
 std::string LevelDataRules::FindFault(const LevelData& levelData) {
     try {
         Checker(levelData).Check();
-        return {};
+        return ObstacleRules::FindFault(levelData);
     } catch (const BrokenRule& fault) {
         return fault.what();
     }

@@ -5,7 +5,7 @@
 #include "board/Level.h"
 #include "board/grid/Grid.h"
 #include "items/ItemBase.h"
-#include "items/obstacles/generators/BirdHouseThrowSubItem.h"
+#include "items/obstacles/birds/BirdHouseThrowSubItem.h"
 
 static bool IsCube(const ItemBase* item) { return item && item->ItemType == ItemType::CubeItem; }
 

@@ -69,12 +69,12 @@ static const ShaderSource scratchCover("ScratchCover", R"(
 // The bright parts of the map go first while the colour's alpha falls from 1 to 0.
 static const ShaderSource dissolve("Dissolve", R"(
     uniform sampler2DArray _DissolveTex; uniform vec4 _DissolveTexRect; uniform float _DissolveTexLayer;
-    uniform vec4 _Color;
+    uniform vec4 _Color; uniform float _Appears;
     void main() {
         const float edge = 0.08;
         float goes = Map(_DissolveTex, _DissolveTexRect, _DissolveTexLayer, place).r;
         float left = smoothstep(goes - edge, goes + edge, _Color.a * (1.0 + 2.0 * edge) - edge);
-        result = Picture(uv) * color * vec4(_Color.rgb, 1.0) * left;
+        result = Picture(uv) * color * vec4(_Color.rgb, 1.0) * mix(left, 1.0 - left, _Appears);
     }
 )");
 

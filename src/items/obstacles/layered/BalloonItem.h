@@ -27,6 +27,7 @@ public:
     static void Describe(Description<ColorBalloonItem>& d) { d.Base<ItemBase>(); }
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
     void InitializeForTutorial(const Asset<::ItemResourcesObject>& resources) override;
+    ::MatchType Color() const { return _color; }
 
 protected:
     std::unique_ptr<FallDeformAnimation> GetFallDeformAnimation() override;

@@ -33,6 +33,7 @@ public:
     static void Describe(Description<ColorCrateItem>& d) { d.Base<CrateItem>(); }
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
     void InitializeForTutorial(const Asset<::ItemResourcesObject>& resources) override;
+    ::MatchType Color() const { return _color; }
 
 protected:
     bool IsExecutionConditionsMet(const ExecuteBy& executeBy) override;
