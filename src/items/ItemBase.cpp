@@ -175,7 +175,7 @@ void ItemBase::Remove() {
         LevelStrategyService::Instance().SetChildItemToParentCell(*child, *cell);
         child->AddExecutors(_executors);  // the wave that freed the child must not hit it
         child->OnParentItemRemove.Raise();
-        OnChildItemRemoved.Raise(child);
+        if (child->IsAlive()) OnChildItemRemoved.Raise(child);  // a freed bird may have gone at once
     } else {
         SetLogicalCell(nullptr);
     }

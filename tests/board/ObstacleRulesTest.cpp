@@ -1,3 +1,4 @@
+#include "board/goals/GoalType.h"
 #include "board/loading/LevelDataRules.h"
 #include "items/ItemType.h"
 #include "level_text/LevelText.h"
@@ -21,6 +22,12 @@ TEST(ObstacleRules, RefuseObstaclesThatCannotBeBuilt) {
     };
     const Case cases[] = {
         {"", [](LevelData&) {}},
+        {"0 of goal 4", [](LevelData& l) { l.add_goaldata()->set_goaltype(GoalType::BirdGoal); }},
+        {"",
+         [](LevelData& l) {
+             l.add_goaldata()->set_goaltype(GoalType::BirdGoal);
+             l.mutable_goaldata(0)->set_goaltype(GoalType::BirdHouseGoal);
+         }},
         {"", [&](LevelData& l) { add(l, 1, 1, ItemType::BubbleItem); }},
         {"CanTossItem in cell (4, 0) sticks out of the board",
          [&](LevelData& l) { add(l, 4, 0, ItemType::CanTossItem); }},

@@ -145,11 +145,17 @@ HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, const TestEngine:
 }
 
 HeadlessLevel::~HeadlessLevel() {
-    _inputManager->Destroy();
+    Quit();
     for (const auto scope :
-         {ServiceScopeEnum::LevelSessionScope, ServiceScopeEnum::GamePlayScope, ServiceScopeEnum::UserDataScope,
-          ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
+         {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
         ScopeManager::DestroyScope(scope);
+}
+
+void HeadlessLevel::Quit() {
+    if (!_inputManager) return;
+    std::exchange(_inputManager, nullptr)->Destroy();
+    ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
+    ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
 }
 
 void HeadlessLevel::Tap(GridPoint cell) {

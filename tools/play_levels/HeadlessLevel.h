@@ -43,6 +43,8 @@ public:
     int Shuffles() const { return _shuffles; }
 
     void Retry();
+    /// Closes the level. Only `Engine` and `Complaints` may be used afterwards.
+    void Quit();
     /// Continues after the last move, with special items added as in the most expensive offer.
     void BuyMoves();
 

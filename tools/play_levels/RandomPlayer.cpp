@@ -84,13 +84,25 @@ std::string RandomPlayer::Play(int moves) {
     return (_level.IsOver() ? "" : BoardAudit::FindLeftEffects(_level.Grid())) + _level.Complaints();
 }
 
+std::string RandomPlayer::QuitInMidMove() {
+    _level.Retry();
+    for (int i = 0; i < 3; ++i) {
+        _level.Tap(AnyMove().Coordinate);
+        Frames(Choose(30));
+    }
+    _level.Quit();
+    _level.Engine().StepSeconds(2);  // whatever outlives the level shows itself now
+    return _level.Complaints();
+}
+
 std::string RandomPlayer::PlayAnything(uint32_t seed, int moves) {
     constexpr uint32_t levels = 40;
     const int levelNo = int(seed / 2 % levels) + 1;
     HeadlessLevel level(seed % 2 ? HeadlessLevel::ReadFile(levelNo) : MakeRandomLevel(seed), seed);
     RandomPlayer player(level, seed);
     player.HasUnevenFrames = seed / 4 % 2;
-    const std::string faults = player.Play(moves);
+    std::string faults = player.Play(moves);
+    if (faults.empty()) faults = player.QuitInMidMove();
     return faults.empty()
                ? ""
                : "seed " + std::to_string(seed) + (seed % 2 ? ", level " + std::to_string(levelNo) : "") + " " + faults;

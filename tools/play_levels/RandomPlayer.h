@@ -19,6 +19,8 @@ public:
     bool HasUnevenFrames = false;
     /// Plays that many moves. Returns the first faults found, or an empty string.
     std::string Play(int moves);
+    /// Starts over, makes a few moves and leaves the level without waiting for them. Returns faults as `Play` does.
+    std::string QuitInMidMove();
 
 private:
     int Choose(int count) { return std::uniform_int_distribution<int>(0, count - 1)(_chance); }

@@ -72,3 +72,12 @@ int GoalTypeExtensions::ToItemType(int goalType) {
 MatchType GoalTypeExtensions::ToMatchType(int goalType) {
     return IsCubeGoal(goalType) ? MatchType(goalType - FromColorToGoal) : MatchType::None;
 }
+
+int GoalTypeExtensions::ToSourceGoal(int goalType) {
+    switch (goalType) {
+        case GoalType::BubbleGoal: return GoalType::SoapGoal;
+        case GoalType::BirdGoal: return GoalType::BirdHouseGoal;
+        case GoalType::IvyGoal: return GoalType::IvyBasketGoal;
+        default: return GoalType::None;
+    }
+}

@@ -61,4 +61,6 @@ public:
     static int ToGoalType(MatchType matchType);
     static int ToItemType(int goalType);
     static MatchType ToMatchType(int goalType);
+    /// Returns the goal whose items release items of this goal, or `None`.
+    static int ToSourceGoal(int goalType);
 };

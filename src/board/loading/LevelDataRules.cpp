@@ -165,6 +165,12 @@ private:
                _level.labyrinthentrances_size() == 0;
     }
 
+    /// Bird houses, soap and ivy baskets raise the goal of what they release, so that goal may start at 0.
+    bool IsRaisedByAnotherGoal(int goalType) const {
+        const int source = GoalTypeExtensions::ToSourceGoal(goalType);
+        return std::ranges::count(_level.goaldata(), source, &GoalData::goaltype) > 0;
+    }
+
     void CheckGoals() {
         Require(_level.goaldata_size() > 0 || !IsWonByGoals(), "no goal");
         std::set<int> goals, rules;
@@ -172,7 +178,8 @@ private:
             Require(GoalTypeExtensions::ToItemType(goal.goaltype()) != -1, "unknown goal {0}", goal.goaltype());
             Require(goals.insert(goal.goaltype()).second, "goal {0} exists twice", goal.goaltype());
             Require(std::abs(int64_t(goal.amount())) <= MaxAmount, "{0} of goal {1}", goal.amount(), goal.goaltype());
-            Require(goal.amount() != 0 || !IsWonByGoals(), "0 of goal {0}", goal.goaltype());
+            Require(goal.amount() != 0 || !IsWonByGoals() || IsRaisedByAnotherGoal(goal.goaltype()), "0 of goal {0}",
+                    goal.goaltype());
         }
         for (const CountOfData& rule : _level.countofdata())
             Require(rules.insert(rule.goaltype()).second, "two rules for the count of goal {0}", rule.goaltype());

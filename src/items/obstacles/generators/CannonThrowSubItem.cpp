@@ -149,8 +149,8 @@ ItemBase& CannonThrowSubItem::GenerateInvisibleItemInCell(Cell& cell, std::optio
 }
 
 void CannonThrowSubItem::OnTargetItemRemove(Cell& oldCell, ItemBase& item, bool snappingToCell) {
-    const bool isMarker = item.ItemType == ItemType::InvisibleItem;
     if (snappingToCell) return;
+    const bool isMarker = item.ItemType == ItemType::InvisibleItem;
     if (isMarker) LogManager::LogWarning(LogTag::Level, "OnTargetItemRemove call for invisible item in cannon balloon");
     if (isMarker || oldCell.LogicalItemWithoutCeilItem()) return SelectNewTarget();
     SetTarget(GenerateInvisibleItemInCell(oldCell, item.GetLocalPosition()));

@@ -40,15 +40,8 @@ void GoalDisplay::UpdateAmount(int amount) {
 /// Some goals are produced by another goal's items, so they aren't complete while that goal is open.
 bool GoalDisplay::ShouldPlayCheckAnimation() const {
     LevelGoalService& goals = LevelGoalService::Instance();
-    const auto isDone = [&](int sourceGoal) {
-        return !goals.DoesGoalExist(sourceGoal) || goals.IsGoalCompleted(sourceGoal, false);
-    };
-    switch (_goalType) {
-        case GoalType::BubbleGoal: return isDone(GoalType::SoapGoal);
-        case GoalType::BirdGoal: return isDone(GoalType::BirdHouseGoal);
-        case GoalType::IvyGoal: return isDone(GoalType::IvyBasketGoal);
-        default: return true;
-    }
+    const int source = GoalTypeExtensions::ToSourceGoal(_goalType);
+    return !goals.DoesGoalExist(source) || goals.IsGoalCompleted(source, false);
 }
 
 Routine GoalDisplay::PlayCheckAnimation() {
