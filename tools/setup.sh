@@ -12,6 +12,8 @@ packages=(
     libcurl4-openssl-dev libboost1.81-dev ca-certificates
     libgtest-dev libbenchmark-dev python3-socketio python3-aiohttp openssl
     fonts-cherrybomb fonts-dosis fonts-noto-core
+    python3-numpy sox csound fluidsynth abcmidi libebur128-1
+    musescore-general-soundfont fluid-soundfont-gs sonic-pi-samples
 )
 
 say() { echo "$*" >&2; }

@@ -19,6 +19,15 @@ public:
     void ExceptionalQuitGameButton() {
         SendStateChangeStatistics(_currentState, UserFlowAction::GameQuitButton, UserFlowState::QuitGame);
     }
+    void ExceptionalFlowSettingsButton(UserFlowAction action, bool enabled) {
+        SendStateChangeStatistics(_currentState, action, enabled ? UserFlowState::On : UserFlowState::Off);
+    }
+    void ExceptionalPreRateUsAllow() {
+        SendStateChangeStatistics(UserFlowState::PreRateUsDialog, UserFlowAction::PreRateUsConfirmButton, UserFlowState::NativeReviewPopup);
+    }
+    void ExceptionalPreNotificationAllow() {
+        SendStateChangeStatistics(UserFlowState::PreNotificationDialog, UserFlowAction::PreNotificationAllowButton, UserFlowState::NativeNotificationAuthorizationPopup);
+    }
     void ExceptionalFlowPartyBefore() {
         SendStateChangeStatistics(_currentState, UserFlowAction::Reach75Stars, _currentState);
     }

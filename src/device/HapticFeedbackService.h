@@ -1,6 +1,7 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include <array>
+
 #include "app/scopes/ServiceScope.h"
 
 /// Strength of one pulse.
@@ -54,18 +55,25 @@ public:
 /// Pulses the phone. Does nothing where there are no haptics or the player switched them off.
 class HapticFeedbackService final : public ApplicationScoped<HapticFeedbackService> {
 public:
-    bool Available() const { return false; }
-    /// The player's switch, kept on the device.
+    /// Asks the platform for its support and reads the player's switch.
+    void Initialize();
+    void Destroy() override { StopActiveSequences(); }
+
+    bool Available() const { return _available; }
+    /// The player's switch, stored on the device.
     bool Enabled() const { return _enabled; }
     void SetEnabled(bool enabled);
 
-    void Initialize();
-    void PlayHapticFeedback(int intensity) {}
-    void PlayHapticFeedbackSequence(const HapticFeedbackSequence& sequence) {}
-    void PrepareHapticFeedbackGenerators() {}
-    void ReleaseHapticFeedbackGenerators() {}
-    void StopActiveSequences() {}
+    /// Each intensity pulses at most once a frame.
+    void PlayHapticFeedback(int intensity);
+    void PlayHapticFeedbackSequence(const HapticFeedbackSequence& sequence);
+    void StopActiveSequences();
+
+    void PrepareHapticFeedbackGenerators();
+    void ReleaseHapticFeedbackGenerators();
 
 private:
-    bool _enabled = true;
+    bool _available = false, _enabled = true;
+    std::array<int64_t, 6> _lastTriggerFrameCountArray{};  // by intensity
+    std::vector<Sequence> _activeSequences;
 };

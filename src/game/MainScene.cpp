@@ -16,7 +16,7 @@
 #include "device/AudioService.h"
 #include "device/BillingAPIService.h"
 #include "device/HapticFeedbackService.h"
-#include "device/SupportService.h"
+#include "device/support/SupportService.h"
 #include "engine/util/Format.h"
 #include "episodes/tasks/StarTaskService.h"
 #include "events/EventInfoCommand.h"

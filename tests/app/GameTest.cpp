@@ -52,10 +52,12 @@ struct Traces {
 
 TEST_F(RunningGame, StartsInOrderBehindTheLoadingScreen) {
     engine.Step();
+    ASSERT_TRUE(engine.StepUntil([&] { return Scenes().SceneChangeInProgress(); }));  // after the consent notice
+    const double start = Time::Real();
     Scenes().OpenMainScene();  // the first scene change can't be interrupted
     EXPECT_EQ(ReadLog("can not be interrupted!").size(), 1u);
     ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
-    EXPECT_NEAR(Time::Real(), SceneManager::MinFakeWaitTime + 0.3, 0.1);
+    EXPECT_NEAR(Time::Real() - start, SceneManager::MinFakeWaitTime + 0.3, 0.1);
     EXPECT_TRUE(Scenes().ActiveScene->IsInitialized());
 
     std::vector<std::string> expected{"Screen resolution: 1080x1920", "Previous game version: 0.0.0",

@@ -178,7 +178,7 @@ TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
     : _engine(std::make_unique<TestEngine>(
-          TestEngine::Options{.graphics = options.graphics, .seed = options.seed, .game = &Layers})),
+          TestEngine::Options{.graphics = options.graphics, .seed = options.seed, .game = &Layers, .listening = options.listening})),
       _shuffles(options.shuffles) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();

@@ -52,6 +52,8 @@ public:
         uint32_t seed = 1;
         /// For `Engine().Screenshot`.
         bool graphics = false;
+        /// For `Engine().Heard`.
+        bool listening = false;
         /// Applies final changes to the level data.
         std::function<void(Data::Level::LevelData&)> adjust = {};
     };

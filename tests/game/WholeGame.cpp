@@ -62,7 +62,7 @@ void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
                                                               .width = screen.width,
                                                               .height = screen.height,
                                                               .game = _game.get(),
-                                                              .persistentFolder = _saveFolder});
+                                                              .persistentFolder = _saveFolder, .listening = listening});
     if (utcMilliseconds) engine->SetUtc(*utcMilliseconds);
     if (server) server->Attach();
     BeforeFirstFrame();

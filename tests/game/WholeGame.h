@@ -90,6 +90,7 @@ protected:
     /// Read at every launch.
     ScreenSize screen;
     bool graphics = false;
+    bool listening = false;
     std::unique_ptr<InProcessServer> server;
     std::unique_ptr<TestEngine> engine;
 

@@ -95,10 +95,11 @@ std::string StampOf(const Sources& sources) {
 bool IsSprite(const Path& path) {
     return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png");
 }
+bool IsSoundSource(const Path& path) { return path.string().starts_with("Audio/"); }  // for tools/sounds
 bool IsLevel(const Path& path) { return path.extension() == ".level"; }
 /// Returns a source's path in the data folder, or an empty path if it has no file of its own there.
 Path TargetOf(const Path& path) {
-    if (IsSprite(path) || path.filename() == "sprites.json") return {};
+    if (IsSprite(path) || IsSoundSource(path) || path.filename() == "sprites.json") return {};
     return IsLevel(path) ? Path(path).replace_extension(".tessar") : path;
 }
 

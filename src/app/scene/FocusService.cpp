@@ -4,7 +4,7 @@
 #include "app/AppHost.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
-#include "device/NotificationService.h"
+#include "device/notifications/NotificationService.h"
 
 REGISTER_COMPONENT(FocusService);
 

@@ -9,8 +9,8 @@
 #include "app/platform/VersionChangeUtils.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/LoadingScreen.h"
-#include "device/ATTUtils.h"
-#include "device/ConsentUtils.h"
+#include "device/native/ATTUtils.h"
+#include "device/native/ConsentUtils.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
@@ -59,7 +59,7 @@ void SceneManager::InitializeLoadingScreen() {
 
 void SceneManager::AskForTracking() {
     if (ATTUtils::ShouldShowATTPopup())
-        ATTUtils::ShowATTAuthorizationPopup([this](int) { InitializeGame(); });
+        ATTUtils::ShowATTAuthorizationPopup([this](ATTAuthorizationStatus) { InitializeGame(); });
     else
         InitializeGame();
 }

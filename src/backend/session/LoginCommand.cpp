@@ -9,7 +9,7 @@
 #include "backend/channel/TessarBackendService.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/user/UserService.h"
-#include "device/ConsentUtils.h"
+#include "device/native/ConsentUtils.h"
 #include "protocol/core/loginRequestMessage.pb.h"
 #include "protocol/core/loginResponseMessage.pb.h"
 

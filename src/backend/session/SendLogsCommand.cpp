@@ -1,7 +1,7 @@
 #include "backend/session/SendLogsCommand.h"
 
 #include "app/log/LogManager.h"
-#include "device/SupportService.h"
+#include "device/support/SupportService.h"
 #include "engine/platform/Files.h"
 #include "protocol/core/messageTypes.pb.h"
 #include "protocol/core/sendLogsMessage.pb.h"

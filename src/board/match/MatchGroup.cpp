@@ -1,5 +1,6 @@
 #include "board/match/MatchGroup.h"
 
+#include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"

@@ -5,23 +5,23 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
 
-struct AudioSamples;
+class SoundFile;
 
-/// A sound file under "Audio/", OGG or WAV. Its length is known on loading. Its samples are read when it first plays,
-/// which takes a millisecond or two; call `LoadSamples` earlier to avoid that.
+/// A sound file under "Audio/", OGG or WAV. Its length is known on loading. Its samples are decoded in the background
+/// when it first plays, which delays that sound by some milliseconds; `Preload` avoids the delay.
 class AudioClip : public AssetObject {
 public:
     double Length() const { return _length; }  // seconds
+    /// Decodes in the background, as soon as there is a sound device.
+    void Preload();
+    /// Decodes before it returns.
     void LoadSamples();
-    /// Voices that are playing the clip are not affected.
-    void UnloadSamples() { _samples = nullptr; }
-    bool HasSamples() const { return _samples != nullptr; }
-    const std::shared_ptr<const AudioSamples>& Samples() const { return _samples; }
+    const std::shared_ptr<SoundFile>& File() const { return _file; }
 
 private:
     static std::shared_ptr<AssetObject> Load(const std::string& path);
     static const bool isRegistered;
-    std::shared_ptr<const AudioSamples> _samples;
+    std::shared_ptr<SoundFile> _file;
     double _length = 0;
 };
 

@@ -6,7 +6,7 @@
 #include <limits>
 #include <mutex>
 
-#include "engine/audio/AudioSamples.h"
+#include "engine/audio/AudioDecoder.h"
 #include "engine/core/World.h"
 #include "engine/platform/VisibleWindow.h"
 
@@ -14,6 +14,7 @@ namespace {
 
 constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 constexpr float RampPerFrame = 1.f / 240;  // a change of volume takes up to 5 ms, so it makes no click
+constexpr float Ceiling = 0.98f;
 constexpr size_t MaxVoices = 64;
 constexpr int DeviceFrames = 512;
 
@@ -21,6 +22,7 @@ struct Voice {
     AudioMixer::Start start;
     std::shared_ptr<const AudioSamples> samples;  // null while there is no audio output
     std::unique_ptr<AudioReader> reader;
+    std::shared_ptr<AudioDecoder::Prepared> awaited;  // set while the decoder is still busy with it
     int64_t begin = 0;  // on the mixer's clock, like all times here
     int64_t stopAt = Never;
     double length = 0;       // of one pass, in frames of the mixer
@@ -33,6 +35,8 @@ struct Voice {
 
     float TargetGain() const { return isStopped || start.isMuted ? 0 : start.volume * start.ownerVolume; }
     int64_t End() const { return start.loop ? Never : begin + int64_t(std::ceil(length - 1e-6)); }
+    void RequestSamples();
+    void TakeAwaitedSamples(int64_t next);
     void Render(float* stereo, int64_t now, int frames);
 };
 
@@ -46,6 +50,7 @@ SDL_AudioDeviceID device = 0;
 bool isDeviceTried = false, isPaused = false;
 double silentSeconds = 0, frameTime = 0;  // without a device
 std::chrono::steady_clock::time_point blockTime;
+AudioMixer::Recording* recording = nullptr;
 int64_t blockStart = 0;
 double lastNow = 0;
 
@@ -59,6 +64,26 @@ template <class Visit> void ForMain(const AudioSource* owner, Visit visit) {
 int64_t ToFrames(double seconds) { return std::llround(seconds * AudioMixer::Rate); }
 
 // ---- one voice ----
+
+void Voice::RequestSamples() {
+    const std::shared_ptr<SoundFile>& file = start.clip->File();
+    samples = recording ? file->Decode() : file->Decoded();
+    const bool isInMemory = samples && !samples->pcm.empty();
+    if (isInMemory || !AudioDecoder::IsRunning()) return;
+    samples = nullptr;
+    awaited = AudioDecoder::Prepare(file);
+}
+
+/// A voice whose samples are late starts late, so that it keeps its attack.
+void Voice::TakeAwaitedSamples(int64_t next) {
+    if (!awaited->isReady) {
+        begin = std::max(begin, next);
+        return;
+    }
+    samples = std::move(awaited->samples);
+    reader = std::move(awaited->reader);
+    awaited = nullptr;
+}
 
 void Voice::Render(float* stereo, int64_t now, int frames) {
     const double step = double(samples->rate) / AudioMixer::Rate;
@@ -76,6 +101,11 @@ void Voice::Render(float* stereo, int64_t now, int frames) {
     const float target = TargetGain();
     for (int i = 0; i < frames; ++i) {
         gain = std::clamp(target, gain - RampPerFrame, gain + RampPerFrame);
+        if (step == 1) {
+            stereo[2 * i] += gain * window[2 * i + 2];
+            stereo[2 * i + 1] += gain * window[2 * i + 3];
+            continue;
+        }
         const double place = fraction + i * step;
         const float t = float(place - std::floor(place));
         const float* const w = window.data() + size_t(place) * 2;
@@ -94,6 +124,7 @@ void Advance(float* stereo, int frames) {
     const int64_t now = mixerClock, next = now + frames;
     for (size_t i = 0; i < voices.size();) {
         Voice& voice = *voices[i];
+        if (voice.awaited) voice.TakeAwaitedSamples(next);
         const bool isHeard = stereo && voice.samples;
         for (int64_t from = std::max(now, voice.begin); from < next;) {
             if (from >= voice.stopAt) voice.isStopped = true;
@@ -117,10 +148,13 @@ void Advance(float* stereo, int frames) {
 void Limit(float* stereo, int frames) {
     float peak = 0;
     for (int i = 0; i < 2 * frames; ++i) peak = std::max(peak, std::abs(stereo[i]));
-    const float wanted = peak > 1 ? 1 / peak : 1;
+    const float wanted = peak > Ceiling ? Ceiling / peak : 1;
     if (wanted == 1 && limit == 1) return;
     for (int i = 0; i < frames; ++i) {
         limit = std::clamp(wanted, limit - 1.f / 48, limit + 1.f / (AudioMixer::Rate / 5));  // down in 1 ms, up in 200
+        // A peak at the very start of a block comes before the ramp has arrived.
+        const float size = std::max(std::abs(stereo[2 * i]), std::abs(stereo[2 * i + 1]));
+        if (size * limit > Ceiling) limit = Ceiling / size;
         stereo[2 * i] *= limit;
         stereo[2 * i + 1] *= limit;
     }
@@ -146,10 +180,9 @@ void OpenDevice() {
     {
         const std::lock_guard lock(mixerLock);
         device = opened;
-        for (const auto& voice : voices) {
-            voice->start.clip->LoadSamples();
-            voice->samples = voice->start.clip->Samples();
-        }
+        AudioDecoder::Start();
+        for (const auto& voice : voices)
+            if (!voice->samples) voice->RequestSamples();
     }
     SDL_PauseAudioDevice(device, isPaused);
 }
@@ -157,6 +190,14 @@ void OpenDevice() {
 void CloseDevice() {
     if (device) SDL_CloseAudioDevice(device);  // waits for its thread
     device = 0;
+}
+
+void AdvanceWithoutDevice(int frames) {
+    if (!recording) return Advance(nullptr, frames);
+    const size_t end = recording->size();
+    recording->resize(end + size_t(frames) * 2);
+    Advance(recording->data() + end, frames);
+    Limit(recording->data() + end, frames);
 }
 
 const FrameStep step(Phase::Platform, [] {
@@ -175,11 +216,13 @@ const FrameStep step(Phase::Platform, [] {
     silentSeconds += passed;
     const int64_t frames = ToFrames(silentSeconds);
     silentSeconds -= double(frames) / AudioMixer::Rate;
-    Advance(nullptr, int(std::clamp<int64_t>(frames, 0, AudioMixer::Rate * 3600)));
+    AdvanceWithoutDevice(int(std::clamp<int64_t>(frames, 0, AudioMixer::Rate * 3600)));
 });
 
 const EngineReset reset([] {
     CloseDevice();
+    AudioDecoder::Stop();
+    recording = nullptr;
     voices.clear();
     ended.clear();
     mixerClock = blockStart = 0;
@@ -200,6 +243,8 @@ void AudioMixer::Mix(float* stereo, int frames) {
     Limit(stereo, frames);
 }
 
+void AudioMixer::Record(Recording* into) { recording = into; }
+
 double AudioMixer::Now() {
     const std::lock_guard lock(mixerLock);
     if (!device) return double(mixerClock) / Rate;
@@ -216,12 +261,11 @@ void AudioMixer::SetPaused(bool paused) {
 }
 
 void AudioMixer::Play(Start start) {
-    if (device) start.clip->LoadSamples();
     auto voice = std::make_unique<Voice>();
-    voice->samples = start.clip->Samples();
     voice->length = start.clip->Length() * Rate;
     voice->start = std::move(start);
     voice->gain = voice->TargetGain();
+    voice->RequestSamples();
     const std::lock_guard lock(mixerLock);
     voice->begin = std::max(mixerClock, ToFrames(voice->start.at));
     if (voices.size() >= MaxVoices) {  // the oldest one-shot makes room

@@ -36,4 +36,9 @@ public:
 
     /// Writes the next frames as interleaved stereo. Called by the device, and by tests that check the output.
     static void Mix(float* stereo, int frames);
+
+    /// Left and right in turn.
+    using Recording = std::vector<float>;
+    /// For runs without a device: until the engine ends, every frame appends what a speaker would have played.
+    static void Record(Recording* into);
 };

@@ -168,7 +168,7 @@ struct AudioReader::Stream : OggFile {
 AudioReader::AudioReader(std::shared_ptr<const AudioSamples> samples, int64_t firstFrame)
     : _samples(std::move(samples)) {
     if (_samples->pcm.empty()) _stream = std::make_unique<Stream>(_samples->file);
-    if (firstFrame > 0) Seek(firstFrame);
+    Seek(firstFrame);  // for a stream this also builds the decoder's tables, which is the slow part of opening it
 }
 
 AudioReader::~AudioReader() = default;

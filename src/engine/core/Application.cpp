@@ -1,3 +1,4 @@
+#include "engine/assets/AssetCheck.h"
 #include "engine/core/Application.h"
 
 #ifdef __GLIBC__
@@ -71,7 +72,8 @@ static bool ShowTemplate(const std::string& path) {
 /// Needs no window: the game's classes and layers are enough.
 static bool AreAssetsWhole(const Game& game) {
     SetLayers(game);
-    const std::vector<std::string> problems = CheckAssets();
+    std::vector<std::string> problems = CheckAssets();
+    for (const AssetCheck::Function check : AssetCheck::All()) std::ranges::move(check(), std::back_inserter(problems));
     for (const std::string& problem : problems) std::fprintf(stderr, "%s\n", problem.c_str());
     World::Get().Reset();
     return problems.empty();

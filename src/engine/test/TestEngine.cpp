@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <mutex>
 
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -41,6 +42,7 @@ struct TestEngine::State {
     Options options;
     PlainGame plain;
     std::string temporaryFolder;
+    AudioMixer::Recording heard;
     std::vector<std::string> log;
     std::mutex logLock;  // lines come from background jobs too
     EngineLog::Sink previousSink;
@@ -71,6 +73,7 @@ TestEngine::TestEngine(Options options) : _state(std::make_unique<State>()) {
     Time::_utc = StartUtc;
     Random::Seed(set.seed);
     Device::Set(Device::Facts());  // identical on every machine
+    if (set.listening) AudioMixer::Record(&_state->heard);
     Game& game = set.game ? *set.game : _state->plain;
     game.OnLoad();
     if (set.graphics) {
@@ -135,4 +138,21 @@ void TestEngine::Pause(bool paused) { World::Get().SetPaused(paused); }
 void TestEngine::SetUtc(int64_t milliseconds) { Time::_manualUtc = milliseconds; }
 void TestEngine::SetZone(int offsetMinutes) { Time::_manualZone = offsetMinutes; }
 bool TestEngine::Screenshot(const std::string& path) { return Renderer::Screenshot(path); }
+const std::vector<float>& TestEngine::Heard() const { return _state->heard; }
+
+bool TestEngine::SaveHeard(const std::string& wavPath) const {
+    constexpr uint16_t FloatFormat = 3, Channels = 2, FrameBytes = Channels * sizeof(float);
+    const auto bytes = uint32_t(Heard().size() * sizeof(float));
+    std::string file = "RIFF";
+    const auto add = [&](auto... numbers) {
+        (file.append(reinterpret_cast<const char*>(&numbers), sizeof numbers), ...);
+    };
+    add(36 + bytes);
+    file += "WAVEfmt ";
+    add(uint32_t(16), FloatFormat, Channels, AudioMixer::Rate, AudioMixer::Rate * FrameBytes, FrameBytes, uint16_t(32));
+    file += "data";
+    add(bytes);
+    return Files::Write(wavPath, file.append(reinterpret_cast<const char*>(Heard().data()), bytes));
+}
+
 std::vector<std::string>& TestEngine::Log() { return _state->log; }

@@ -20,6 +20,8 @@ public:
         Game* game = nullptr;          // launched if set; otherwise only the default layers exist
         std::string persistentFolder;  // a fresh temporary one when empty, removed at the end
         std::string dataFolder;        // the built assets when empty
+        /// Every frame mixes its 800 samples, for `Heard`.
+        bool listening = false;
     };
     TestEngine();
     explicit TestEngine(Options options);
@@ -44,6 +46,11 @@ public:
 
     /// Saves the rendered frame as a PNG.
     bool Screenshot(const std::string& path);
+
+    /// In listening mode: all sound since the start, at 48 kHz, left and right in turn. What is played during a frame
+    /// is mixed by the next one.
+    const std::vector<float>& Heard() const;
+    bool SaveHeard(const std::string& wavPath) const;
 
     /// Engine lines since the start (warnings, errors, exceptions), in order: "error: ...".
     std::vector<std::string>& Log();

@@ -23,4 +23,7 @@ public:
     void OnLevelStart() {}
     void OnLevelWin() {}
     void AddEventCommands(CommandList& commands) {}
+    int64_t RemainingTime() const { return 0; }
+    int64_t CurrentJoinTime() const { return 0; }
+    int64_t TotalPlayableDurationForActiveEvent() const { return 0; }
 };

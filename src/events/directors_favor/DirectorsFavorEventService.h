@@ -2,6 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "events/UpcomingEvent.h"
 
 /// Boosters for levels won in a row.
 class DirectorsFavorEventService final : public ApplicationScoped<DirectorsFavorEventService> {
@@ -20,4 +21,5 @@ public:
     bool ShouldShowEventWarning() const { return false; }
     bool IsEventAvailable() const { return false; }
     void PlayWonDialogAnimation() {}
+    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingDirectorsFavorEvents() const { return {}; }
 };

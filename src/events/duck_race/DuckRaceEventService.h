@@ -2,6 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "events/UpcomingEvent.h"
 
 /// A race of five players through levels won in a row.
 class DuckRaceEventService final : public ApplicationScoped<DuckRaceEventService> {
@@ -13,4 +14,7 @@ public:
     bool ShouldShowEventWarning() const { return false; }
     void UpdateLastWarningShownLevel() {}
     void OnLevelWon(int levelType, int amount) {}
+    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingDuckRaceEvents() const { return {}; }
+    bool IsPlaying() const { return false; }
+    int64_t RemainingTime() const { return 0; }
 };

@@ -2,6 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "events/UpcomingEvent.h"
 #include "backend/channel/Command.h"
 
 enum class LevelStartReason;
@@ -20,4 +21,5 @@ public:
     void AddEventProgress() {}
     void PlayWonDialogAnimation() {}
     void TryAddSetProgressCommand(CommandList& commands) {}
+    std::shared_ptr<UpcomingEvent> GetUpcomingEventEntry() const { return nullptr; }
 };

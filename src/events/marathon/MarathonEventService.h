@@ -2,6 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "events/UpcomingEvent.h"
 
 /// Rewards for cubes collected over some days.
 class MarathonEventService final : public ApplicationScoped<MarathonEventService> {
@@ -15,4 +16,5 @@ public:
     bool AreThereEnoughProgressForNextStep() const { return false; }
     int LevelScore() const { return 0; }
     void OnLevelWon() {}
+    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingMarathonEvents() const { return {}; }
 };

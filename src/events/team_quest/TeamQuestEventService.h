@@ -2,6 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "events/UpcomingEvent.h"
 
 /// Goals of a whole team.
 class TeamQuestEventService final : public ApplicationScoped<TeamQuestEventService> {
@@ -9,4 +10,6 @@ public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}
+    std::shared_ptr<UpcomingEvent> GetUpcomingEntry() const { return nullptr; }
+    int64_t RemainingTime() const { return 0; }
 };

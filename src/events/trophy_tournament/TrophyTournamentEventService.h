@@ -2,6 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "events/UpcomingEvent.h"
 #include "backend/channel/Command.h"
 
 /// Most levels won among some players.
@@ -16,4 +17,7 @@ public:
     void TryRaiseProgress() {}
     void TryPlayInLevelAwardIndicator() {}
     void TryAddSetProgressCommand(CommandList& commands) {}
+    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingTrophyTournament() const { return {}; }
+    bool IsJoined() const { return false; }
+    int64_t RemainingTime() const { return 0; }
 };

@@ -1,12 +1,12 @@
 #include "home/panels/SettingsPanel.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
+#include "app/dialog/DialogService.h"
+#include "device/HapticFeedbackService.h"
 #include "app/ui/touch/ActionButton.h"
-#include "device/SupportService.h"
-#include "home/MainSceneUI.h"
+#include "device/support/SupportService.h"
 #include "home/panels/InfoIndicator.h"
-#include "home/panels/Panels.h"
+#include "home/settings/SettingsDialog.h"
 
 REGISTER_COMPONENT(SettingsPanel);
 
@@ -26,7 +26,7 @@ void SettingsPanel::UpdateInfoIndicator(bool show) { InfoIndicator->Enable(show)
 
 void SettingsPanel::ShowSettingsDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::SettingsButton;
-    NOT_BUILT_YET("settings dialog");
-    MainSceneUI::Instance().Panels->ShowComingSoonMessage();
+    const bool hasHaptics = HapticFeedbackService::Instance().Available();
+    DialogService::Instance().OpenDialog<SettingsDialog>(hasHaptics ? SettingsDialog::TemplatePathWithHaptic : SettingsDialog::TemplatePath);
     UpdateInfoIndicator(false);
 }

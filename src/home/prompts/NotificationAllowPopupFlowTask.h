@@ -1,14 +1,18 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "home/flow/BaseMainSceneFlowTask.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "device/notifications/NotificationService.h"
+#include "home/prompts/PromptFlowTask.h"
 
 /// Explains notifications before the system asks about them.
-class NotificationAllowPopupFlowTask final : public BaseMainSceneDialogFlowTask {
+class NotificationAllowPopupFlowTask final : public PromptFlowTask {
 public:
-    NotificationAllowPopupFlowTask() : BaseMainSceneDialogFlowTask(MainSceneFlowTaskOrder::NotificationAllowPopup) {}
+    NotificationAllowPopupFlowTask() : PromptFlowTask(MainSceneFlowTaskOrder::NotificationAllowPopup) {}
+
     Routine Run() override {
-        NOT_BUILT_YET("prompts of the home scene");
-        co_return;
+        ReleaseButtons();
+        UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::PreNotificationAutomaticShow;
+        NotificationService::Instance().ShowPreNotificationDialog();
+        co_await NextFrame();
     }
 };

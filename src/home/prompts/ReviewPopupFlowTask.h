@@ -1,14 +1,18 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "home/flow/BaseMainSceneFlowTask.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "home/prompts/ReviewUtils.h"
+#include "home/prompts/PromptFlowTask.h"
 
 /// Asks for a review of the game.
-class ReviewPopupFlowTask final : public BaseMainSceneDialogFlowTask {
+class ReviewPopupFlowTask final : public PromptFlowTask {
 public:
-    ReviewPopupFlowTask() : BaseMainSceneDialogFlowTask(MainSceneFlowTaskOrder::ReviewPopup) {}
+    ReviewPopupFlowTask() : PromptFlowTask(MainSceneFlowTaskOrder::ReviewPopup) {}
+
     Routine Run() override {
-        NOT_BUILT_YET("prompts of the home scene");
+        ReleaseButtons();
+        UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::PreRateUsAutomaticShow;
+        ReviewUtils::ShowReviewDialog();
         co_return;
     }
 };

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-
-/// Asks players now and then to rate the game.
+/// Asks players now and then to rate the game, until they agree once.
 class ReviewUtils {
 public:
-    /// After that level was won.
-    static bool ShouldShowRateUsDialog(int levelNo) {
-        NOT_BUILT_YET("review prompt");
-        return false;
-    }
+    /// The user property that ends the prompt for good.
+    static constexpr const char* AcceptedKey = "prereview_dialog_shown";
+
+    /// `levelNo` is the level that was just won.
+    static bool ShouldShowRateUsDialog(int levelNo);
+    static void ShowReviewDialog();
+    static void ShowFeedbackDialog();
 };

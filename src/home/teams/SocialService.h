@@ -2,10 +2,14 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "data/stores/GeneralDao.h"
 
 /// The player's team and its server.
 class SocialService final : public ApplicationScoped<SocialService> {
 public:
     void Initialize() { NOT_BUILT_YET("teams"); }
     bool DoesSocialFeaturesAvailable() const { return false; }
+    /// The player's switch, stored on the device.
+    bool TeamChatEnabled() const { return GeneralDao::Instance().TeamChatEnabled(); }
+    void SetTeamChatEnabled(bool enabled) { GeneralDao::Instance().SetTeamChatEnabled(enabled); }
 };

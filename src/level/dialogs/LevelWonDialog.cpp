@@ -11,7 +11,7 @@
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
-#include "device/NotificationService.h"
+#include "device/notifications/NotificationService.h"
 #include "engine/animation/Animator.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "home/prompts/NotificationAllowPopupFlowTask.h"

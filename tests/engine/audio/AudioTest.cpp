@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/audio/AudioDecoder.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/test/TestEngine.h"
 
@@ -213,4 +214,14 @@ TEST_F(Audio, BrokenFilesAreReportedOnce) {
     clip->LoadSamples();
     Source(clip)->Play();
     Hear(9000);
+}
+
+TEST_F(Audio, AClipThatIsStillBeingDecodedStartsLateButWhole) {
+    SoundFiles::WriteWav(_folder + "/Audio/late.wav", AudioMixer::Rate, 900, [](int frame) { return Ramp(frame + 1); });
+    AudioDecoder::Start();
+    Source(Load<AudioClip>("Audio/late"))->Play();
+    std::vector<float> heard{0};
+    for (const Stopwatch watch; heard.back() == 0 && watch.Seconds() < 20;) heard = Hear(100);
+    EXPECT_NEAR(heard.front(), Ramp(1), 1e-4);
+    EXPECT_NEAR(Hear(800).back(), Ramp(900), 1e-4);
 }

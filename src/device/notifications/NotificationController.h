@@ -1,0 +1,36 @@
+#pragma once
+
+#include "device/notifications/NotificationData.h"
+
+/// Hands notifications to the platform and keeps them out of the quiet hours. Intervals are seconds from now.
+class NotificationController {
+public:
+    /// Local time; the end is exclusive.
+    static constexpr int RestrictedHoursStart = 0, RestrictedHoursEnd = 10;
+
+    virtual ~NotificationController() = default;
+
+    /// Replaces a pending notification of the same template. A refusal is logged.
+    void TrySetNotification(int64_t timeInterval, const NotificationData& data);
+
+    virtual void ClearDeliveredNotifications() = 0;
+    virtual void ClearScheduledNotificationsByCategory(std::string_view category) = 0;
+    virtual void ClearAllScheduledNotifications() = 0;
+
+    static bool IsBetweenRestrictedHours(int64_t timeInterval);
+    static bool IsValidTime(int64_t timeInterval) { return timeInterval > 0; }
+
+protected:
+    virtual void SetNotification(int64_t timeInterval, const NotificationData& data) = 0;
+};
+
+/// Only writes the log lines. It serves where the platform has no scheduler.
+class EditorNotificationController : public NotificationController {
+public:
+    void ClearDeliveredNotifications() override;
+    void ClearScheduledNotificationsByCategory(std::string_view category) override;
+    void ClearAllScheduledNotifications() override;
+
+protected:
+    void SetNotification(int64_t timeInterval, const NotificationData& data) override;
+};

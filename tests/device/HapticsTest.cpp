@@ -1,0 +1,37 @@
+#include "device/WithHaptics.h"
+#include "game/WholeGame.h"
+
+using Haptics = WholeGame;
+
+TEST_F(Haptics, EachIntensityPulsesOnceAFrame) {
+    OpenHome();
+    const WithHaptics& phone = WithHaptics::Install();
+    for (const auto type : {HapticFeedbackType::Medium, HapticFeedbackType::Light, HapticFeedbackType::Medium})
+        HapticFeedbackService::Instance().PlayHapticFeedback(type);
+    EXPECT_EQ(phone.Pulses.size(), 2u);
+    engine->Step();
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
+    EXPECT_EQ(phone.Pulses.size(), 3u);
+}
+
+TEST_F(Haptics, ASequenceRepeatsItsLastWaitAndObeysTheSwitch) {
+    OpenHome();
+    WithHaptics& phone = WithHaptics::Install();
+    HapticFeedbackService& haptics = HapticFeedbackService::Instance();
+    const double start = Time::Game();
+    haptics.PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceLogExplode);
+    engine->StepSeconds(1);
+    const double times[] = {0.12, 0.24, 0.36, 0.44, 0.52, 0.6};
+    ASSERT_EQ(phone.Pulses.size(), std::size(times));
+    for (size_t i = 0; i < std::size(times); ++i) {
+        EXPECT_NEAR(phone.Pulses[i].time - start, times[i], 0.018);
+        EXPECT_EQ(phone.Pulses[i].type, int(i < 4 ? HapticFeedbackType::Light : HapticFeedbackType::Medium));
+    }
+
+    phone.Pulses.clear();
+    haptics.PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceLogExplode);
+    engine->StepSeconds(0.3f);
+    haptics.SetEnabled(false);
+    engine->StepSeconds(1);
+    EXPECT_EQ(phone.Pulses.size(), 2u);
+}

@@ -1,0 +1,76 @@
+#include "app/ReadLog.h"
+#include "device/OnAndroid.h"
+#include "device/notifications/NotificationService.h"
+#include "engine/platform/Device.h"
+#include "home/prompts/NotificationAllowPopupFlowTask.h"
+#include "home/prompts/PreNotificationDialog.h"
+#include "home/prompts/PreReviewDialog.h"
+#include "home/prompts/ReviewPopupFlowTask.h"
+#include "home/prompts/ReviewUtils.h"
+
+using Prompts = OnAndroid;
+
+TEST_F(Prompts, AreDueAfterTheirLevels) {
+    OpenHome();
+    std::vector<int> review, notification;
+    for (int level = 1; level < 500; ++level) {
+        if (ReviewUtils::ShouldShowRateUsDialog(level)) review.push_back(level);
+        if (NotificationService::Instance().ShouldShowPreNotificationDialog(level)) notification.push_back(level);
+    }
+    EXPECT_EQ(review, (std::vector{23, 52, 91, 191, 299, 399, 499}));
+    EXPECT_EQ(notification, (std::vector{19, 62, 96, 149, 249, 349, 449}));
+
+    Device::Set({.network = Reachability::None});
+    EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(23));
+    SetPermission(NotificationAuthorization::Authorized);
+    EXPECT_FALSE(NotificationService::Instance().ShouldShowPreNotificationDialog(19));
+}
+
+TEST_F(Prompts, AcceptingTheReviewAfterAWinOpensTheStoreAndEndsThePrompt) {
+    const auto operation = std::make_shared<ScriptedClass>();
+    operation->Returns("isDone", true);
+    operation->Returns("getError", int64_t(0));
+    operation->Returns("getResult", "ticket");
+    review->Returns("requestReviewFlow", operation);
+    review->Returns("launchReviewFlow", operation);
+    OpenLevel(23);
+    WinAndLeave();
+    ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
+    Tap("ConfirmButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(review->Calls["launchReviewFlow"], std::vector(1, BridgeArguments{"ticket"}));
+    EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(52));
+    ExpectFreeLocks();
+
+    operation->Returns("getError", int64_t(2));
+    NativeCallService::Instance().ShowNativeReviewPopup();
+    engine->Step(2);
+    EXPECT_EQ(ReadLog("review flow request! Error: 2").size(), 1u);
+    EXPECT_EQ(review->Calls["launchReviewFlow"].size(), 1u);
+}
+
+TEST_F(Prompts, DecliningKeepsThemDueAndTheReviewComesFirst) {
+    OpenHome();
+    std::make_shared<ReviewPopupFlowTask>()->Register();
+    std::make_shared<NotificationAllowPopupFlowTask>()->Register();
+    ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
+    Tap("QuitButton");
+    ASSERT_TRUE(WaitForDialog<PreReviewFeedbackDialog>());
+    Tap("ConfirmButton");
+    ASSERT_TRUE(WaitForDialog<PreNotificationDialog>());
+    Tap("DenyButton");
+    engine->StepSeconds(1);
+    EXPECT_TRUE(ReviewUtils::ShouldShowRateUsDialog(52));
+    EXPECT_TRUE(NotificationService::Instance().ShouldShowPreNotificationDialog(62));
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(Prompts, AllowingNotificationsAfterAWinAsksTheSystemOnce) {
+    OpenLevel(19);
+    WinAndLeave();
+    ASSERT_TRUE(WaitForDialog<PreNotificationDialog>());
+    Tap("AllowButton");
+    EXPECT_EQ(tools->Calls["showNotificationPermissionRequest"].size(), 1u);
+    EXPECT_FALSE(NotificationService::Instance().ShouldShowPreNotificationDialog(62));
+}
