@@ -10,4 +10,10 @@ public:
     void TryRegisterTaskTutorial() {}
     void TryRegisterPlayButtonTutorial() {}
     void TryRegisterSecondTaskButtonTutorial() {}
+    void TryRegisterEpisodeCompleteTutorial() {}
+    void TryTriggerTaskMapButtonTutorial() {}
+
+    static bool ShouldShowTaskMapButtonTutorial() { return false; }
+    static bool ShouldShowPlayButtonTutorial() { return false; }
+    static bool ShouldShowSecondTaskButtonTutorial() { return false; }
 };

@@ -5,6 +5,7 @@
 /// The page of the film sets.
 class EpisodesPage final : public MainScenePage {
 public:
+    static constexpr float EpisodeScreenAspectRatio = 6.0f / 13;
     static void Describe(Description<EpisodesPage>& d);
 
     float PageWidth = 0;  // of one episode's screen
@@ -13,7 +14,4 @@ public:
     float ToEpisodeCoordinateSystem(float value) const { return -(PageWidth * value); }
     /// Hidden while a film is shown.
     void ShowContent(bool show) { Container->SetActive(show); }
-
-private:
-    Ref<SpriteRenderer> _studio;
 };

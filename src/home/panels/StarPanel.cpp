@@ -56,7 +56,7 @@ void StarPanel::UpdateTaskNotification() {
     if (!_enabled) return;
     const StarTaskService& tasks = StarTaskService::Instance();
     std::vector<int> costs;
-    for (const auto& task : tasks.GetDialogData().ActiveTasks) costs.push_back(task.StarAmount);
+    for (const StarActionData* const task : tasks.GetActiveTasks()) costs.push_back(task->StarAmount);
     std::ranges::sort(costs);
     int stars = tasks.GetCurrentStarAmount(), count = 0;
     for (const int cost : costs) {

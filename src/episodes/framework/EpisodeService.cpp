@@ -1,0 +1,93 @@
+#include "episodes/framework/EpisodeService.h"
+
+#include "app/input/InputManager.h"
+#include "app/resources/ResourcesService.h"
+#include "app/scene/SceneManager.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "episodes/framework/BaseEpisode.h"
+#include "episodes/framework/EpisodeLoaderService.h"
+#include "episodes/tasks/StarTaskDataService.h"
+#include "episodes/tasks/StarTaskService.h"
+#include "home/MainSceneUI.h"
+#include "home/pages/EpisodesPage.h"
+#include "home/pages/Pages.h"
+
+static LockCounter& UILock() { return SceneManager::Instance().ActiveScene->GetInputManager()->UILock; }
+
+void EpisodeService::Destroy() { ModalBackdrop.Destroy(); }
+
+// ---- episodes and sets ----
+
+bool EpisodeService::IsEpisodeExist(int episodeId) {
+    return episodeId >= 1 && episodeId <= StarTaskDataService::MaxEpisodeNumber;
+}
+
+BaseEpisode* EpisodeService::ActiveBaseEpisode() {
+    return EpisodeLoaderService::Instance().GetEpisode(UserPropertiesDao::Instance().CurrentEpisodeId());
+}
+
+std::string EpisodeService::GetEpisodeName(int episodeId) {
+    const BaseEpisode* const episode = EpisodeLoaderService::Instance().GetEpisode(episodeId);
+    return episode ? episode->GetEpisodeName() : "New Movie!";
+}
+
+void EpisodeService::InitializeEpisode(int id, BaseEpisode& episode) {
+    episode.Initialize(id, MainSceneUI::Instance().Pages->EpisodesPage->PageWidth, EpisodeShowReason::PlayEpisode);
+    episode.Object()->SetLocalPosition(Vec3());
+}
+
+void EpisodeService::InitializeCurrentState() {
+    const StarTaskService& tasks = StarTaskService::Instance();
+    if (tasks.CanMoveToNextMovie())
+        if (BaseEpisode* const next = EpisodeLoaderService::Instance().CreateEpisode(tasks.ShownEpisodeId + 1))
+            next->Show(false);
+    ShowSetContainsCurrentTask(false);
+}
+
+float EpisodeService::ShowSetContainsCurrentTask(bool animated) {
+    const StarTaskService& tasks = StarTaskService::Instance();
+    const StarActionData* const done = tasks.GetCurrentDoneAction();
+    return ShowSet(tasks.ShownEpisodeId, done ? done->SetNo + done->LeadsToNextSet() : 1, animated);
+}
+
+float EpisodeService::ShowSet(int episodeNo, int setNo, bool animated) {
+    BaseEpisode* const episode = EpisodeLoaderService::Instance().CreateEpisode(episodeNo);
+    if (!episode) return 0;
+    episode->Show(true);
+    if (animated) return episode->ShowSetWithFade(setNo);
+    episode->ShowSet(setNo);
+    return 0;
+}
+
+// ---- map actions ----
+
+void EpisodeService::ActivateTask(const StarActionData& task, bool delayBeforeTask, std::function<void()> onComplete) {
+    Scope()->CreateTask([&task, delayBeforeTask, onComplete = std::move(onComplete)]() -> Routine {
+        LockHold input = UILock().Hold();
+        co_await Seconds(delayBeforeTask ? 0.6f : 0.1f);
+        input.Release();
+        TriggerAction(task.EpisodeId, task.ActionId, onComplete);
+    });
+}
+
+void EpisodeService::TriggerAction(int episodeId, int actionId, std::function<void()> onComplete) {
+    const auto finish = [input = UILock().HoldShared(), onComplete = std::move(onComplete)] {
+        input->Release();
+        if (onComplete) onComplete();
+    };
+    if (BaseEpisode* const episode = EpisodeLoaderService::Instance().GetEpisode(episodeId))
+        episode->TriggerMapAction(actionId, finish);
+    else
+        finish();
+}
+
+float EpisodeService::PlayAppearanceAnimation(SceneObject* parent, const AppearanceOptions& options,
+                                              bool shortVersion) {
+    Template<AppearanceAnimation>& effect =
+        shortVersion ? _celebrationAppearanceAnimationTemplate : _appearanceAnimationTemplate;
+    if (!effect)
+        effect = ResourcesService::Instance().GetTemplate<AppearanceAnimation>(
+            shortVersion ? "Episodes/CelebrationAppearanceAnimation" : "Episodes/AppearanceAnimation");
+    Instantiate(effect, parent)->Initialize(!shortVersion, options);
+    return shortVersion ? 0.2f : 0.75f;
+}

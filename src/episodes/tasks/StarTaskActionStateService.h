@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/scopes/ServiceScope.h"
+#include "episodes/tasks/StarActionData.h"
+
+/// Reads and writes which tasks are done. "Current" is the episode that `StarTaskService` has in memory.
+class StarTaskActionStateService final : public MainSceneScoped<StarTaskActionStateService> {
+public:
+    StarActionState GetState(const StarActionData& task) const;
+    /// Every task of an earlier episode is done, and none of a later one.
+    DoneTasks GetActionsArray(int episodeId) const;
+    /// Marks the task with that index, counted from 0, as done.
+    void SetAction(int index);
+    void ClearStates();
+
+    /// Against the tasks of the shown episode.
+    static bool CheckPrerequisites(const std::string& text);
+    static bool CheckPrerequisites(const std::string& text, DoneTasks done);
+};
