@@ -87,13 +87,13 @@ static void WholeGame(benchmark::State& state) {
 }
 BENCHMARK(WholeGame)->Unit(benchmark::kMillisecond);
 
-/// 2000 levels' worth of moves by a random player, on all cores: on the levels of the game and on boards nobody would
+/// 100,000 moves by a random player, on all cores: on the levels of the game and on boards nobody would
 /// author.
 static void BoardNeverLocksUp(benchmark::State& state) {
     struct Outcome {
         char faults[1000];
     };
-    constexpr int runs = 500, moves = 100;
+    constexpr int runs = 1000, moves = 100;
     for (auto _ : state) {
         const auto outcomes = OnAllCores<Outcome>(runs, [](int job) {
             Outcome outcome{};

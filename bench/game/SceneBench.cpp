@@ -11,6 +11,7 @@
 #include "board/StateService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
+#include "board/loading/LevelDataRules.h"
 #include "board/loading/LevelDataService.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
@@ -24,6 +25,7 @@
 #include "home/panels/Panels.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
+#include "level_text/LevelText.h"
 #include "protocol/level/LevelData.pb.h"
 
 namespace {
@@ -147,27 +149,17 @@ static void LevelInPlay(benchmark::State& state) {
 }
 BENCHMARK(LevelInPlay)->ArgName("driver")->Arg(0)->Arg(1)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// The largest effect there is, on 9 x 9 cubes.
-static void TwoMagnetsInScene(benchmark::State& state) {
+/// Sets off the two magnets in the middle of a board, which is written like a level file.
+static void TwoMagnets(benchmark::State& state, const char* board, double target) {
     FrameTimes times;
     for (auto _ : state) {
         RunningGame game(-1);
         if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
-        LevelDataService& levels = LevelDataService::Instance();
-        levels.SetSelectedLevel(33, LevelType::Main);
-        const auto level = std::make_shared<Data::Level::LevelData>(*levels.SelectedLevelData());
-        for (auto& column : *level->mutable_columndata())
-            for (auto& cell : *column.mutable_celldata()) {
-                cell.set_exist(true);
-                if (cell.itemdata_size() == 0) cell.add_itemdata()->set_groupid(1);
-            }
-        for (const int x : {4, 5}) {
-            auto& magnet = *level->mutable_columndata(x)->mutable_celldata(4)->mutable_itemdata(0);
-            magnet.Clear();
-            magnet.set_itemtype(ItemType::MagnetItem);
-            magnet.set_color(x - 3);
-        }
-        levels.SetSelectedLevelData(level);
+        const auto level = std::make_shared<Data::Level::LevelData>(LevelText::Read(board).level);
+        LevelDataRules::Complete(*level);
+        level->set_levelno(33);
+        LevelDataService::Instance().SetSelectedLevel(33, LevelType::Main);
+        LevelDataService::Instance().SetSelectedLevelData(level);
         SceneManager::Instance().OpenGameplayScene();
         if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
         game.Engine().StepSeconds(3);
@@ -175,9 +167,46 @@ static void TwoMagnetsInScene(benchmark::State& state) {
         times.Begin();
         for (int i = 0; i < 360; ++i) times.Step(game.Engine());
     }
-    times.Report(state, 4);
+    times.Report(state, target);
+}
+
+/// The largest effect there is, on 9 x 9 cubes.
+static void TwoMagnetsInScene(benchmark::State& state) {
+    TwoMagnets(state, R"(
+        moves 20
+        goals red 99, blue 99
+        colours y r b g
+        | * * * * *  *  * * * |
+        | * * * * *  *  * * * |
+        | * * * * *  *  * * * |
+        | * * * * *  *  * * * |
+        | * * * * My Mr * * * |
+        | * * * * *  *  * * * |
+        | * * * * *  *  * * * |
+        | * * * * *  *  * * * |
+        | * * * * *  *  * * * |)",
+               4);
 }
 BENCHMARK(TwoMagnetsInScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The same among giants, ivy, bubbles and birds.
+static void TwoMagnetsAmongObstacles(benchmark::State& state) {
+    TwoMagnets(state, R"(
+        moves 20
+        goals bird 99, ivy 99, bubble 99, can 99
+        colours y r b g
+        | -   -   dU  dU  dU  dU  dU  -      -   |
+        | D1  -   *Uv *Uv *Uv *Uv *Uv D      -   |
+        | -   -   *Uv dU  *Uv dU  *Uv -      -   |
+        | t10 -   *Uv *Uv *U  *U  *Uv Errbyp -   |
+        | dU  *Uv *Uv *U  My  Mr  *U  *Uv    dU  |
+        | -   -   *Uv *Uv *U  *U  *Uv -      -   |
+        | N1  -   *Uv dU  *Uv dU  *Uv t10    -   |
+        | -   -   *Uv *Uv *Uv *Uv *Uv -      -   |
+        | N   -   *Uv *Uv *Uv *Uv *Uv D1     -   |)",
+               1);
+}
+BENCHMARK(TwoMagnetsAmongObstacles)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
 /// From the tap on the play button to the first picture of the board.
 static void OpenLevel(benchmark::State& state) {

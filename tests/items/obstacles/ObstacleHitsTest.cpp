@@ -162,6 +162,24 @@ TEST(Obstacles, ShowThemselvesForTheirIntroduction) {
     EXPECT_EQ(level.Engine().Log(), std::vector<std::string>());
 }
 
+/// An atlas page is loaded when one of its sprites is drawn, so kinds that share a page would load each other's
+/// pictures.
+TEST(Obstacles, KeepTheirPicturesOnPagesOfTheirOwn) {
+    TestLevel level("r");
+    std::map<int, int> owners{{level.ItemAt(0, 0)->SpriteRenderers().front()->GetSprite()->Page(), ItemType::CubeItem}};
+    for (const Kind& kind : Kinds) {
+        Data::Level::ItemData record;
+        record.set_itemtype(kind.itemType);
+        const SceneObject* const copy = ItemBuilder::Instance().CreateDummyItemForTutorial(record);
+        for (const SpriteRenderer* const renderer : copy->GetComponentsBelow<SpriteRenderer>(Inactive::Skip)) {
+            if (!renderer->IsEnabled() || !renderer->GetSprite()) continue;
+            EXPECT_EQ(owners.emplace(renderer->GetSprite()->Page(), kind.itemType).first->second, kind.itemType)
+                << kind.lower;
+            break;  // later pictures may be borrowed: digits, or the birds of a house
+        }
+    }
+}
+
 /// Items go back to their pools in the middle of falls, hits and flights. The next attempt must not show any of that.
 TEST_P(ObstacleHits, LeaveNoTraceOnTheNextAttempt) {
     const Kind& kind = GetParam();
