@@ -212,6 +212,8 @@ static bool IsExpected(const std::string& line) {
                                                "There is no possible cell to create PlaneMachine",
                                                "Can't generate!",
                                                "call for invisible item",
+                                               "reports no internet",
+                                               "Reason: NoConnection",
                                                "had to be removed multiple times"};
     return std::any_of(std::begin(expected), std::end(expected),
                        [&](const char* text) { return line.find(text) != std::string::npos; });
