@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 #include <numeric>
 
+#include "ThreadTime.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
@@ -31,12 +31,6 @@
 namespace {
 
 using SceneEnum = SceneManager::SceneEnum;
-
-double ThreadMilliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 /// The whole game without a window. Without graphics each frame is updated, sorted and cut into draw calls, and its
 /// vertices are filled: all but the driver's part. With graphics the picture is small, as the software driver fills it

@@ -23,10 +23,18 @@ public:
         SendStateChangeStatistics(_currentState, action, enabled ? UserFlowState::On : UserFlowState::Off);
     }
     void ExceptionalPreRateUsAllow() {
-        SendStateChangeStatistics(UserFlowState::PreRateUsDialog, UserFlowAction::PreRateUsConfirmButton, UserFlowState::NativeReviewPopup);
+        SendStateChangeStatistics(UserFlowState::PreRateUsDialog, UserFlowAction::PreRateUsConfirmButton,
+                                  UserFlowState::NativeReviewPopup);
     }
     void ExceptionalPreNotificationAllow() {
-        SendStateChangeStatistics(UserFlowState::PreNotificationDialog, UserFlowAction::PreNotificationAllowButton, UserFlowState::NativeNotificationAuthorizationPopup);
+        SendStateChangeStatistics(UserFlowState::PreNotificationDialog, UserFlowAction::PreNotificationAllowButton,
+                                  UserFlowState::NativeNotificationAuthorizationPopup);
+    }
+    void ExceptionalForcedUpdateButton() {
+        SendStateChangeStatistics(_currentState, UserFlowAction::ForcedUpdateButton, UserFlowState::StorePage);
+    }
+    void ExceptionalUpdateAvailableButton() {
+        SendStateChangeStatistics(_currentState, UserFlowAction::UpdateAvailableButton, UserFlowState::StorePage);
     }
     void ExceptionalFlowPartyBefore() {
         SendStateChangeStatistics(_currentState, UserFlowAction::Reach75Stars, _currentState);

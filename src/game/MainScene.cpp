@@ -34,6 +34,7 @@
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
 #include "home/prompts/ForcedUpdateUtils.h"
+#include "home/prompts/UpdateFlowTasks.h"
 #include "home/teams/SocialService.h"
 #include "parties/PartyService.h"
 #include "tutorials/MainTutorialService.h"
@@ -93,9 +94,9 @@ bool MainScene::RegisterUpdateTasks() {
     constexpr int lastLevel = LevelDataService::LastLevel;
     const int currentLevel = InventoryService::Instance().CurrentLevel();
     const bool isForcedUpdateRequired = ForcedUpdateUtils::IsForcedUpdateRequired();
-    if (isForcedUpdateRequired) NOT_BUILT_YET("the flow task that opens the forced-update dialog");
+    if (isForcedUpdateRequired) std::make_shared<ForcedUpdateFlowTask>()->Register({.checkAlreadyCompleted = true});
     if (currentLevel > lastLevel && LevelDataService::AreMoreLevelsAvailable()) {
-        NOT_BUILT_YET("the flow task that tells of an update with more levels");
+        std::make_shared<UpdateAvailableFlowTask>()->Register({.checkAlreadyCompleted = true});
         if (currentLevel > lastLevel + 1)
             FirebaseService::LogException(
                 Format("Main scene initialized with level {0}. Max available level for client is {1}", currentLevel,

@@ -7,6 +7,8 @@
 #include "board/MakeLevel.h"
 #include "engine/test/TestEngine.h"
 #include "protocol/MessageCodec.h"
+#include "server/InProcessServer.h"
+#include "server/features/SessionRules.h"
 
 using Data::Level::LevelData;
 
@@ -95,4 +97,20 @@ TEST_F(LevelFiles, ComeFlattenedOutOfAnArchive) {
             {{"Level001.tessar", "one"}, {"Level002.tessar", std::string(LevelArchive::MaxFileBytes + 1, ' ')}}),
         target));
     EXPECT_EQ(unpacked(), std::vector<std::string>());
+}
+
+TEST_F(LevelFiles, AreDownloadedAndUnpacked) {
+    InProcessServer server;
+    server.Attach();
+    const auto download = [&](std::string archive) {
+        server.Get<StandIn::SessionRules>().LevelArchive = std::move(archive);
+        std::optional<bool> result;
+        FileService::Instance().DownloadOnlineLevels([&](bool isDownloaded) { result = isDownloaded; });
+        engine.Step(2);
+        return result;
+    };
+    EXPECT_EQ(download(""), false);  // the server answers 404
+    EXPECT_EQ(download("not a zip"), false);
+    EXPECT_EQ(download(MakeArchive({{"new/Level007.tessar", "seven"}})), true);
+    EXPECT_EQ(Files::Read(FileService::DownloadedLevelsFolder() + "/Level007.tessar"), "seven");
 }

@@ -1,13 +1,8 @@
 #include "backend/FaultTable.h"
 
-#include "app/ReadLog.h"
-#include "backend/channel/TessarBackendService.h"
 #include "backend/session/SyncInventoryCommand.h"
-#include "data/inventory/InventoryService.h"
 #include "protocol/MessageText.h"
 #include "server/features/SessionRules.h"
-
-using StandIn::Fault;
 
 struct FaultTable::Case {
     const char* name;
@@ -15,12 +10,6 @@ struct FaultTable::Case {
     bool isApplied;
     const char* reason;  // null if the command succeeds
 };
-
-void FaultTable::OpenOnline(int playerLevel) {
-    StartServer().Calendar().ListOnly({});
-    OpenHome(playerLevel);
-    WaitForBackend();
-}
 
 void FaultTable::RunFaults(const Row& row) {
     const Case cases[] = {
@@ -53,7 +42,8 @@ void FaultTable::RunFault(const Row& row, const Case& test) {
     Fault fault = test.fault;
     fault.message = Protocol::PayloadOf(command->MessageType());
     if (fault.kind == Fault::GarbageData && !Protocol::PayloadOf(command->ReplyType())) return;  // nothing is parsed
-    if (fault.kind == Fault::OutOfSync && fault.message == &Protocol::Payload<Messages::SyncFullMessage>::Empty()) return;
+    if (fault.kind == Fault::OutOfSync && fault.message == &Protocol::Payload<Messages::SyncFullMessage>::Empty())
+        return;
 
     const int userId = UserId(), level = InventoryService::Instance().CurrentLevel();
     const int coins = InventoryService::Instance().Coins();

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "backend/channel/Command.h"
-#include "game/WholeGame.h"
-#include "server/InProcessServer.h"
+#include "backend/OnlineGame.h"
 
 /// Runs one command through every fault that the server can have. A feature adds a row as a test in its own file:
 ///
@@ -13,20 +11,18 @@
 ///
 /// After each fault it checks that the command has ended exactly once, that no lock is held, that the player and the
 /// coins are the same, and that the next request goes through.
-class FaultTable : public WholeGame {
+class FaultTable : public OnlineGame {
 protected:
     struct Row {
         /// Called once per fault. It may also put the game into the state in which it sends the command.
         std::function<std::shared_ptr<Command>()> make;
-        /// The feature's own checks, once the backend is idle again. `isApplied` says whether the server ran the command,
-        /// `isAnswered` whether the game got the reply.
+        /// The feature's own checks, once the backend is idle again. `isApplied` says whether the server ran the
+        /// command, `isAnswered` whether the game got the reply.
         std::function<void(bool isApplied, bool isAnswered)> check;
         /// Set it for a command that costs or pays coins, and count them in `check`.
         bool changesCoins = false;
     };
 
-    /// At home and logged in, with no events listed.
-    void OpenOnline(int playerLevel);
     void RunFaults(const Row& row);
 
 private:

@@ -15,12 +15,18 @@ TEST(CommandLine, SaysWhatIsWrong) {
         {{"--size", "abc"}, "--size: \"abc\" is not a size like 1080x1920"},
         {{"--size", "720x0"}, "--size: \"0\" is not a number from 100 to 8192"},
         {{"--level", "x"}, "--level: \"x\" is not a number from 1 to 1000"},
+        {{"--set", "backend"}, "--set: a setting is written as name=value"},
         {{"--as-level"}, "--as-level must be followed by N"},
         {{"--data", "--offscreen"}, "--data must be followed by FOLDER"},
         {{"--render", "UI/GameQuitDialog"}, "--render must be followed by TEMPLATE PNG"},
         {{"--level", "3", "--as-level", "4"}, "--as-level: only one of --level and --as-level can be given"},
     };
     for (const auto& [arguments, error] : cases) EXPECT_EQ(Parse(arguments).error, error);
+}
+
+TEST(CommandLine, OfflineWinsOverAnAddress) {
+    EXPECT_EQ(Parse({"--set", "backend=https://a.example/?b=c"}).settings.at("backend"), "https://a.example/?b=c");
+    EXPECT_EQ(Parse({"--offline", "--set", "backend=https://a.example/"}).settings.at("backend"), "");
 }
 
 TEST(CommandLine, NeverPutsAMadeUpPlayerOverASave) {

@@ -8,6 +8,7 @@
 #include "app/input/InputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
+#include "backend/channel/TessarBackendService.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/goals/LevelGoalService.h"
@@ -15,6 +16,7 @@
 #include "board/grid/Grid.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
+#include "data/user/UserService.h"
 #include "engine/core/World.h"
 #include "game/StudioGame.h"
 #include "home/MainSceneStateService.h"
@@ -23,8 +25,6 @@
 #include "level/dialogs/LevelRetryDialog.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "server/InProcessServer.h"
-#include "data/user/UserService.h"
-#include "backend/channel/TessarBackendService.h"
 
 // ---- starting ----
 
@@ -50,9 +50,10 @@ void WholeGame::Open(int firstLevel, int playerLevel) {
     Launch(std::nullopt);
 }
 
-void WholeGame::Restart(int64_t secondsAway) {
+void WholeGame::RestartAfter(const std::function<void()>& whileClosed, int64_t secondsAway) {
     const int64_t utc = Time::ReadUtc() + secondsAway * 1000;
     engine.reset();
+    if (whileClosed) whileClosed();
     _game = std::make_unique<StudioGame>();
     Launch(utc);
 }
@@ -62,7 +63,8 @@ void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
                                                               .width = screen.width,
                                                               .height = screen.height,
                                                               .game = _game.get(),
-                                                              .persistentFolder = _saveFolder, .listening = listening});
+                                                              .persistentFolder = _saveFolder,
+                                                              .listening = listening});
     if (utcMilliseconds) engine->SetUtc(*utcMilliseconds);
     if (server) server->Attach();
     BeforeFirstFrame();

@@ -24,7 +24,9 @@ protected:
     /// Like a fresh install.
     void OpenAsNewPlayer();
     /// Kills the game and starts it again on the same save, that much later.
-    void Restart(int64_t secondsAway = 0);
+    void Restart(int64_t secondsAway = 0) { RestartAfter({}, secondsAway); }
+    /// The same; `whileClosed` may change the save's files.
+    void RestartAfter(const std::function<void()>& whileClosed, int64_t secondsAway = 0);
 
     // ---- the server; without one the game has no network ----
     /// Call it before opening the game. The server survives restarts, and each `Open...` is another player of it.
@@ -83,8 +85,8 @@ protected:
     static void ExpectFreeLocks();
     static void ExpectNoErrors();
 
-    /// Runs at every launch and restart, after the engine exists and before the game's first frame. Whatever else stands
-    /// in for the outside world connects here; as a member of the fixture it survives restarts.
+    /// Runs at every launch and restart, after the engine exists and before the game's first frame. Whatever else
+    /// stands in for the outside world connects here; as a member of the fixture it survives restarts.
     virtual void BeforeFirstFrame() {}
 
     /// Read at every launch.

@@ -3,6 +3,7 @@
 #include <unicode/locid.h>
 
 #include "app/log/LogManager.h"
+#include "app/platform/Settings.h"
 #include "device/native/NativeCallService.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
@@ -74,7 +75,7 @@ const std::string& Constants::DeviceLanguage() {
     return language;
 }
 
-std::string Constants::StoreUrl() { return "market://details?id=net.velmarco.mirethorn"; }
+std::string Constants::StoreUrl() { return Settings::Get("store_page"); }
 
 const std::string& Constants::RegionName() {
     static const std::string region = [] {

@@ -16,6 +16,7 @@
 #include "home/MainSceneUI.h"
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/Panels.h"
+#include "home/prompts/UpdateDialogs.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/rescue/RescueApplicationService.h"
 #include "level/strategies/DefaultLevelStrategy.h"
@@ -78,7 +79,7 @@ void MainScenePlayButtonService::DefaultBehavior() {
         return;
     }
     if (LevelDataService::AreMoreLevelsAvailable()) {
-        NOT_BUILT_YET("dialog that tells of an update with more levels");
+        OpenDialog<UpdateAvailableDialog>();
         return;
     }
     flow.ExceptionalPlayLevelBefore();

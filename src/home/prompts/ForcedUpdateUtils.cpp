@@ -6,6 +6,7 @@
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
 #include "data/stores/GeneralDao.h"
+#include "home/prompts/UpdateDialogs.h"
 
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::ForcedUpdate, line); }
 
@@ -41,5 +42,5 @@ bool ForcedUpdateUtils::IsForcedUpdateRequired() {
 void ForcedUpdateUtils::ShowForcedUpdateDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ForcedUpdate;
     TessarAnalytics::ForcedUpdatePopupData(GeneralDao::Instance().ForcedUpdateVersion());
-    NOT_BUILT_YET("the dialog that sends the player to the store");
+    OpenDialog<ForcedUpdateDialog>();
 }

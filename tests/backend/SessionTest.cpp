@@ -1,0 +1,191 @@
+#include "analytics/InstallationId.h"
+#include "app/scene/SceneManager.h"
+#include "backend/OnlineGame.h"
+#include "backend/profile/SetAvatarCommand.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "data/user/UserService.h"
+#include "protocol/core/loginRequestMessage.pb.h"
+#include "protocol/core/loginResponseMessage.pb.h"
+#include "protocol/core/pingRequestMessage.pb.h"
+#include "protocol/core/pingResponseMessage.pb.h"
+#include "protocol/core/sendLogsMessage.pb.h"
+#include "protocol/core/syncFullMessage.pb.h"
+#include "protocol/core/syncFullResponseMessage.pb.h"
+#include "protocol/core/syncInventoryMessage.pb.h"
+#include "server/features/SessionRules.h"
+
+using namespace Messages;
+
+class BackendSession : public OnlineGame {
+protected:
+    StandIn::SessionRules& Rules() { return server->Get<StandIn::SessionRules>(); }
+
+    /// Starts again with nothing but the login id.
+    void Reinstall() {
+        const std::string folder = Files::PersistentFolder();
+        RestartAfter([&] {
+            for (const std::string& name : Files::List(folder))
+                if (name != InstallationId::FileName) Files::Delete(folder + "/" + name);
+        });
+    }
+    static bool HomeShows(const std::string& text) {
+        const auto labels = ScopeManager::MainSceneScope()->ScopeObject()->GetComponentsBelow<Text>();
+        return std::ranges::any_of(labels, [&](const Text* label) { return label->GetText().ends_with(text); });
+    }
+};
+
+TEST_F(BackendSession, AFreshStartLogsInPingsAndSyncsWithoutLoggingASecret) {
+    OpenAsNewPlayer();
+    Win();  // the first change of the inventory
+    WaitForBackend();
+    const StandIn::Player* const player = server->FindPlayer(UserId());
+    ASSERT_TRUE(player);
+    EXPECT_TRUE(Files::Exists(Files::PersistentFolder() + "/ud" + std::to_string(player->id)));
+    EXPECT_FALSE(Files::Exists(Files::PersistentFolder() + "/ud0"));
+    const std::vector<std::string> sent = ReadLog("is sent. Commands:");
+    ASSERT_GE(sent.size(), 3u);
+    EXPECT_TRUE(sent[0].ends_with("Request with no:1 is sent. Commands: 1-LoginMsg"));
+    EXPECT_TRUE(sent[1].ends_with("1-PingMsg"));
+    EXPECT_FALSE(server->Received<SyncInventoryMessage>().empty());
+    ExpectNoErrors();
+
+    const std::string firstToken = player->token;
+    server->Order({Fault::TokenRevoked});
+    Backend().Ping();
+    WaitForBackend();
+    for (const std::string& secret : {firstToken, player->token, player->loginId})
+        EXPECT_EQ(ReadLog(secret).size(), 0u);
+
+    Restart();
+    WaitForBackend();
+    EXPECT_EQ(server->Received<LoginRequestMessage>().size(), 2u);
+    OpenAsNewPlayer();
+    WaitForBackend();
+    EXPECT_EQ(server->Players().size(), 2u);
+}
+
+TEST_F(BackendSession, TheLoginIdAloneBringsTheProgressBack) {
+    OpenOnline(8);
+    Inventory().SetCoins(777);
+    UserService::Instance().ChangeAvatar(4);
+    WaitForBackend();
+
+    Reinstall();
+    WaitForBackend();
+    ASSERT_TRUE(IsAtHome());
+    EXPECT_EQ(Inventory().CurrentLevel(), 8);
+    EXPECT_EQ(UserService::Instance().AvatarId(), 4);
+    EXPECT_TRUE(HomeShows("777"));
+    EXPECT_TRUE(Backend().ShouldFetchAbTestsOnSync);
+}
+
+TEST_F(BackendSession, AnUnusableFullSyncDoesNotOverwriteTheBackup) {
+    OpenOnline(8);
+    Inventory().SetCoins(777);
+    WaitForBackend();
+    const Fault faults[] = {Fault{Fault::GarbageData}.For<SyncFullMessage>(),
+                            Fault::Edit<SyncFullResponseMessage>([](auto& reply) { reply.clear_inventory(); })};
+    for (const Fault& fault : faults) {
+        server->Order(fault);
+        Reinstall();
+        WaitForBackend();
+        ASSERT_FALSE(server->HasOrderedFaults());
+
+        Inventory().SendInventoryToBackend();
+        WaitForBackend();
+        EXPECT_EQ(Inventory().CurrentLevel(), 8);
+        EXPECT_EQ(Inventory().Coins(), 777);
+    }
+}
+
+TEST_F(BackendSession, AGiftCountsOnceThoughItsReplyIsLost) {
+    OpenOnline(3);
+    const int coins = Inventory().Coins();
+    InventoryMetaData gift;
+    gift.set_coins(50);
+    Rules().Give(UserId(), gift);
+    server->Order(Fault{Fault::ReplyLost}.For<SyncFullMessage>());
+    for (int round = 0; round < 3; ++round) {
+        server->Order({Fault::OutOfSync});
+        Backend().Ping();
+        WaitForBackend();
+        EXPECT_EQ(Inventory().Coins(), round == 0 ? coins : coins + 50);
+    }
+}
+
+TEST_F(BackendSession, AFailedLoginIsRepeatedAfterAMinute) {
+    const Fault faults[] = {{Fault::ResultCode, 3}, {Fault::NoConnection}, Fault::Replace(LoginResponseMessage())};
+    for (const Fault& fault : faults) {
+        server->Requests().clear();
+        server->Order(fault);
+        OpenHome(3);
+        while (Time::Game() < 59) engine->StepUneven(0.1f);
+        EXPECT_EQ(server->Received<LoginRequestMessage>().size(), 1u);
+        EXPECT_EQ(UserId(), 0);
+
+        WaitForBackend();
+        EXPECT_LT(Time::Game(), 64);
+        EXPECT_EQ(server->Received<PingRequestMessage>().size(), 1u);
+    }
+}
+
+TEST_F(BackendSession, ARefusedTokenKeepsRefundsAndShowsThePlayersOwnSaveAfterTheLogin) {
+    OpenOnline(8);
+    Inventory().SetCoins(700);
+    WaitForBackend();
+    const auto refund = [](int) { Inventory().SetCoins(Inventory().Coins() + 11); };
+    server->Order({Fault::TokenRevoked});
+    Backend().Send(std::make_shared<SetAvatarCommand>(1, refund));
+    Backend().Send(std::make_shared<SetAvatarCommand>(2, refund));
+    engine->StepSeconds(2);
+    ASSERT_EQ(UserId(), 0);
+    const std::weak_ptr<IScene> sceneOfNobody = SceneManager::Instance().ActiveScene;
+
+    WaitForBackend();
+    EXPECT_EQ(Inventory().Coins(), 722);
+    EXPECT_EQ(Rules().SaveOf(UserId()).inventory->coins(), 722);
+    EXPECT_TRUE(sceneOfNobody.expired());
+    EXPECT_TRUE(HomeShows("722"));
+}
+
+TEST_F(BackendSession, ThePingCarriesOrders) {
+    OpenOnline(3);
+    UserService::Instance().SetNickname("Ann");
+    const auto ping = [&](int command, const char* nickname) {
+        server->Order(Fault::Edit<PingResponseMessage>([=](auto& reply) {
+            reply.set_command(command);
+            reply.set_nickname(nickname);
+        }));
+        Backend().Ping();
+        WaitForBackend();
+        return UserService::Instance().Nickname();
+    };
+    EXPECT_EQ(ping(2, ""), "Ann");
+    EXPECT_EQ(ping(2, "Bo"), "Bo");
+    EXPECT_EQ(ReadLog("Forced log requested.").size(), 0u);
+    EXPECT_EQ(ping(3, "<!Clear>"), "");
+
+    // The archive is made on another thread.
+    for (int i = 0; i < 5000 && server->Received<SendLogsMessage>().empty(); ++i) {
+        usleep(2000);
+        engine->Step();
+    }
+    const std::vector<SendLogsMessage> logs = server->Received<SendLogsMessage>();
+    ASSERT_EQ(logs.size(), 1u);
+    EXPECT_TRUE(logs[0].filename().starts_with("01-01-26_00:0"));
+    EXPECT_TRUE(logs[0].data().starts_with("PK"));
+    EXPECT_EQ(std::ranges::count(server->Requests(), "/app/lcommand", &StandIn::Server::Record::target), 1);
+}
+
+TEST_F(BackendSession, AFullSyncCarriesTheFailedPingAndNeverLowersTheLastWin) {
+    OpenOnline(3);
+    UserPropertiesDao::Instance().SetLastLevelWonTime(500);
+    server->Order({.kind = Fault::OutOfSync, .data = "ForcedCLUpdate"});
+    Backend().Ping();
+    WaitForBackend();
+    EXPECT_EQ(ReadLog("Commands: 1-PingMsg,2-SyncFullMsg").size(), 1u);
+    EXPECT_EQ(ReadLog("Commands: 1-GetChampionsLeagueInfoMessage,2-EventInfoMsg").size(), 1u);
+    EXPECT_FALSE(Backend().IsPingNeeded);
+    EXPECT_FALSE(Backend().IsForcedRefreshForCL);
+    EXPECT_EQ(UserPropertiesDao::Instance().LastLevelWonTime(), 500);
+}
