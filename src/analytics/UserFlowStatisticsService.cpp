@@ -1,29 +1,78 @@
 #include "analytics/UserFlowStatisticsService.h"
 
-#include "app/NotBuiltYet.h"
+#include "analytics/events/ProfileEvents.h"
 #include "app/log/LogManager.h"
+#include "data/inventory/InventoryType.h"
 
-void UserFlowStatisticsService::SetCurrentState(UserFlowState state) {
+using Action = UserFlowAction;
+using State = UserFlowState;
+
+void UserFlowStatisticsService::SetCurrentState(State state) {
     SendStateChangeStatistics(_currentState, CurrentAction, state);
     _currentState = state;
-    CurrentAction = UserFlowAction::None;
+    CurrentAction = Action::None;
 }
 
-void UserFlowStatisticsService::SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action,
-                                                          UserFlowState newState) {
-    NOT_BUILT_YET("the UserFlow analytics event");
-    LogManager::LogInfo(LogTag::Flow,
-                        "User flow: " + EnumName(oldState) + " -(" + EnumName(action) + ")-> " + EnumName(newState));
+void UserFlowStatisticsService::SendStateChangeStatistics(State oldState, Action action, State newState) {
+    const std::string from = EnumName(oldState), by = EnumName(action), to = EnumName(newState);
+    TessarAnalytics::UserFlowData(from, by, to);
+    LogManager::LogInfo(LogTag::Flow, "User flow: " + from + " -(" + by + ")-> " + to);
 }
 
-UserFlowAction UserFlowStatisticsService::GetBoosterBuyFlowAction(InventoryType inventoryType) {
+void UserFlowStatisticsService::ExceptionalFlowInboxLifeUsed(State lastState) {
+    SendStateChangeStatistics(_currentState, Action::InboxLife, lastState);
+}
+void UserFlowStatisticsService::ExceptionalFlowSettingsButton(Action action, bool enabled) {
+    SendStateChangeStatistics(_currentState, action, enabled ? State::On : State::Off);
+}
+void UserFlowStatisticsService::ExceptionalFlowInfoPopup(Action infoAction) {
+    SendStateChangeStatistics(_currentState, infoAction, _currentState);
+}
+void UserFlowStatisticsService::ExceptionalFlowPartyBefore() {
+    SendStateChangeStatistics(_currentState, Action::Reach75Stars, _currentState);
+}
+void UserFlowStatisticsService::ExceptionalPlayLevelBefore() {
+    SendStateChangeStatistics(_currentState, Action::MoreLevelsComingSoon, _currentState);
+}
+void UserFlowStatisticsService::ExceptionalForcedUpdateButton() {
+    SendStateChangeStatistics(_currentState, Action::ForcedUpdateButton, State::StorePage);
+}
+void UserFlowStatisticsService::ExceptionalUpdateAvailableButton() {
+    SendStateChangeStatistics(_currentState, Action::UpdateAvailableButton, State::StorePage);
+}
+void UserFlowStatisticsService::ExceptionalQuitGameButton() {
+    SendStateChangeStatistics(_currentState, Action::GameQuitButton, State::QuitGame);
+}
+void UserFlowStatisticsService::ExceptionalAchievementClaimButton() {
+    SendStateChangeStatistics(_currentState, Action::AchievementRewardAutoClaim, State::AchievementClaimDialog);
+}
+void UserFlowStatisticsService::ExceptionalAchievementClaimClose() {
+    SendStateChangeStatistics(State::AchievementClaimDialog, Action::Close, _currentState);
+}
+void UserFlowStatisticsService::ExceptionalPreNotificationAllow() {
+    SendStateChangeStatistics(State::PreNotificationDialog, Action::PreNotificationAllowButton,
+                              State::NativeNotificationAuthorizationPopup);
+}
+void UserFlowStatisticsService::ExceptionalPreRateUsAllow() {
+    SendStateChangeStatistics(State::PreRateUsDialog, Action::PreRateUsConfirmButton, State::NativeReviewPopup);
+}
+void UserFlowStatisticsService::ExceptionalLeaderboardTabButton(State oldState, State newState) {
+    SendStateChangeStatistics(oldState, Action::LeaderboardTabButton, newState);
+}
+
+Action UserFlowStatisticsService::GetBoosterBuyFlowAction(InventoryType inventoryType) {
     switch (inventoryType) {
-        case InventoryType::Hammer: return UserFlowAction::BuyButton_Hammer;
-        case InventoryType::AnvilAndGlove: return UserFlowAction::BuyButton_AnvilAndGlove;
-        case InventoryType::Dice: return UserFlowAction::BuyButton_Dice;
-        case InventoryType::Rocket: return UserFlowAction::BuyButton_Rocket;
-        case InventoryType::Bomb: return UserFlowAction::BuyButton_Bomb;
-        case InventoryType::Plane: return UserFlowAction::BuyButton_Plane;
-        default: return UserFlowAction::BuyButton;
+        case InventoryType::Hammer: return Action::BuyButton_Hammer;
+        case InventoryType::AnvilAndGlove: return Action::BuyButton_AnvilAndGlove;
+        case InventoryType::Dice: return Action::BuyButton_Dice;
+        case InventoryType::Rocket: return Action::BuyButton_Rocket;
+        case InventoryType::Bomb: return Action::BuyButton_Bomb;
+        case InventoryType::Plane: return Action::BuyButton_Plane;
+        default: return Action::BuyButton;
     }
+}
+
+Action UserFlowStatisticsService::GetMainSceneBottomPanelButtonFlowAction(int pageIndex) {
+    if (std::abs(pageIndex) > 2) throw std::out_of_range(Format("The home scene has no page {0}", pageIndex));
+    return Action(int(Action::EpisodePageButton) + pageIndex);
 }

@@ -16,35 +16,24 @@ public:
     void SetCurrentState(UserFlowState state);
     void SendStateChangeStatistics(UserFlowState oldState, UserFlowAction action, UserFlowState newState);
 
-    void ExceptionalQuitGameButton() {
-        SendStateChangeStatistics(_currentState, UserFlowAction::GameQuitButton, UserFlowState::QuitGame);
-    }
-    void ExceptionalFlowSettingsButton(UserFlowAction action, bool enabled) {
-        SendStateChangeStatistics(_currentState, action, enabled ? UserFlowState::On : UserFlowState::Off);
-    }
-    void ExceptionalPreRateUsAllow() {
-        SendStateChangeStatistics(UserFlowState::PreRateUsDialog, UserFlowAction::PreRateUsConfirmButton,
-                                  UserFlowState::NativeReviewPopup);
-    }
-    void ExceptionalPreNotificationAllow() {
-        SendStateChangeStatistics(UserFlowState::PreNotificationDialog, UserFlowAction::PreNotificationAllowButton,
-                                  UserFlowState::NativeNotificationAuthorizationPopup);
-    }
-    void ExceptionalForcedUpdateButton() {
-        SendStateChangeStatistics(_currentState, UserFlowAction::ForcedUpdateButton, UserFlowState::StorePage);
-    }
-    void ExceptionalUpdateAvailableButton() {
-        SendStateChangeStatistics(_currentState, UserFlowAction::UpdateAvailableButton, UserFlowState::StorePage);
-    }
-    void ExceptionalFlowPartyBefore() {
-        SendStateChangeStatistics(_currentState, UserFlowAction::Reach75Stars, _currentState);
-    }
-    void ExceptionalPlayLevelBefore() {
-        SendStateChangeStatistics(_currentState, UserFlowAction::MoreLevelsComingSoon, _currentState);
-    }
+    // Each of these reports one transition, and changes neither the state nor the pending action.
+    void ExceptionalFlowInboxLifeUsed(UserFlowState lastState);
+    void ExceptionalFlowSettingsButton(UserFlowAction action, bool enabled);
+    void ExceptionalFlowInfoPopup(UserFlowAction infoAction);
+    void ExceptionalFlowPartyBefore();
+    void ExceptionalPlayLevelBefore();
+    void ExceptionalForcedUpdateButton();
+    void ExceptionalUpdateAvailableButton();
+    void ExceptionalQuitGameButton();
+    void ExceptionalAchievementClaimButton();
+    void ExceptionalAchievementClaimClose();
+    void ExceptionalPreNotificationAllow();
+    void ExceptionalPreRateUsAllow();
+    void ExceptionalLeaderboardTabButton(UserFlowState oldState, UserFlowState newState);
 
-    /// Of buying a booster.
     static UserFlowAction GetBoosterBuyFlowAction(InventoryType inventoryType);
+    /// Throws unless `pageIndex` is from -2 to 2.
+    static UserFlowAction GetMainSceneBottomPanelButtonFlowAction(int pageIndex);
 
 private:
     UserFlowState _currentState = UserFlowState::InitialState;

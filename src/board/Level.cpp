@@ -1,8 +1,8 @@
 #include "board/Level.h"
 
-#include "analytics/CubeRatioAbTestService.h"
 #include "analytics/LevelStatistics.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "analytics/ab_tests/variants/CubeRatioAbTestService.h"
 #include "app/dialog/DialogService.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/log/LogManager.h"

@@ -1,7 +1,7 @@
 #include "game/GamePlayScene.h"
 
-#include "analytics/EarlyAbTestService.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "analytics/ab_tests/EarlyAbTestService.h"
 #include "app/dialog/DialogService.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/log/Attempt.h"

@@ -1,13 +1,14 @@
 #include "game/GameServices.h"
 
-#include "analytics/AbTestService.h"
-#include "analytics/AnalyticsAPIService.h"
-#include "analytics/AnalyticsCommonDataService.h"
-#include "analytics/AnalyticsEventSender.h"
-#include "analytics/AppsflyerHelper.h"
-#include "analytics/CoinAbTestService.h"
-#include "analytics/EarlyAbTestService.h"
-#include "analytics/FirebaseService.h"
+#include "analytics/ab_tests/AbTestService.h"
+#include "analytics/ab_tests/EarlyAbTestService.h"
+#include "analytics/ab_tests/coins/CoinAbTestService.h"
+#include "analytics/hosted/AppsflyerHelper.h"
+#include "analytics/hosted/FirebaseService.h"
+#include "analytics/local/LocalAnalyticsClient.h"
+#include "analytics/pipeline/AnalyticsAPIService.h"
+#include "analytics/pipeline/AnalyticsCommonDataService.h"
+#include "analytics/pipeline/AnalyticsEventSender.h"
 #include "app/log/Attempt.h"
 #include "app/platform/ConfigDataService.h"
 #include "app/platform/Constants.h"
@@ -22,11 +23,11 @@
 #include "data/database/DatabaseHelperService.h"
 #include "data/stores/GeneralDao.h"
 #include "data/user/UserService.h"
-#include "device/native/ATTUtils.h"
 #include "device/AudioService.h"
 #include "device/BillingAPIService.h"
-#include "device/native/ConsentUtils.h"
 #include "device/HapticFeedbackService.h"
+#include "device/native/ATTUtils.h"
+#include "device/native/ConsentUtils.h"
 #include "device/notifications/NotificationService.h"
 #include "device/support/SupportService.h"
 #include "episodes/tasks/StarTaskDataService.h"
@@ -51,13 +52,13 @@ template <class T> static T& CreateComponentService(const char* objectName) {
 }
 
 static void SetupAnalytics() {
+    LocalAnalyticsClient::InstallIfMissing();
     AnalyticsAPIService::Instance().Init();
-    AnalyticsEventSender::Instance().Init();
+    AnalyticsEventSender::Init();
     AnalyticsCommonDataService::Instance().Init([] {
         ConsentUtils::TrySendConsentEvents();
         ATTUtils::TrySendATTStatusEvent();
-        CoinAbTestService& coins = CoinAbTestService::Instance();
-        if (std::exchange(coins.IsAnalyticsDataWaiting, false)) coins.SendAnalyticsData(true);
+        CoinAbTestService::Instance().TrySendAnalyticsData(true);
     });
 }
 

@@ -1,7 +1,7 @@
 #include "game/MainScene.h"
 
-#include "analytics/FirebaseService.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "app/dialog/DialogService.h"
 #include "app/flow/DelayFlowTask.h"
 #include "app/flow/FlowTaskService.h"

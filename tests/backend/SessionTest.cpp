@@ -1,4 +1,4 @@
-#include "analytics/InstallationId.h"
+#include "analytics/local/InstallationId.h"
 #include "app/scene/SceneManager.h"
 #include "backend/OnlineGame.h"
 #include "backend/profile/SetAvatarCommand.h"

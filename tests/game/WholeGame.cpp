@@ -6,6 +6,7 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/input/InputManager.h"
+#include "app/platform/Settings.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "backend/channel/TessarBackendService.h"
@@ -67,6 +68,7 @@ void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
                                                               .listening = listening});
     if (utcMilliseconds) engine->SetUtc(*utcMilliseconds);
     if (server) server->Attach();
+    if (coinGroup) Settings::Override("coin_group", std::to_string(*coinGroup));
     BeforeFirstFrame();
     ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() || IsInLevel(); }));
     engine->StepSeconds(IsInLevel() ? 3 : 1);  // the panels slide in

@@ -214,7 +214,11 @@ static bool IsExpected(const std::string& line) {
                                                "call for invisible item",
                                                "reports no internet",
                                                "Reason: NoConnection",
-                                               "had to be removed multiple times"};
+                                               "had to be removed multiple times",
+                                               "before initialization!",
+                                               "Decided to join coin ab variant",
+                                               "Early ab test fetch is not required",
+                                               "User ID is 0"};
     return std::any_of(std::begin(expected), std::end(expected),
                        [&](const char* text) { return line.find(text) != std::string::npos; });
 }

@@ -2,17 +2,17 @@
 
 #include <charconv>
 
-#include "analytics/FirebaseService.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "app/AppHost.h"
 #include "app/files/LevelArchive.h"
 #include "app/levels/LevelType.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
+#include "app/platform/Settings.h"
+#include "engine/network/Http.h"
 #include "engine/platform/Files.h"
 #include "protocol/MessageCodec.h"
 #include "protocol/level/LevelData.pb.h"
-#include "engine/network/Http.h"
-#include "app/platform/Settings.h"
 
 using Data::Level::LevelData;
 
@@ -65,7 +65,7 @@ std::shared_ptr<LevelData> FileService::TryLoadLevelData(LevelDataEnvironment en
     if (const std::string fault = Read(levelPath, *levelData); !fault.empty()) {
         if (environment != LevelDataEnvironment::Online) {
             LogManager::LogError(LogTag::Level, "Error loading level file. Path: " + levelPath + " Error: " + fault);
-            FirebaseService::Instance().LogEvent("OfflineLevelDataReadFailed");
+            FirebaseService::LogEvent(FirebaseEventNames::OfflineLevelDataReadFailed);
         }
         return nullptr;
     }
@@ -103,7 +103,8 @@ void FileService::DownloadOnlineLevels(std::function<void(bool)> onComplete) {
 
 bool FileService::StoreDownloadedLevels(const HttpResponse& response) {
     if (!response.IsSuccess()) {
-        LogManager::LogError(LogTag::Debug, response.status ? Format("HTTP status {0}", response.status) : response.error);
+        LogManager::LogError(LogTag::Debug,
+                             response.status ? Format("HTTP status {0}", response.status) : response.error);
         return false;
     }
     if (!ExtractZipToFolder(response.body, DownloadedLevelsFolder())) {

@@ -1,6 +1,6 @@
 #include "app/log/LogManager.h"
 
-#include "analytics/FirebaseService.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "app/log/LogFileWriter.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"

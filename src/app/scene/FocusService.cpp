@@ -1,6 +1,6 @@
 #include "app/scene/FocusService.h"
 
-#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/pipeline/AnalyticsCommonDataService.h"
 #include "app/AppHost.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"

@@ -1,6 +1,6 @@
 #include "app/scopes/ServiceScope.h"
 
-#include "analytics/FirebaseService.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/text/TypeName.h"

@@ -1,7 +1,7 @@
 #include "app/util/LockCounter.h"
 
-#include "analytics/FirebaseService.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "app/log/LogManager.h"
 
 LockHold& LockHold::operator=(LockHold&& other) noexcept {
@@ -32,10 +32,9 @@ void LockCounter::Decrease() {
     if (--_counter >= 0) return;
     LogManager::LogError(LogTag::Locking, _counterName + " error, over unblock call!");
     if (!ScopeManager::ApplicationScope()) return;
-    FirebaseService::Instance().LogEvent(
-        "LockCounterBelowZero",
-        {{"LockName", _counterName},
-         {"UserFlowState", std::to_string(int(UserFlowStatisticsService::Instance().CurrentState()))}});
+    FirebaseService::LogEvent(
+        FirebaseEventNames::LockCounterBelowZero,
+        {{"LockName", _counterName}, {"UserFlowState", int(UserFlowStatisticsService::Instance().CurrentState())}});
 }
 
 void LockCounterGroup::AddLock(LockCounter* newLock) {

@@ -1,6 +1,6 @@
 #include "backend/channel/TessarBackendService.h"
 
-#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/pipeline/AnalyticsCommonDataService.h"
 #include "app/log/LogManager.h"
 #include "app/platform/NetworkUtils.h"
 #include "app/scene/SceneManager.h"

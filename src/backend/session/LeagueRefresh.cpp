@@ -1,6 +1,6 @@
 #include "backend/session/LeagueRefresh.h"
 
-#include "analytics/ChampionsLeagueAbTestService.h"
+#include "analytics/ab_tests/variants/ChampionsLeagueAbTestService.h"
 #include "app/log/LogManager.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryService.h"

@@ -1,9 +1,9 @@
 #include "backend/session/LoginCommand.h"
 
-#include "analytics/AbTestService.h"
-#include "analytics/AnalyticsAPIService.h"
-#include "analytics/AnalyticsCommonDataService.h"
-#include "analytics/AppsflyerHelper.h"
+#include "analytics/ab_tests/AbTestService.h"
+#include "analytics/hosted/AppsflyerHelper.h"
+#include "analytics/pipeline/AnalyticsAPIService.h"
+#include "analytics/pipeline/AnalyticsCommonDataService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
 #include "backend/channel/TessarBackendService.h"

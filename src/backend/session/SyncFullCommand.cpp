@@ -1,6 +1,6 @@
 #include "backend/session/SyncFullCommand.h"
 
-#include "analytics/AbTestService.h"
+#include "analytics/ab_tests/AbTestService.h"
 #include "app/flow/FlowTaskService.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"

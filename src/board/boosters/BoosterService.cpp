@@ -146,7 +146,7 @@ void BoosterService::GiveBackUsedBoosters() {
         InventoryChangedData::CacheCurrentInventory();
         // Forced: the refund ignores the inventory limit.
         InventoryService::Instance().AddItemAmount(type, count, {.forced = true});
-        TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type),
-                                              std::to_string(count));
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::NoPossibleMoves,
+                                              LevelStatistics::GetInventoryItemName(type), std::to_string(count));
     }
 }

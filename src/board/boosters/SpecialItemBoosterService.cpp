@@ -166,7 +166,8 @@ void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
     for (const InventoryType type : std::exchange(_paidPrelevelBoostersInventoryTypes, {})) {
         InventoryChangedData::CacheCurrentInventory();
         InventoryService::Instance().AddItemAmount(type, 1, {.forced = true});
-        TessarAnalytics::InventoryChangedData("NoPossibleMoves", LevelStatistics::GetInventoryItemName(type), "1");
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::NoPossibleMoves,
+                                              LevelStatistics::GetInventoryItemName(type), "1");
     }
 }
 

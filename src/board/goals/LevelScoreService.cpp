@@ -1,6 +1,6 @@
 #include "board/goals/LevelScoreService.h"
 
-#include "analytics/CoinAbTestService.h"
+#include "analytics/ab_tests/coins/CoinAbTestService.h"
 #include "app/log/LogManager.h"
 #include "board/Level.h"
 #include "board/goals/LevelMoveService.h"

@@ -4,7 +4,7 @@
 #include <set>
 #include <stdexcept>
 
-#include "analytics/LevelMovesAbTestService.h"
+#include "analytics/ab_tests/variants/LevelMovesAbTestService.h"
 #include "app/log/LogManager.h"
 #include "app/random/RandomService.h"
 #include "board/Level.h"

@@ -1,6 +1,6 @@
 #include "data/inventory/InventoryDao.h"
 
-#include "analytics/CoinAbTestService.h"
+#include "analytics/ab_tests/coins/CoinAbTestService.h"
 #include "app/time/TimeService.h"
 #include "data/inventory/LifeService.h"
 #include "protocol/core/inventoryMetaData.pb.h"

@@ -1,8 +1,8 @@
 #include "data/user/UserService.h"
 
-#include "analytics/AnalyticsAPIService.h"
-#include "analytics/AppsflyerHelper.h"
-#include "analytics/FirebaseService.h"
+#include "analytics/hosted/AppsflyerHelper.h"
+#include "analytics/hosted/FirebaseService.h"
+#include "analytics/pipeline/AnalyticsAPIService.h"
 #include "app/dialog/DialogService.h"
 #include "app/time/TimeService.h"
 #include "backend/channel/TessarBackendService.h"

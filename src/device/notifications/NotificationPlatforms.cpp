@@ -1,4 +1,4 @@
-#include "analytics/FirebaseService.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
 #include "device/native/AndroidNativeCallService.h"
@@ -41,7 +41,8 @@ public:
     }
     bool ShouldShowPreNotificationDialog(int levelNo) const override {
         return NotificationService::ShouldShowPreNotificationDialog(levelNo) &&
-               NativeCallService::Instance().GetNotificationAuthorizationState() == NotificationAuthorization::NotDetermined;
+               NativeCallService::Instance().GetNotificationAuthorizationState() ==
+                   NotificationAuthorization::NotDetermined;
     }
 };
 
@@ -57,11 +58,13 @@ public:
 };
 
 std::shared_ptr<NotificationService> CreateService() {
-    if (Constants::IsIOS) return std::make_shared<IOSNotificationService>(std::make_unique<EditorNotificationController>());
+    if (Constants::IsIOS)
+        return std::make_shared<IOSNotificationService>(std::make_unique<EditorNotificationController>());
     if (!Bridge::IsInstalled(AndroidNotificationController::SchedulerClass))
         Bridge::Install(AndroidNotificationController::SchedulerClass, std::make_shared<LocalNotificationScheduler>());
     auto controller = std::make_unique<AndroidNotificationController>();
-    if (AndroidNativeCallService::IsAvailable()) return std::make_shared<AndroidNotificationService>(std::move(controller));
+    if (AndroidNativeCallService::IsAvailable())
+        return std::make_shared<AndroidNotificationService>(std::move(controller));
     return std::make_shared<EditorNotificationService>(std::move(controller));
 }
 

@@ -4,11 +4,19 @@
 #include "app/scopes/ServiceScope.h"
 #include "backend/channel/Command.h"
 
+enum class ChampionsLeagueServiceState { NotAvailable, RequirementsNotMet, WaitingForJoin, Playing, WaitingForClaim };
+
 /// Leagues for players beyond the last level.
 class ChampionsLeagueEventService final : public ApplicationScoped<ChampionsLeagueEventService> {
 public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    Event<> OnEventStateChanged;
+    ChampionsLeagueServiceState State() const { return ChampionsLeagueServiceState::NotAvailable; }
+    bool IsActiveEventExist() const { return false; }
+    int CurrentEventId() const { return 0; }
+    int CurrentEventStartLevel() const { return 0; }
+    std::string GetCurrentSegmentForAnalytic() const { return "0"; }
     bool IsPlaying() const { return false; }
     bool IsPlayingOrWaitingForClaim() const { return false; }
     bool IsWaitingForJoin() const { return false; }

@@ -4,12 +4,18 @@
 #include "app/scopes/ServiceScope.h"
 #include "events/UpcomingEvent.h"
 
+enum class DuckRaceState;
+
 /// A race of five players through levels won in a row.
 class DuckRaceEventService final : public ApplicationScoped<DuckRaceEventService> {
 public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}
+    DuckRaceState StateAtLevelStart{};
+    bool IsTryActive(DuckRaceState state) const { return false; }
+    /// Returns -1 without a race.
+    int GetEventId() const { return -1; }
     /// Whether this level could still lose something.
     bool ShouldShowEventWarning() const { return false; }
     void UpdateLastWarningShownLevel() {}

@@ -14,6 +14,8 @@ public:
     /// Whether this level could still lose something.
     bool ShouldShowEventWarning() const { return false; }
     bool AreThereEnoughProgressForNextStep() const { return false; }
+    /// Seconds for which cubes still count double; 0 or less if they don't.
+    int ScoreMultiplierRemainingTime() const { return 0; }
     int LevelScore() const { return 0; }
     void OnLevelWon() {}
     std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingMarathonEvents() const { return {}; }

@@ -45,10 +45,8 @@ bool EpisodePageBottomPanelButton::GetLockCheck() const {
 }
 
 void BottomPanelButton::Touched() {
-    constexpr UserFlowAction actions[] = {UserFlowAction::MoviesPageButton, UserFlowAction::LeaderboardPageButton,
-                                          UserFlowAction::EpisodePageButton, UserFlowAction::SocialPageButton,
-                                          UserFlowAction::ShopPageButton};
-    UserFlowStatisticsService::Instance().CurrentAction = actions[_pageIndex - Pages::MoviesPageIndex];
+    UserFlowStatisticsService::Instance().CurrentAction =
+        UserFlowStatisticsService::GetMainSceneBottomPanelButtonFlowAction(_pageIndex);
     MainSceneUI::Instance().ChangePage(_pageIndex, true);
     if (const auto onTouch = _onTouch) onTouch();
 }

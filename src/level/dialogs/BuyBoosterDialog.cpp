@@ -144,12 +144,14 @@ bool BuyBoosterDialog::TryPurchaseBooster(InventoryType boosterType, int cost, i
     return inventory.ChangeTogether([&] {
         InventoryChangedData::CacheCurrentInventory();
         if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost)) return false;
-        TessarAnalytics::InventoryChangedData(
-            "BoosterPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin), "-" + std::to_string(cost));
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::BoosterPurchase,
+                                              LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                              "-" + std::to_string(cost));
         InventoryChangedData::CacheCurrentInventory();
         // Forced: paid boosters ignore the inventory limit.
         inventory.AddItemAmount(boosterType, amount, {.forced = true});
-        TessarAnalytics::InventoryChangedData("BoosterPurchase", LevelStatistics::GetInventoryItemName(boosterType),
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::BoosterPurchase,
+                                              LevelStatistics::GetInventoryItemName(boosterType),
                                               std::to_string(amount));
         return true;
     });

@@ -76,15 +76,6 @@ UserFlowState OutOfLivesDialog::FlowState() const {
     }
 }
 
-std::string OutOfLivesDialog::RefillReason() const {
-    switch (_shownFrom) {
-        case ShownFromType::LifePanel: return "RefillLifePanel";
-        case ShownFromType::Prelevel: return "RefillPrevel";  // analytics expects this spelling
-        case ShownFromType::LevelRetry: return "RefillLevelRetry";
-    }
-    return "Refill";
-}
-
 // ---- lives for coins ----
 
 bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
@@ -108,7 +99,7 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
 void OutOfLivesDialog::Refill() {
     if (LifeService::Instance().CurrentLifeAmount() >= LifeService::MaxLifeAmount)
         return Close({.animate = false});  // nothing to sell
-    if (TryPurchaseRefill(RefillReason())) return OnRefilled();
+    if (TryPurchaseRefill(InventoryChangedData::GetRefillTriggerReason(ShopTrigger()))) return OnRefilled();
     ShopService::Instance().TriggerShopDialog(ShopTrigger(), WhileAlive([this](bool isRefilled) {
                                                   if (isRefilled) OnRefilled();
                                               }));

@@ -36,7 +36,6 @@ private:
     void ShowFreeLivesDialog() const;
     void Refill();
     void OnRefilled();
-    std::string RefillReason() const;
     ::ShopTrigger ShopTrigger() const;
 
     ShownFromType _shownFrom = ShownFromType::LifePanel;

@@ -51,7 +51,8 @@ bool EgoService::TryBuyEgo() {
     LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
     SpecialItemBoosterService::Instance().PopulateEgoBoosters(data.PrelevelBoosters);
     LevelStatistics::Instance().OnEgoUsed();
-    TessarAnalytics::InventoryChangedData("EGOPurchase", LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+    TessarAnalytics::InventoryChangedData(InventoryChangedData::EgoPurchase,
+                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
                                           isFree ? "-free-ego" : "-" + std::to_string(data.Price));
     if (!isFree) {
         _egoIndex = std::min(_egoIndex + 1, int(Steps().size()) - 1);

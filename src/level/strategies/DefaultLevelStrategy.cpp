@@ -1,7 +1,8 @@
 #include "level/strategies/DefaultLevelStrategy.h"
 
-#include "analytics/AnalyticsAPIService.h"
 #include "analytics/LevelStatistics.h"
+#include "analytics/payloads/LevelStartStatus.h"
+#include "analytics/pipeline/AnalyticsAPIService.h"
 #include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
@@ -18,6 +19,7 @@
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/team_quest/TeamQuestAnalyticsHelper.h"
 #include "items/ItemBase.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/LevelRetryDialog.h"
@@ -110,7 +112,8 @@ void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
     json.Set("darovavodorur_cube_collected", -1);
     json.Set("entry_fee", 0);
     json.Set("coins_collected", 0);
-    NOT_BUILT_YET("team quest card data in the level-end record");
+    if (TeamQuestAnalyticsHelper::CanSendLevelStartEnd())
+        json.Set("team_quest_card_data", TeamQuestAnalyticsHelper::GetJsonTeamQuestInnerCardData().Serialize());
 }
 void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) {
     levelStartStatus.level_move_segment_offset = 0;
@@ -120,8 +123,8 @@ void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().Se
 void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {
     if (!ScopeManager::IsApplicationQuit) return LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailUnknown);
     // Analytics has already stopped, so restart it for this one event.
-    AnalyticsAPIService::Instance().Start();
+    AnalyticsAPIService::Instance().StartAnalytics();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailKill);
-    AnalyticsAPIService::Instance().Stop();
+    AnalyticsAPIService::Instance().StopAnalytics();
 }
 void DefaultLevelStrategy::SendLevelLoseData() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailMove); }

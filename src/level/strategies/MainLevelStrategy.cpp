@@ -1,7 +1,8 @@
 #include "level/strategies/MainLevelStrategy.h"
 
-#include "analytics/CubeRatioAbTestService.h"
 #include "analytics/LevelStatistics.h"
+#include "analytics/ab_tests/variants/CubeRatioAbTestService.h"
+#include "analytics/payloads/LevelStartStatus.h"
 #include "app/NotBuiltYet.h"
 #include "app/files/FileService.h"
 #include "app/pool/Pooling.h"

@@ -69,13 +69,15 @@ void WinLevel::ClaimRewards() {
     InventoryChangedData::CacheCurrentInventory();
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     properties.SetStarAmount(properties.StarAmount() + stars);
-    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Star),
+    TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
+                                          LevelStatistics::GetInventoryItemName(InventoryType::Star),
                                           std::to_string(stars));
     LevelActionService::Instance().OnStarClaimed.Raise(stars);
 
     InventoryChangedData::CacheCurrentInventory();
     InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward);
-    TessarAnalytics::InventoryChangedData("LevelEnd", LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+    TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
+                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
                                           std::to_string(score.CoinReward));
 }
 

@@ -8,6 +8,7 @@
 class CoinPartyService final : public ApplicationScoped<CoinPartyService> {
 public:
     NOT_BUILT_YET("the coin party");
+    int TryToPlayCoinPartyEntryCost = 0;  // the coins paid for the try that the player has started
     std::vector<std::shared_ptr<Party>> CoinPartyList() const { return {}; }
     std::vector<std::shared_ptr<Party>> UpcomingCoinPartyList() const { return {}; }
 };

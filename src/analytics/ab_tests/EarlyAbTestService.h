@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/ab_tests/coins/CoinAbTestService.h"
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
@@ -9,7 +10,8 @@ public:
     enum class State { Inactive, Waiting, Processed, GivenUp };
     State CurrentState() const { return State::Inactive; }
 
-    void SetupEnteredAbTests() { NOT_BUILT_YET("early A/B tests"); }
+    void SetupEnteredAbTests() { CoinAbTestService::Instance().TrySetupCoinAbTest(); }
+    void SetNeedSync(bool needSync) { NOT_BUILT_YET("early A/B tests"); }
     void FetchAbTests() {}
     /// Ends with the answer, or when it came too late.
     Routine TryWaitResponseUntilTimeOut() { co_return; }

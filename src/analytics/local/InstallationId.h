@@ -8,5 +8,6 @@ class InstallationId {
 public:
     static constexpr const char* FileName = "installation_id";
 
-    static std::string ReadOrCreate();
+    /// Another file name gives another id, for a service that identifies installations in its own way.
+    static std::string ReadOrCreate(const std::string& fileName = FileName);
 };

@@ -1,4 +1,4 @@
-#include "analytics/InstallationId.h"
+#include "analytics/local/InstallationId.h"
 
 #include "app/log/LogManager.h"
 #include "engine/platform/Files.h"
@@ -8,8 +8,8 @@ static bool IsWellFormed(const std::string& id) {
     return !id.empty() && std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c) || c == '-'; });
 }
 
-std::string InstallationId::ReadOrCreate() {
-    const std::string path = Files::PersistentFolder() + "/" + FileName;
+std::string InstallationId::ReadOrCreate(const std::string& fileName) {
+    const std::string path = Files::PersistentFolder() + "/" + fileName;
     std::string id = Files::Read(path).value_or("");
     id.erase(id.find_last_not_of("\r\n") + 1);
     if (IsWellFormed(id)) return id;

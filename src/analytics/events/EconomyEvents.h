@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct BillingProduct;
+struct JsonInventory;
+struct RewardData;
+struct StarActionData;
+enum class BillingResult;
+
+/// The inventory that the next purchase event reports as the previous one.
+class PurchaseData {
+public:
+    /// Call just before a purchase is applied.
+    static void CacheCurrentInventory();
+};
+
+namespace TessarAnalytics {
+
+/// Call `InventoryChangedData::CacheCurrentInventory` before the change, and this after it. `changeType` is the item's
+/// `LevelStatistics::GetInventoryItemName`; `amount` is negative for spending.
+void InventoryChangedData(const std::string& triggerReason, const std::string& changeType, const std::string& amount,
+                          const std::vector<std::shared_ptr<RewardData>>& rewardData = {});
+/// Never throws.
+void PurchaseData(bool success, const BillingProduct& billingProduct, const std::string& transactionId,
+                  const std::string& orderId, const std::string& reason, BillingResult result,
+                  const std::string& error = "");
+void ExcessPurchaseData(const JsonInventory& previousInventory, const JsonInventory& excessInventory);
+void SendTaskCompleteData(const StarActionData& starActionData,
+                          const std::vector<std::shared_ptr<RewardData>>& rewardData, const std::string& triggeredFrom);
+
+}  // namespace TessarAnalytics

@@ -1,0 +1,98 @@
+#include "analytics/pipeline/AnalyticsAPIService.h"
+
+#include "analytics/client/AnalyticsFacade.h"
+#include "analytics/pipeline/AnalyticsCommonDataService.h"
+#include "analytics/pipeline/AnalyticsEventSender.h"
+#include "app/log/Attempt.h"
+#include "app/log/LogManager.h"
+#include "app/platform/Settings.h"
+#include "engine/util/Encoding.h"
+
+static void LogInfo(const std::string& line) { LogManager::LogInfo(LogTag::Analytics, line); }
+static void LogWarning(const std::string& line) { LogManager::LogWarning(LogTag::Analytics, line); }
+
+void AnalyticsAPIService::Init() {
+    LogInfo("Velmar Analytics Initialized");
+    _facade = &AnalyticsFacade::Instance();
+    _log = _facade->OnLog.Subscribe([](const std::string& message) { EngineLog::Info(message); });
+    _advertisingId = _facade->OnAdvertisingIdReceived.Subscribe([this](const std::string& id) {
+        for (const auto& waiting : std::exchange(_onAdvertisingIdReceivedAction, {})) waiting(id);
+    });
+    _proxyDestroyed = _facade->OnProxyDestroyed.Subscribe([this] { Destroy(); });
+    StartAnalytics();
+}
+
+void AnalyticsAPIService::Destroy() {
+    if (!_facade) return;
+    Attempt(LogTag::Analytics, "StopAnalytics", [this] { StopAnalytics(); });
+    AnalyticsEventSender::Dispose();
+    _facade = nullptr;
+}
+
+AnalyticsFacade& AnalyticsAPIService::Facade() const {
+    if (!_facade) throw std::logic_error("The analytics client is not initialized");
+    return *_facade;
+}
+
+// ---- session ----
+
+void AnalyticsAPIService::StartAnalytics() {
+    if (!_facade) return;
+    _facade->Proxy().StartVelmarAPISession(Settings::Get("analytics_key"), VelmarAnalyticsMode::Production);
+    _isActive = true;
+    LogInfo("Velmar Analytics Started.");
+}
+
+void AnalyticsAPIService::StopAnalytics() {
+    if (!_facade) return LogWarning("Trying to stop but Facade is not ready!");
+    AnalyticsEventSender::ConsumeEventsInstantly();
+    _isActive = false;
+    _facade->Proxy().StopSession();
+}
+
+bool AnalyticsAPIService::SendEvent(const AnalyticsEvent& event) {
+    if (!Ready()) {
+        LogInfo("Evt send " + event.n + " requested but api is not ready");
+        return false;
+    }
+    LogInfo("Evt send " + event.n);
+    _facade->Proxy().SendEvent(event);
+    return true;
+}
+
+void AnalyticsAPIService::SetOnlineStatus(bool online) {
+    if (!_facade) return LogWarning(Format("Trying to online status {0} but Facade is not ready!", online));
+    LogInfo(Format("Analytics online status is {0}", online));
+    online ? _facade->Proxy().SetOnline() : _facade->Proxy().SetOffline();
+}
+
+// ---- ids ----
+
+void AnalyticsAPIService::SetApplicationUserId(int userId) {
+    if (_facade) _facade->Proxy().SetApplicationUserId(userId);
+}
+
+void AnalyticsAPIService::ResetApplicationUserId() { Facade().Proxy().ResetApplicationUserId(); }
+void AnalyticsAPIService::SendDeviceInfo(const std::string& data) { Facade().Proxy().SendDeviceInfo(data); }
+std::string AnalyticsAPIService::GetSharedDeviceId() { return Facade().Proxy().GetSharedDeviceId(); }
+std::string AnalyticsAPIService::GetAnalyticsUserId() { return Facade().Proxy().GetAnalyticsUserId(); }
+
+/// Some phones report the same id as thousands of others.
+static bool IsPlaceholder(std::string_view deviceId) {
+    constexpr std::string_view placeholders[] = {"", "0", "00", "00000000", "0000000000000000", "0000000000000202"};
+    return std::ranges::count(placeholders, deviceId) > 0;
+}
+
+std::string AnalyticsAPIService::GetDeviceId() {
+    const AnalyticsCommonDataService& common = AnalyticsCommonDataService::Instance();
+    if (!common.DeviceId.empty()) return common.DeviceId;
+    if (std::string id = Facade().Proxy().GetDeviceId(); !IsPlaceholder(id)) return id;
+    if (std::string id = common.AdvertisingId.value_or(""); !id.empty()) return id;
+    if (std::string id = GetAnalyticsUserId(); !id.empty()) return id;
+    return NewGuidText();
+}
+
+void AnalyticsAPIService::RequestAdvertisingId(std::function<void(const std::string&)> onReceived) {
+    _onAdvertisingIdReceivedAction.push_back(std::move(onReceived));
+    Facade().Proxy().RequestAdvertisingId();
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <atomic>
+
+#include "app/scopes/ServiceScope.h"
+
+class AnalyticsFacade;
+struct AnalyticsEvent;
+
+/// Owns the session of the analytics client. `Ready` and `SendEvent` are safe from any thread.
+class AnalyticsAPIService final : public ApplicationScoped<AnalyticsAPIService> {
+public:
+    void Init();
+    void Destroy() override;
+
+    void StartAnalytics();
+    /// Sends the queued events first.
+    void StopAnalytics();
+    bool Ready() const { return _isActive; }
+    /// Returns false if the session is stopped.
+    bool SendEvent(const AnalyticsEvent& event);
+
+    void SetOnlineStatus(bool online);
+    /// Does nothing before `Init`.
+    void SetApplicationUserId(int userId);
+
+    // These need `Init`.
+    void ResetApplicationUserId();
+    void SendDeviceInfo(const std::string& data);
+    std::string GetSharedDeviceId();
+    std::string GetAnalyticsUserId();
+    /// Returns the client's id, or a substitute if the client only has a placeholder.
+    std::string GetDeviceId();
+    void RequestAdvertisingId(std::function<void(const std::string&)> onReceived);
+
+private:
+    AnalyticsFacade& Facade() const;
+
+    AnalyticsFacade* _facade = nullptr;
+    std::atomic<bool> _isActive = false;
+    std::vector<std::function<void(const std::string&)>> _onAdvertisingIdReceivedAction;
+    Subscription _log, _advertisingId, _proxyDestroyed;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/core/Describe.h"
+
+/// Stored and sent as numbers; reported by name.
+NAMED_ENUM(AchievementType,
+    UltimateChampion = 1,
+    CompleteXRounds,
+    PersonalRecord,
+    FirstXRounds,
+    TrophyFirstHour,
+    ConsecutiveXRounds,
+    TopThreeRanking,
+    PopXBalloons,
+    LeaveXMoves,
+);
