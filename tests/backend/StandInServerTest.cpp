@@ -1,0 +1,61 @@
+#include "protocol/core/loginResponseMessage.pb.h"
+#include "protocol/core/request.pb.h"
+#include "protocol/core/response.pb.h"
+#include "protocol/core/setAvatarMessage.pb.h"
+#include "protocol/core/syncFullResponseMessage.pb.h"
+#include "protocol/core/syncInventoryMessage.pb.h"
+#include "server/core/Server.h"
+
+using namespace Tessar::Protobuf::Messages;
+
+/// The server alone, with requests that the game would not make.
+class StandInServer : public testing::Test {
+protected:
+    StandInServer() { *user.mutable_user() = Reply<LoginResponseMessage>(Post({{LOGIN_MSG, ""}})).user(); }
+
+    std::unique_ptr<StandIn::Server> MakeServer() {
+        return std::make_unique<StandIn::Server>(StandIn::Server::Options{.clock = [this] { return now * 1000; }});
+    }
+    Response Post(const std::vector<std::pair<MessageTypes, std::string>>& commands) {
+        Request request = user;
+        request.set_deviceid("phone");
+        for (const auto& [type, data] : commands) {
+            request.add_messages()->set_type(type);
+            request.mutable_messages()->rbegin()->set_data(data);
+        }
+        return Protocol::Decode<Response>(server->Answer({"POST", "/app/command", Protocol::Encode(request)}).body)
+            .value();
+    }
+    template <class M> static M Reply(const Response& response) {
+        return Protocol::Decode<M>(response.messages().at(0).data()).value();
+    }
+
+    int64_t now = 1'800'000'000;
+    std::unique_ptr<StandIn::Server> server = MakeServer();
+    Request user;
+};
+
+TEST_F(StandInServer, AppliesNothingOfARequestThatItCannotRead) {
+    SetAvatarMessage avatar;
+    avatar.set_avatarid(3);
+    const Response response = Post({{SET_AVATAR_MSG, Protocol::Encode(avatar)}, {PING_MSG, StandIn::Fault::Garbage()}});
+    EXPECT_EQ(response.resultcode(), RESULT_FAIL_PARSE_ERROR);
+    EXPECT_EQ(server->ProfileOf(user.user().userid()).avatarId, 0);
+}
+
+TEST_F(StandInServer, AgesUnlimitedItemsAcrossItsOwnRestart) {
+    SyncInventoryMessage sync;
+    sync.mutable_inventory()->set_level(9);
+    sync.mutable_inventory()->set_unlimitedlife(600);
+    sync.mutable_inventory()->set_unlimitedprelevel2(60);
+    Post({{SYNC_INVENTORY_MSG, Protocol::Encode(sync)}});
+
+    const std::string state = server->SaveState();
+    server = MakeServer();
+    server->LoadState(state);
+    now += 100;
+    const InventoryMetaData restored = Reply<SyncFullResponseMessage>(Post({{SYNC_FULL_MSG, ""}})).inventory();
+    EXPECT_EQ(restored.level(), 9);
+    EXPECT_EQ(restored.unlimitedlife(), 500);
+    EXPECT_EQ(restored.unlimitedprelevel2(), 0);
+}
