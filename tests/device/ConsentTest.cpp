@@ -1,3 +1,4 @@
+#include "analytics/SentEvents.h"
 #include "app/platform/Settings.h"
 #include "device/AudioService.h"
 #include "device/OnAndroid.h"
@@ -19,14 +20,20 @@ TEST_F(OnAndroid, NoServiceStartsUntilTheConsentNoticeIsAccepted) {
 
     engine->StepSeconds(2);
     const std::vector<BridgeArguments>& shown = tools->Calls["showConsentPopup"];
-    const BridgeArguments texts{"Notice", "Tap OK to accept our\nTerms of Service and Privacy Policy", "OK", "Terms of Service",
-                                "Privacy Policy", "https://studio.test/privacy", "https://studio.test/terms"};
+    const BridgeArguments texts{"Notice",
+                                "Tap OK to accept our\nTerms of Service and Privacy Policy",
+                                "OK",
+                                "Terms of Service",
+                                "Privacy Policy",
+                                "https://studio.test/privacy",
+                                "https://studio.test/terms"};
     EXPECT_EQ(shown, std::vector(1, texts));
     pauseAndResume();
     EXPECT_EQ(tools->Calls["hideCurrentAlert"].size(), 1u);
     EXPECT_EQ(shown.size(), 2u);
 
-    for (const char* page : {"privacy", "terms", "privacy", "other"}) Send("OnTapConsentPopup", std::string("https://studio.test/") + page);
+    for (const char* page : {"privacy", "terms", "privacy", "other"})
+        Send("OnTapConsentPopup", std::string("https://studio.test/") + page);
     engine->Step();
     EXPECT_EQ(Preferences::GetInt("ConsentPrivacyClickCount"), 2);
     EXPECT_EQ(Preferences::GetInt("ConsentTermsClickCount"), 1);
@@ -40,7 +47,9 @@ TEST_F(OnAndroid, NoServiceStartsUntilTheConsentNoticeIsAccepted) {
     EXPECT_TRUE(WaitForLevel());
     pauseAndResume();
     EXPECT_EQ(shown.size(), 2u);
-    ConsentUtils::TrySendConsentEvents();
+    std::string clickIds;
+    for (const std::string& summary : SentSummaries("ConsentPopup")) clickIds += summary[summary.size() - 5];
+    EXPECT_EQ(clickIds, "0112");
     EXPECT_FALSE(Preferences::Has("ConsentSendEvt") || Preferences::Has("ConsentPrivacyClickCount"));
     ExpectNoErrors();
     engine = nullptr;  // before the game that it runs
@@ -48,7 +57,8 @@ TEST_F(OnAndroid, NoServiceStartsUntilTheConsentNoticeIsAccepted) {
 
 TEST(Consent, IsAskedAgainOnlyForANewerPolicy) {
     const TestEngine engine;
-    for (const auto& [accepted, isNeeded] : {std::pair("", true), {"0.0.0", true}, {"broken", true}, {"0.0.1", false}, {"0.2", false}}) {
+    for (const auto& [accepted, isNeeded] :
+         {std::pair("", true), {"0.0.0", true}, {"broken", true}, {"0.0.1", false}, {"0.2", false}}) {
         Preferences::SetText("LastConsentPopupShownVersion", accepted);
         Preferences::SetText("ConsentTimestamp", "17");
         EXPECT_EQ(ConsentUtils::NeedConsent(), isNeeded) << accepted;

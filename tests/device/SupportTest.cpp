@@ -1,3 +1,4 @@
+#include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
 #include "device/OnAndroid.h"
 #include "device/support/LocalSupportDesk.h"
@@ -37,6 +38,7 @@ TEST_F(Support, OnAComputerTheRequestAndTheZippedLogsGoToFiles) {
     EXPECT_TRUE(facts["Log File"].Text().ends_with("/" + name));
     EXPECT_TRUE(engine->StepUntil([] { return !ReadLog("upload log file. Status: True").empty(); }, 120));
     EXPECT_GT(Files::Size(Files::PersistentFolder() + "/logs.zip"), 0);
+    EXPECT_EQ(SentEvents("TicketSend").size(), 1u);
 
     // The name stays until the upload of that very name is confirmed.
     Restart(60);

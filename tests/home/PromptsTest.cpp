@@ -1,6 +1,8 @@
+#include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
 #include "device/OnAndroid.h"
 #include "device/notifications/NotificationService.h"
+#include "engine/input/InputField.h"
 #include "engine/platform/Device.h"
 #include "home/prompts/NotificationAllowPopupFlowTask.h"
 #include "home/prompts/PreNotificationDialog.h"
@@ -56,12 +58,16 @@ TEST_F(Prompts, DecliningKeepsThemDueAndTheReviewComesFirst) {
     ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
     Tap("QuitButton");
     ASSERT_TRUE(WaitForDialog<PreReviewFeedbackDialog>());
+    Shown<PreReviewFeedbackDialog>()->FeedbackText->SetText("  Too <b>hard</b>");
     Tap("ConfirmButton");
+    EXPECT_EQ(SentEvents("RateUsComment").at(0).data["rate_us_comment"].Text(), "Too hard");
     ASSERT_TRUE(WaitForDialog<PreNotificationDialog>());
     Tap("DenyButton");
     engine->StepSeconds(1);
     EXPECT_TRUE(ReviewUtils::ShouldShowRateUsDialog(52));
     EXPECT_TRUE(NotificationService::Instance().ShouldShowPreNotificationDialog(62));
+    for (const char* event : {"RateUsPopup", "NotificationPopup"})
+        EXPECT_TRUE(SentSummaries(event).at(0).ends_with(" 0 - -")) << event;
     ExpectFreeLocks();
     ExpectNoErrors();
 }
