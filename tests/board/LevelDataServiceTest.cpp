@@ -3,6 +3,7 @@
 #include "app/ReadLog.h"
 #include "app/files/FileService.h"
 #include "board/MakeLevel.h"
+#include "board/goals/GoalType.h"
 #include "engine/test/TestEngine.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/MessageCodec.h"
@@ -51,4 +52,37 @@ TEST(LevelDataService, KeepsTheOldSelectionWhenNoFileCanBeRead) {
     EXPECT_EQ(LevelDataService::Instance().SelectedLevelData(), nullptr);
     EXPECT_EQ(LevelStrategyService::Instance().GetMode(), "Unknown");
     EXPECT_EQ(ReadLog("Error | Level"), std::vector<std::string>{"Error | Level: No file for level 7 of type 0"});
+}
+
+TEST(LevelDataService, RefusesLevelsThatTheirModeCannotPlay) {
+    struct Case {
+        int levelType, seconds, goalType;  // no file if the goal is 0
+        const char* fault;
+    };
+    const Case cases[] = {
+        {LevelType::Rescue, 60, GoalType::TotemGoal, ""},
+        {LevelType::Rescue, 0, GoalType::TotemGoal, "no duration"},
+        {LevelType::Rescue, 60, GoalType::KeyGoal, "no goal of its theme's item"},
+        {LevelType::Rescue, 0, 0, "no valid file"},
+        {LevelType::Reflex, 0, 0, "no valid file"},
+        {LevelType::Labyrinth, 0, 0, "no valid file"},
+    };
+    constexpr int levelNo = 5000;  // no such file is shipped
+    for (const Case& c : cases) {
+        TestEngine engine;
+        OpenScopes();
+        const std::string name = LevelStrategyService::Instance().GetStrategy(c.levelType)->GetLevelName(levelNo);
+        auto level = MakeSmallLevel();
+        level.set_rescuelevelduration(c.seconds);
+        level.mutable_goaldata(0)->set_goaltype(c.goalType);
+        FileService::Instance().TryLoadAbTestLevels(true);
+        if (c.goalType)
+            Files::Write(FileService::AbTestLevelsParentDirectory() + "/AbTestLevels1/" + name,
+                         Protocol::Encode(level));
+
+        EXPECT_EQ(LevelDataService::Instance().SetSelectedLevel(levelNo, c.levelType), !*c.fault) << c.fault;
+        if (!*c.fault) continue;
+        EXPECT_EQ(LevelDataService::Instance().SelectedLevelData(), nullptr);
+        EXPECT_EQ(ReadLog("Error | Level"), std::vector{"Error | Level: " + name + " can't be played: " + c.fault});
+    }
 }

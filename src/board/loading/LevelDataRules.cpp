@@ -3,7 +3,9 @@
 #include <charconv>
 #include <set>
 
+#include "app/files/FileService.h"
 #include "board/goals/GoalType.h"
+#include "board/loading/LevelDataService.h"
 #include "board/loading/ObstacleRules.h"
 #include "engine/util/Format.h"
 #include "items/ItemType.h"
@@ -213,6 +215,20 @@ std::string LevelDataRules::FindFault(const LevelData& levelData) {
     } catch (const BrokenRule& fault) {
         return fault.what();
     }
+}
+
+std::string LevelDataRules::FindFaultForMode(const LevelData& levelData, int levelType) {
+    const bool needsOwnFile =
+        levelType == LevelType::Reflex || levelType == LevelType::Labyrinth || levelType == LevelType::Rescue;
+    if (needsOwnFile && levelData.levelenvironment() == int(LevelDataEnvironment::Fallback)) return "no valid file";
+    if (levelType != LevelType::Rescue) return {};
+
+    const int theme = levelData.rescueleveltheme();
+    if (levelData.rescuelevelduration() <= 0) return "no duration";
+    if (theme != RescueLevelTheme::Lava && theme != RescueLevelTheme::Water) return Format("unknown theme {0}", theme);
+    const int goalType = theme == RescueLevelTheme::Lava ? GoalType::TotemGoal : GoalType::KeyGoal;
+    return std::ranges::count(levelData.goaldata(), goalType, &GoalData::goaltype) > 0 ? ""
+                                                                                       : "no goal of its theme's item";
 }
 
 void LevelDataRules::Complete(LevelData& levelData) {

@@ -14,6 +14,8 @@ public:
 
     /// Describes the first rule that the level breaks; returns an empty string if it is valid.
     static std::string FindFault(const Data::Level::LevelData& levelData);
+    /// The same for the rules of a `LevelType`, which a file does not state: it is known when the level is selected.
+    static std::string FindFaultForMode(const Data::Level::LevelData& levelData, int levelType);
     /// Fills in what a valid file may omit: layers, refills, plane machine targets.
     static void Complete(Data::Level::LevelData& levelData);
 };

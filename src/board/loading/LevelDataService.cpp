@@ -2,6 +2,7 @@
 
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
+#include "board/loading/LevelDataRules.h"
 #include "data/inventory/InventoryService.h"
 #include "data/stores/GeneralDao.h"
 #include "engine/util/Format.h"
@@ -22,6 +23,10 @@ bool LevelDataService::SetSelectedLevel(int levelNo, int levelType, int levelOrd
         FileService::Instance().LoadLevel(strategy->GetLevelName(levelNo), strategy->GetLevelFolder(), true);
     if (!levelData) {
         LogManager::LogError(LogTag::Level, Format("No file for level {0} of type {1}", levelNo, levelType));
+        return false;
+    }
+    if (const std::string fault = LevelDataRules::FindFaultForMode(*levelData, levelType); !fault.empty()) {
+        LogManager::LogError(LogTag::Level, Format("{0} can't be played: {1}", strategy->GetLevelName(levelNo), fault));
         return false;
     }
     strategies.SetCurrentStrategy(strategy);

@@ -28,8 +28,9 @@ public:
     int LevelDifficulty = ::LevelDifficulty::Normal;
     std::string LevelMode;  // "Level", "Party_Coin"...
 
-    /// Returns false and keeps the old selection if no level file could be read. Selecting the same level again keeps
-    /// the loaded data, unless its mode has changed.
+    /// Returns false and keeps the old selection if no level file could be read, or none that can be played in this
+    /// mode; the caller must then stay where it is and charge nothing. Selecting the same level again keeps the loaded
+    /// data, unless its mode has changed.
     bool SetSelectedLevel(int levelNo, int levelType, int levelOrder = 0);
     void ClearSelectedLevel();
 

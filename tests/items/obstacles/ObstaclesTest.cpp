@@ -6,6 +6,7 @@
 #include "board/goals/LevelScoreService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/LevelDataRules.h"
+#include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/CeilItem.h"
 #include "items/obstacles/covers/ChainItem.h"
@@ -266,6 +267,17 @@ TEST(Bird, IsCollectedOnlyUncoveredAtTheBottom) {
         Hit(level, 0, 0);
         EXPECT_EQ(Left(BirdGoal), 1);
     }
+}
+
+TEST(BirdHouse, SoundsEachLayerInTurn) {
+    using enum AudioTag;
+    TestLevel level("- -/D -");
+    std::vector<AudioTag> played;
+    const auto listener =
+        AudioService::Instance().OnPlayed.Subscribe([&](AudioTag tag, const AudioClip&) { played.push_back(tag); });
+    for (int hit = 0; hit < 5; ++hit) Hit(level, 0, 0);
+    EXPECT_EQ(played, (std::vector{Item_Birdhouse_Explode_1, Item_Birdhouse_Explode_2, Item_Birdhouse_Explode_3,
+                                   Item_Birdhouse_Explode_4, Item_Birdhouse_Explode_5}));
 }
 
 /// Whatever happens to their targets, the goal ends up as the number of birds on the board.
