@@ -3,9 +3,14 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
+enum class InventoryType;
+
 /// Tutorials of the home scene.
 class MainTutorialService final : public ApplicationScoped<MainTutorialService> {
 public:
+    /// Returns true if the player has been introduced to the booster. Types without a tutorial count as done.
+    static bool IsBoosterTutorialDone(InventoryType boosterType);
+
     void TryRegisterInGameBoosterTutorial() { NOT_BUILT_YET("home tutorials"); }
     void TryRegisterTaskTutorial() {}
     void TryRegisterPlayButtonTutorial() {}

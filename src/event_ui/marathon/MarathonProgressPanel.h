@@ -10,6 +10,8 @@ public:
     static void Describe(Description<MarathonProgressPanel>&) {}
     void Initialize() { NOT_BUILT_YET("progress of the marathon"); }
     void ShowPanel(bool show) {}
+    /// While it is, the side panels stand lower. Call their `UpdatePosition` when this changes.
+    bool IsContentActive() const { return false; }
 
     Vec3 GetTargetPosition() const override { return {}; }
     Vec2 GetBoundingBox() const override { return {}; }

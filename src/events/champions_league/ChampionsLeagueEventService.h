@@ -9,9 +9,10 @@ enum class ChampionsLeagueServiceState { NotAvailable, RequirementsNotMet, Waiti
 /// Leagues for players beyond the last level.
 class ChampionsLeagueEventService final : public ApplicationScoped<ChampionsLeagueEventService> {
 public:
+    Event<> OnCurrentEventChanged, OnEventStateChanged;
+
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
-    Event<> OnEventStateChanged;
     ChampionsLeagueServiceState State() const { return ChampionsLeagueServiceState::NotAvailable; }
     bool IsActiveEventExist() const { return false; }
     int CurrentEventId() const { return 0; }

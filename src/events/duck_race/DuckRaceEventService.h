@@ -9,6 +9,8 @@ enum class DuckRaceState;
 /// A race of five players through levels won in a row.
 class DuckRaceEventService final : public ApplicationScoped<DuckRaceEventService> {
 public:
+    Event<> OnCurrentEventChanged;
+
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}

@@ -2,14 +2,16 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "events/UpcomingEvent.h"
 #include "backend/channel/Command.h"
+#include "events/UpcomingEvent.h"
 
 enum class LevelStartReason;
 
 /// Two players, a few hours.
 class LightningDuelEventService final : public ApplicationScoped<LightningDuelEventService> {
 public:
+    Event<> OnCurrentEventChanged, OnEventStateChanged;
+
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     bool IsPlaying() const { return false; }

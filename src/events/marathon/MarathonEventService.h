@@ -17,6 +17,7 @@ public:
     /// Seconds for which cubes still count double; 0 or less if they don't.
     int ScoreMultiplierRemainingTime() const { return 0; }
     int LevelScore() const { return 0; }
+    void AddScoreMultiplierTime(int minutes) {}
     void OnLevelWon() {}
     std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingMarathonEvents() const { return {}; }
 };

@@ -8,6 +8,8 @@
 /// Goals of a whole team.
 class TeamQuestEventService final : public ApplicationScoped<TeamQuestEventService> {
 public:
+    Event<> OnCurrentEventChanged, OnEventStateChanged;
+
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}

@@ -2,12 +2,14 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "events/UpcomingEvent.h"
 #include "backend/channel/Command.h"
+#include "events/UpcomingEvent.h"
 
 /// Most levels won among some players.
 class TrophyTournamentEventService final : public ApplicationScoped<TrophyTournamentEventService> {
 public:
+    Event<> OnCurrentEventChanged;
+
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
     void OnLevelStart() {}

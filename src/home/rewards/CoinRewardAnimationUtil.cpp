@@ -9,7 +9,18 @@
 #include "home/panels/TopPanel.h"
 #include "home/rewards/HomeCoinCollectAnimation.h"
 
-static constexpr float Frame = 1.0f / 60;
+namespace {
+constexpr float Frame = 1.0f / 60;
+
+struct Burst {
+    float start;  // after the source has begun to shrink
+    float scatterDuration, scatteredScale;
+    Rect scatter;
+    AudioTag sound;
+};
+constexpr Burst FullBurst{28 * Frame, 1, 1, {{-1.5f, -1.8f}, {0.5f, 0.8f}}, AudioTag::Main_Reward_Coins};
+constexpr Burst BriefBurst{15 * Frame, 0.5f, 0.9f, {{-1.3f, -1.4f}, {0.4f, 0.6f}}, AudioTag::Main_Reward_Coins_Short};
+}  // namespace
 
 int CoinRewardAnimationUtil::ShareOfCoin(int k, int coinAssetCount, int claimCoinAmount) {
     const int share = claimCoinAmount / coinAssetCount;
@@ -17,14 +28,16 @@ int CoinRewardAnimationUtil::ShareOfCoin(int k, int coinAssetCount, int claimCoi
 }
 
 void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, const Options& options) {
-    const float start = options.scaleTransform ? 28 * Frame : 0;
+    const Burst& burst = options.brief ? BriefBurst : FullBurst;
+    const float start = options.scaleTransform ? burst.start : 0;
     if (options.scaleTransform) {
-        sequence.Append(ScaleTo(options.scaleTransform, 1.1f, 0.2f).SetEase(Ease::OutSine));
+        const float restScale = options.brief ? options.scaleTransform->LocalScale().x : 1;
+        sequence.Append(ScaleTo(options.scaleTransform, 1.1f * restScale, 0.2f).SetEase(Ease::OutSine));
         sequence.Append(ScaleTo(options.scaleTransform, 0, 1.0f / 3).SetEase(Ease::OutSine));
     }
-    const auto begin = [hidden = Ref<SceneObject>(options.gameObject)] {
+    const auto begin = [hidden = Ref<SceneObject>(options.gameObject), sound = burst.sound] {
         if (hidden) hidden->SetActive(false);
-        AudioService::Instance().Play(AudioTag::Main_Reward_Coins);
+        AudioService::Instance().Play(sound);
     };
     if (options.scaleTransform)
         sequence.InsertCallback(start, begin);
@@ -45,15 +58,18 @@ void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, con
         coin->SetSortingOffset(options.sortingOffset);
         object->SetActive(false);
 
-        const float appear = start + float(5 * i) * Frame, arrival = start + float(86 + 3 * i) * Frame,
-                    flight = start + 60 * Frame;
-        const Vec2 scatter{Random::Number(-1.5f, 0.5f), Random::Number(-1.8f, 0.8f)};
+        const float appear = start + float(5 * i) * Frame, flight = start + burst.scatterDuration,
+                    arrival = flight + float(26 + 3 * i) * Frame;
+        const Vec2 scatter{Random::Number(burst.scatter.min.x, burst.scatter.max.x),
+                           Random::Number(burst.scatter.min.y, burst.scatter.max.y)};
         sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] {
             if (object) object->SetActive(true);
         });
+        // The flight starts later and overrides this move.
+        sequence.Insert(appear, MoveBy(object, scatter, burst.scatterDuration).SetEase(Ease::OutSine));
         sequence.Insert(appear,
-                        MoveBy(object, scatter, 1).SetEase(Ease::OutSine));  // the flight starts later and overrides it
-        sequence.Insert(appear, ScaleTo(object, options.coinScaleMultiplier, 1).SetEase(Ease::OutSine));
+                        ScaleTo(object, burst.scatteredScale * options.coinScaleMultiplier, burst.scatterDuration)
+                            .SetEase(Ease::OutSine));
         sequence.Insert(
             flight,
             MoveWorldTo(object, panel->GetRestPosition(CoinPanel::IconPlace), arrival - flight).SetEase(Ease::InSine));

@@ -18,6 +18,7 @@ public:
         int coinAssetCount = 10;
         float coinScaleMultiplier = 1;
         int sortingOffset = 0;
+        bool brief = false;  // a tighter and quicker burst, for coins that leave together with other rewards
     };
     static void AppendDefaultCoinAnimation(Sequence& sequence, const Options& options);
 

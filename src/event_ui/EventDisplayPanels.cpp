@@ -1,0 +1,58 @@
+// What the two side panels show. To add a display, give the panel a `Ref` to it and replace its mark with one call:
+//
+//     Arrange(_teamQuest, "Team Quest");
+
+#include "app/NotBuiltYet.h"
+#include "event_ui/EventDisplayPanel.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "events/duck_race/DuckRaceEventService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/team_quest/TeamQuestEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+
+class EventDisplayPanelLeft final : public EventDisplayPanel {
+public:
+    static void Describe(Description<EventDisplayPanelLeft>& d) { d.Base<EventDisplayPanel>(); }
+    Direction GetDirection() const override { return Direction::Left; }
+
+protected:
+    std::vector<Event<>*> GetChangeEvents() override {
+        LightningDuelEventService& duel = LightningDuelEventService::Instance();
+        return {&DuckRaceEventService::Instance().OnCurrentEventChanged,
+                &TrophyTournamentEventService::Instance().OnCurrentEventChanged, &duel.OnCurrentEventChanged,
+                &duel.OnEventStateChanged};
+    }
+
+    void TryCreateEventDisplaysForPanel() override {
+        NOT_BUILT_YET("TrophyTournamentEventDisplay as 'Trophy Tournament', with WhenOver::Keep");
+
+        NOT_BUILT_YET("DuckRaceEventDisplay as 'Duck Race', with WhenOver::Keep");
+
+        NOT_BUILT_YET("LightningDuelEventDisplay as 'Lightning Duel'; then UpdateView, UpdateTimerEventRegisterStatus");
+    }
+};
+
+class EventDisplayPanelRight final : public EventDisplayPanel {
+public:
+    static void Describe(Description<EventDisplayPanelRight>& d) { d.Base<EventDisplayPanel>(); }
+    Direction GetDirection() const override { return Direction::Right; }
+
+protected:
+    std::vector<Event<>*> GetChangeEvents() override {
+        ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+        TeamQuestEventService& quest = TeamQuestEventService::Instance();
+        return {&league.OnCurrentEventChanged, &league.OnEventStateChanged, &quest.OnCurrentEventChanged,
+                &quest.OnEventStateChanged};
+    }
+
+    void TryCreateEventDisplaysForPanel() override {
+        NOT_BUILT_YET("ChampionsLeagueEventDisplay as 'Champions League'");
+
+        NOT_BUILT_YET("DailyBonusDisplay, a fixed child: SetActive, Initialize, then place it as 'Daily Bonus'");
+
+        NOT_BUILT_YET("TeamQuestEventDisplay as 'Team Quest'");
+    }
+};
+
+REGISTER_COMPONENT(EventDisplayPanelLeft);
+REGISTER_COMPONENT(EventDisplayPanelRight);

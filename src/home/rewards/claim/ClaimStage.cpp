@@ -1,0 +1,98 @@
+#include "home/rewards/claim/ClaimStage.h"
+
+#include "app/input/InputManager.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/text/TeleTypeTextAnimation.h"
+#include "app/ui/touch/ActionButton.h"
+#include "data/rewards/RewardGiver.h"
+#include "device/AudioService.h"
+#include "engine/animation/Animator.h"
+#include "engine/text/Text.h"
+#include "home/MainSceneStateService.h"
+
+REGISTER_COMPONENT(ClaimStage);
+
+static constexpr double TeleTypeStartDelay = 16 / 60.0, MusicReturnDelay = 0.425;
+static constexpr float MusicFadeDuration = 0.2f, TextFadeDuration = 0.2f;
+
+static void ReleaseMusic() {
+    if (AudioService* const audio = AudioService::Find()) audio->DecreaseStingerStop();
+}
+
+void ClaimStage::Describe(Description<ClaimStage>& d) {
+    FIELDS(Animator, TapToClaimButton, RewardContainer, RewardScaleContainer, TitleTexts, ActionText, InformativeText,
+           TeleTypeTextAnimations);
+}
+
+void ClaimStage::Begin(std::function<void()> onTap) {
+    _isRunning = true;
+    _inputLock = SceneManager::Instance().ActiveScene->GetInputManager()->UILock.Hold();
+    _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocks();
+    TapToClaimButton->AssignLockCheck([] { return false; });
+    TapToClaimButton->AssignAction([this, onTap = std::move(onTap)] {
+        if (!_tapEnabled) return;
+        SetTapEnabled(false);
+        onTap();
+    });
+    SetTapEnabled(false);
+}
+
+void ClaimStage::HoldMusic() {
+    if (!std::exchange(_isMusicHeld, true)) AudioService::Instance().IncreaseStingerStop(MusicFadeDuration);
+}
+
+void ClaimStage::End() {
+    _isRunning = false;
+    _inputLock.Release();
+    _buttonLocks.Release();
+    if (!std::exchange(_isMusicHeld, false)) return;
+    ScopeManager::MainSceneScope()->CreateTask([]() -> Routine { co_await Seconds(MusicReturnDelay); }, true,
+                                               ReleaseMusic, ReleaseMusic);
+}
+
+void ClaimStage::OnDestroy() {
+    if (_isMusicHeld) ReleaseMusic();
+    // If the locks are gone, the home scene has closed and has released the counters itself.
+    if (_isRunning && _inputLock.IsHeld() && MainSceneStateService::Find()) RewardGiver::ReleaseHeldBack();
+}
+
+void ClaimStage::SetText(const std::string& title, const std::string& action, const std::string& informative) {
+    for (const auto& text : TitleTexts) text->SetText(title);
+    ActionText->SetText(action);
+    InformativeText->SetText(informative);
+}
+
+void ClaimStage::SetTapEnabled(bool enabled) {
+    _tapEnabled = TapToClaimButton->SoundEnabled = TapToClaimButton->HapticEnabled = enabled;
+}
+
+void ClaimStage::PlayBackgroundFadeIn() { Animator->Play("BackgroundFadeIn"); }
+void ClaimStage::PlayRewardHitToTarget() { Animator->Play("RewardHitToTarget"); }
+void ClaimStage::AnimateText() { StartRoutine(TypeTexts(), {.whileInactive = true}); }
+
+Routine ClaimStage::TypeTexts() {
+    co_await Seconds(TeleTypeStartDelay);
+    if (_isTextFadeOut) co_return;
+    for (const auto& text : TeleTypeTextAnimations) {
+        text->Object()->SetActive(true);
+        co_await NextFrame();  // lets it start and hide its letters
+        StartRoutine(text->Animate(), {.whileInactive = true});
+    }
+    _textFadeIn = FadeTo(InformativeText, 1, TextFadeDuration);
+}
+
+void ClaimStage::PlayFadeOutText() {
+    if (std::exchange(_isTextFadeOut, true)) return;
+    _textFadeIn.Kill();
+    Sequence fadeOut(this);
+    for (const auto& text : TeleTypeTextAnimations) {
+        fadeOut.Append(ScaleTo(text, 1.1f, 0.2f).SetEase(Ease::OutSine));
+        fadeOut.Append(ScaleTo(text, 0, 1 / 3.0f).SetEase(Ease::OutSine));
+    }
+    fadeOut.Insert(0, FadeTo(InformativeText, 0, TextFadeDuration));
+}
+
+void ClaimStage::PlayBackgroundFadeOut() {
+    Animator->Play("BackgroundFadeOut");
+    PlayFadeOutText();
+}

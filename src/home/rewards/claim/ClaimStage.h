@@ -1,0 +1,55 @@
+#pragma once
+
+#include "app/util/LockHolds.h"
+#include "engine/animation/Tween.h"
+#include "engine/core/SceneObject.h"
+
+class ActionButton;
+class TeleTypeTextAnimation;
+class Text;
+
+/// What every claim host is made of: the dimmed backdrop, the texts, the full-screen tap, the locks and the pause in
+/// the music. A host has one as a child, from the template "UI/Reward/ClaimStage".
+class ClaimStage final : public Component {
+public:
+    static void Describe(Description<ClaimStage>& d);
+
+    Ref<::Animator> Animator;
+    Ref<ActionButton> TapToClaimButton;
+    /// A view is created in the scale container, which is a child of the container that moves.
+    Ref<SceneObject> RewardContainer, RewardScaleContainer;
+    std::vector<Ref<Text>> TitleTexts;
+    Ref<Text> ActionText, InformativeText;
+    std::vector<Ref<TeleTypeTextAnimation>> TeleTypeTextAnimations;
+
+    /// Locks the interface and the home scene's buttons until `End`. The tap starts disabled, and each accepted tap
+    /// disables it again.
+    void Begin(std::function<void()> onTap);
+    /// Fades the music out until shortly after `End`.
+    void HoldMusic();
+    /// Call when every reward has landed. A stage that is destroyed before releases the held-back counters itself.
+    void End();
+
+    void SetText(const std::string& title, const std::string& action, const std::string& informative);
+    bool TapEnabled() const { return _tapEnabled; }
+    void SetTapEnabled(bool enabled);
+
+    void PlayBackgroundFadeIn();
+    /// Flashes as the reward arrives.
+    void PlayRewardHitToTarget();
+    /// Types the texts after a short delay.
+    void AnimateText();
+    void PlayFadeOutText();
+    /// Also removes the texts if they are still there.
+    void PlayBackgroundFadeOut();
+
+    void OnDestroy() override;
+
+private:
+    Routine TypeTexts();
+
+    LockHold _inputLock;
+    LockHolds _buttonLocks;
+    Tween _textFadeIn;
+    bool _isRunning = false, _isMusicHeld = false, _tapEnabled = false, _isTextFadeOut = false;
+};
