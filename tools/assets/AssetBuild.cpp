@@ -177,8 +177,10 @@ private:
             if (!IsLevel(path) || source.done) continue;
             try {
                 const LevelText text = LevelText::Read(ReadFile(_assets / path));
-                WriteFile(_data / TargetOf(path), text.level.SerializeAsString());
-                source.done = true;
+                const std::vector<LevelTextError> mistakes = FindDesignMistakes(text, Path(path).stem().string());
+                for (const LevelTextError& mistake : mistakes) Problems::Add(_assets / path, mistake.Line, mistake.what());
+                source.done = mistakes.empty();
+                if (source.done) WriteFile(_data / TargetOf(path), text.level.SerializeAsString());
             } catch (const LevelTextError& mistake) {
                 Problems::Add(_assets / path, mistake.Line, mistake.what());
             }

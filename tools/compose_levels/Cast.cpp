@@ -7,6 +7,8 @@ namespace {
 
 constexpr size_t MaxObstacles = 4;
 constexpr int Any = 1000;
+/// A star must be hard to miss, and a single cell is not worth a goal of its own.
+constexpr size_t LeastCellsOfStar = 4, LeastCellsOfExtra = 2;
 
 /// A kind that can fill a role, as long as the role's cells are neither too many nor too scattered for it.
 struct Candidate {
@@ -17,9 +19,9 @@ struct Candidate {
 
 constexpr Candidate Blocks[] = {
     {'c', 3},
-    {'C', 1.2, 26},
+    {'C', 1.2, 20},
     {'k', 0.5, 16},
-    {'v', 0.7},
+    {'v', 0.7, 20},
     {'i', 0.7, 16},
     {'x', 0.8, 16},
     {'S', 1.5, Any, 5, 2},
@@ -30,7 +32,7 @@ constexpr Candidate LooseItems[] = {
     {'a', 1.5},     {'A', 1},     {'l', 1.2},   {'G', 0.8, 10}, {'q', 1, 16}, {'f', 1, 12},
     {'u', 0.8, 10}, {'j', 1, 16}, {'O', 1, 12}, {'m', 1, 16},   {'s', 1, 8},
 };
-constexpr Candidate Covers[] = {{'U', 3}, {'v', 1.5, 28}, {'x', 1, 22}, {'W', 1, 24, 4, 4}};
+constexpr Candidate Covers[] = {{'U', 3}, {'v', 1.5, 24}, {'x', 1, 22}, {'W', 1, 24, 4, 4}};
 constexpr Candidate Giants[] = {{'t'}, {'D', 1, 12}, {'E'}, {'N', 1, 12}};
 constexpr Candidate Machines[] = {{'e', 1.5}, {'n', 1.5}, {'h', 1.5, 6}};
 constexpr Candidate Beams[] = {{'L', 6}, {'V', 6}, {'c', 0.5}, {'C', 0.5}, {'w', 0.5}};
@@ -80,8 +82,11 @@ public:
 
 private:
     bool ShouldFill(const Part& part) {
-        for (const auto& [extra, main] : MainRoles)
-            if (part.role == extra && _layout.SpotsOf(main).empty()) return true;
+        for (const auto& [extra, main] : MainRoles) {
+            if (part.role != extra) continue;
+            if (_layout.SpotsOf(main).empty()) return true;
+            if (_layout.SpotsOf(extra).size() < LeastCellsOfExtra) return false;
+        }
         // Boards with two or three kinds read best.
         return part.chance == 1 || _dice.Chance(_cast.Obstacles().size() < 3 ? part.chance : part.chance / 3);
     }
@@ -89,6 +94,8 @@ private:
     bool PlaceStar(const ItemKind& star) {
         for (const Part& part : Parts) {
             if (part.role == Role::ExtraBlock || part.role == Role::ExtraLoose) continue;
+            const bool isEyeCatcher = part.role == Role::Drop || part.role == Role::Machine;
+            if (_layout.SpotsOf(part.role).size() < (isEyeCatcher ? LeastCellsOfExtra : LeastCellsOfStar)) continue;
             for (const Candidate& candidate : part.candidates) {
                 if (candidate.letter != star.letter || !Fits(candidate, part.role)) continue;
                 _cast.kinds[part.role] = &star;

@@ -13,7 +13,7 @@
 #include <unistd.h>
 
 /// Runs jobs 0, 1... each in a process of its own, because a process can hold only one board. It uses every core that
-/// the program may run on, so `taskset` limits it. The results come in the order of the jobs; a job that crashed has
+/// the program may run on, so `taskset` limits it. The results come in the order of the jobs; a job that crashed or threw has
 /// none.
 template <class Result> std::vector<Result> OnAllCores(int jobs, const std::function<Result(int job)>& run) {
     static_assert(std::is_trivially_copyable_v<Result>, "results are passed through shared memory");
@@ -29,7 +29,11 @@ template <class Result> std::vector<Result> OnAllCores(int jobs, const std::func
     for (int job = 0; job < jobs; ++job) {
         if (job >= workers) wait(nullptr);
         if (fork() != 0) continue;
-        slots[job] = run(job);
+        try {
+            slots[job] = run(job);
+        } catch (const std::exception& failure) {
+            std::fprintf(stderr, "%s\n", failure.what());
+        }
         std::fflush(nullptr);
         _exit(0);
     }

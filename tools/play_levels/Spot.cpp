@@ -15,7 +15,6 @@
 namespace {
 
 constexpr float CubeOfGoal = 1, CubeOfCollector = 1.2f, ObstacleOfGoal = 3, ObstacleInTheWay = 0.6f, AnyCube = 0.05f;
-constexpr float CellBelowSinker = 2;  // for each bird, key or totem above it
 
 /// An obstacle is worth more when few are left.
 float WorthOfGoal(int goalType) {
@@ -94,11 +93,12 @@ Spot Look(const Cell& cell) {
     return spot;
 }
 
-bool IsWantedSinker(const ItemBase* item) {
-    if (!item) return false;
+/// Every cell below a bird, key or totem is worth as much as the item itself.
+float WorthOfSinker(const ItemBase* item) {
+    if (!item) return 0;
     const int type = item->ItemType;
-    return (type == ItemType::BirdItem || type == ItemType::GiantKeyItem || type == ItemType::TotemItem) &&
-           WorthOfGoal(item->GoalType) > 0;
+    const bool sinks = type == ItemType::BirdItem || type == ItemType::GiantKeyItem || type == ItemType::TotemItem;
+    return sinks ? WorthOfGoal(item->GoalType) : 0;
 }
 
 }  // namespace
@@ -113,7 +113,7 @@ std::vector<Spot> Spot::LookAt(const Grid& grid) {
             spot.isTarget = spot.byMatch + spot.floor >= ObstacleOfGoal || (clearsTheWay > 0 && spot.byMatch > 0);
             if (spot.byMatch > 0) spot.byMatch += clearsTheWay;
             if (spot.bySpecialItem > 0) spot.bySpecialItem += clearsTheWay;
-            if (IsWantedSinker(cell.LogicalItemWithoutCeilItem())) clearsTheWay += CellBelowSinker;
+            clearsTheWay += WorthOfSinker(cell.LogicalItemWithoutCeilItem());
         }
     }
     return spots;

@@ -9,34 +9,40 @@
 
 namespace {
 
-constexpr int GamesPerRound = 24, MaxRounds = 14;
+constexpr int GamesPerRound = 24, MaxRounds = 12;
 /// The band must hold the win rate give or take this many standard errors.
 constexpr double Certainty = 1.7;
 /// How far the win rate may stay from its target within a wide band.
 constexpr double Tolerance = 0.08;
 
-/// Estimates win rates from games played with different numbers of moves. A game also tells whether fewer moves would
-/// have been enough, but only roughly, since the player spends its power-ups as the moves run out.
+/// One more move wins about this many more games; the curve is steepest in its middle.
+double GainPerMove(double winRate, int moves) { return std::max(0.01, 6 * winRate * (1 - winRate) / moves); }
+
+/// Estimates the win rate for a number of moves from the games played with that number and with similar ones.
 class WinRates {
 public:
+    struct Estimate {
+        double rate = 0;
+        int games = 0;
+    };
+
     void Add(int moves, const Trial& trial) { _byMoves[moves].Add(trial); }
 
-    /// The games that tell something about this number of moves.
-    Trial At(int moves) const {
-        constexpr int Reach = 2;
-        Trial pooled;
-        for (auto entry = _byMoves.lower_bound(moves); entry != _byMoves.end() && entry->first <= moves + Reach;
-             ++entry)
-            pooled.Add(entry->second);
-        return pooled;
+    /// At least one game must have been played with a similar number.
+    Estimate At(int moves, double gainPerMove) const {
+        constexpr int Reach = 3;
+        Estimate sum;
+        for (const auto& [played, trial] : _byMoves) {
+            if (std::abs(played - moves) > Reach) continue;
+            sum.rate += trial.games * (trial.WinRate() + gainPerMove * (moves - played));
+            sum.games += trial.games;
+        }
+        return {std::clamp(sum.rate / sum.games, 0.0, 1.0), sum.games};
     }
 
 private:
     std::map<int, Trial> _byMoves;
 };
-
-/// One more move wins about this many more games; the curve is steepest in its middle.
-double GainPerMove(double winRate, int moves) { return std::max(0.02, 5.5 * winRate * (1 - winRate) / moves); }
 
 }  // namespace
 
@@ -54,8 +60,8 @@ Tuner::Result Tuner::Tune(const Data::Level::LevelData& level, uint32_t seed, in
         rates.Add(moves, trial);
         result.played.Add(trial);
 
-        const Trial known = rates.At(moves);
-        const double rate = result.winRate = known.WinRate(moves), miss = band.target - rate;
+        const WinRates::Estimate known = rates.At(moves, GainPerMove(band.target, moves));
+        const double rate = result.winRate = known.rate, miss = band.target - rate;
         const double error = std::sqrt(band.target * (1 - band.target) / known.games);
         const bool isSure =
             rate - Certainty * error >= band.least && (band.most == 1 || rate + Certainty * error <= band.most);
@@ -64,6 +70,10 @@ Tuner::Result Tuner::Tune(const Data::Level::LevelData& level, uint32_t seed, in
         next = allowed(moves + miss / GainPerMove(rate + miss / 2, moves));
         const bool isAtLimit = next == moves && (moves == Difficulty::LeastMoves || moves == Difficulty::MostMoves);
         if (isAtLimit && (isSure || std::abs(miss) > 3 * error)) break;
+    }
+    if (std::abs(next - result.moves) == 1) {  // the last round asked for a small correction
+        result.winRate = rates.At(next, GainPerMove(band.target, next)).rate;
+        result.moves = next;
     }
     result.fits = band.Holds(result.winRate) && result.played.hung == 0 &&
                   result.played.stuck <= Difficulty::MostStuck / 2 * result.played.games;
