@@ -3,8 +3,10 @@
 #include <cstdlib>
 #include <filesystem>
 #include <numeric>
+#include <thread>
 
 #include "ThreadTime.h"
+#include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
@@ -16,6 +18,8 @@
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "data/inventory/InventoryService.h"
+#include "data/rewards/RewardDataUtils.h"
+#include "data/rewards/RewardGiver.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/test/TestEngine.h"
@@ -23,6 +27,7 @@
 #include "home/MainSceneUI.h"
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/Panels.h"
+#include "home/rewards/claim/ClaimDialog.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
 #include "level_text/LevelText.h"
@@ -222,6 +227,32 @@ static void OpenLevel(benchmark::State& state) {
     state.counters["target_ms"] = 500;
 }
 BENCHMARK(OpenLevel)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The first claim of a run: giving, opening the dialog, and a chest of six from its rise to the last landing. A second
+/// run includes the driver's time, and with it the reading of sprite pages.
+static void FirstClaim(benchmark::State& state) {
+    const bool withDriver = state.range(0) != 0;
+    FrameTimes times;
+    for (auto _ : state) {
+        RunningGame game(-1, withDriver ? RunningGame::Graphics::Small : RunningGame::Graphics::None);
+        if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
+        game.Engine().StepSeconds(3);
+        Post([] {
+            const auto chest = MakeRewardContainer(RewardType::Chest, RewardDataUtils::GetTrophyTournamentRewards(1));
+            RewardGiver::Give({chest}, {.reason = "Bench"});
+            OpenDialog<ClaimDialog>(chest, ClaimOptions{.title = "Your Reward!"});
+        });
+        times.Begin();
+        for (int frame = 0; frame < 300; ++frame) {
+            if (frame % 60 == 59) game.Tap(*MainSceneUI::Instance().Panels);
+            times.Step(game.Engine());
+            if (frame < 10) std::this_thread::sleep_for(std::chrono::milliseconds(15));  // the rest of a real frame
+        }
+        if (DialogService::Instance().IsAnyActiveDialog()) return state.SkipWithError("the claim did not end");
+    }
+    times.Report(state, 8);
+}
+BENCHMARK(FirstClaim)->Arg(0)->Arg(1)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
 /// Runs the executable from launch, through the loading screen's first frame, to exit.
 static void FirstPicture(benchmark::State& state) {

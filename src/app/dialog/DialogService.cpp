@@ -6,6 +6,7 @@
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/TouchBlockArea.h"
 #include "engine/input/Input.h"
+#include "engine/render/PagePreload.h"
 
 DialogService::DialogService() {
     _dialogContainer = Scope()->CreateSceneObject("DialogContainer");
@@ -26,6 +27,7 @@ DialogService::DialogService() {
 void DialogService::Push(DialogBase* dialog, const std::string& path) {
     if (!dialog) return LogManager::LogError(LogTag::Dialog, "There is no dialog template " + path + ".");
     _dialogs.push_back(dialog);
+    dialog->Object()->AddComponent<PagePreloader>();
     dialog->ConnectCloseActions();
 }
 

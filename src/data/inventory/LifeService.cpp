@@ -85,7 +85,7 @@ void LifeService::AddUnlimitedLives(int durationInSeconds) {
 }
 
 void LifeService::AddIncomingUnlimitedLives(int amount) {
-    _incomingUnlimitedLivesAmount += amount;
+    _incomingUnlimitedLivesAmount = std::max(0, _incomingUnlimitedLivesAmount + amount);
     UpdateCurrentLife();
 }
 

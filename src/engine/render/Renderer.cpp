@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/render/Camera.h"
+#include "engine/render/PagePreload.h"
 #include "engine/render/Picture.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Textures.h"
@@ -185,10 +186,13 @@ void Renderer::Gather() {
     frame.groups.Begin(groups);
     auto group = groups.begin();
     const auto& renderers = scene.renderers.Items();
+    const std::vector<const SceneObject*> hidden = PagePreloader::HiddenObjects();
     for (size_t i = 0; i < renderers.size(); ++i) {
         PrefetchAhead(renderers, i);
         for (; group != groups.end() && group->creation < renderers[i].creation; ++group) AddGroup(*group->item);
-        AddRenderer(*renderers[i].item);
+        RendererBase& renderer = *renderers[i].item;
+        const auto hides = [&](const SceneObject* root) { return renderer.Object()->IsBelow(root); };
+        if (hidden.empty() || std::ranges::none_of(hidden, hides)) AddRenderer(renderer);
     }
     for (; group != groups.end(); ++group) AddGroup(*group->item);
 }

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/render/Material.h"
 #include "engine/render/SpriteLoader.h"
@@ -9,6 +10,8 @@
 namespace {
 
 constexpr int MostLayers = 64;
+/// A preloaded page outlives its last hold until it has not been drawn for this long.
+constexpr int UnseenFramesBeforeUnload = 60;
 
 struct Texture {
     bool used = false;
@@ -22,6 +25,7 @@ struct Texture {
 };
 
 bool HasGraphics = false;
+std::vector<std::weak_ptr<SpritePage>> Leaving;  // preloaded pages without a hold
 std::vector<Texture>& All() {
     static auto* textures = new std::vector<Texture>(2);  // 0 is no texture, 1 the white pixel
     return *textures;
@@ -135,7 +139,8 @@ void Textures::Send(uint16_t number) {
 }
 
 void Textures::Upload(SpritePage& page) {
-    const SpriteAtlas::Pixels pixels = SpriteLoader::Atlas().ReadPage(page.number);
+    const SpriteAtlas::Pixels pixels =
+        page._pixels.data ? std::move(page._pixels) : SpriteLoader::Atlas().ReadPage(page.number);
     const bool good = pixels.data && pixels.width == page.width && pixels.height == page.height;
     std::vector<uint8_t> nothing;
     if (!good) {
@@ -148,9 +153,46 @@ void Textures::Upload(SpritePage& page) {
     page._isSent = true;
 }
 
-void Textures::Release(SpritePage& page) { All()[page._texture].pages[page._layer] = nullptr; }
+void Textures::Release(SpritePage& page) {
+    All()[page._texture].pages[page._layer] = nullptr;
+    page._texture = 0;
+    page._isSent = false;
+}
+
+void Textures::Hold(const std::shared_ptr<SpritePage>& page) {
+    ++page->_holds;
+    if (!HasGraphics || page->IsLoaded() || page->_isBeingRead || page->_pixels.data) return;
+    page->_isPreloaded = page->_isBeingRead = true;
+    const auto pixels = std::make_shared<SpriteAtlas::Pixels>();
+    RunInBackground(
+        [pixels, &atlas = SpriteLoader::Atlas(), number = page->number] { *pixels = atlas.ReadPage(number); },
+        [pixels, page](bool) {
+            page->_isBeingRead = false;
+            if (page->_holds > 0 && !page->_isSent) page->_pixels = std::move(*pixels);
+        });
+}
+
+void Textures::EndHold(const std::shared_ptr<SpritePage>& page) {
+    if (--page->_holds > 0) return;
+    page->_pixels = {};
+    page->_unseenFrames = 0;
+    if (page->_isPreloaded) Leaving.push_back(page);
+}
+
+void Textures::UnloadLeavingPages() {
+    std::erase_if(Leaving, [](const std::weak_ptr<SpritePage>& leaving) {
+        const std::shared_ptr<SpritePage> page = leaving.lock();
+        if (!page || page->_holds > 0) return true;
+        page->_unseenFrames = std::exchange(page->_isSeen, false) ? 0 : page->_unseenFrames + 1;
+        if (page->IsLoaded() && page->_unseenFrames < UnseenFramesBeforeUnload) return false;
+        if (page->IsLoaded()) Release(*page);
+        page->_isPreloaded = false;
+        return true;
+    });
+}
 
 void Textures::Tidy() {
+    UnloadLeavingPages();
     for (Texture& texture : All()) {
         if (texture.pages.empty()) continue;
         texture.isSettled = true;
@@ -170,12 +212,8 @@ void Textures::WatchPages() {
 
 void Textures::ReleaseUnseen() {
     for (Texture& texture : All())
-        for (SpritePage*& page : texture.pages) {
-            if (!page || page->_isSeen) continue;
-            page->_texture = 0;
-            page->_isSent = false;
-            page = nullptr;
-        }
+        for (SpritePage* const page : texture.pages)
+            if (page && !page->_isSeen) Release(*page);
 }
 
 void Textures::ReleasePages() {

@@ -2,13 +2,14 @@
 
 #include <cstdint>
 
+#include "engine/assets/SpriteAtlas.h"
 #include "engine/assets/SpriteAtlasFormat.h"
 #include "engine/render/Sprite.h"
 
 class PixelTexture;
 
 /// A page of the sprite atlas. It is read and uploaded when one of its sprites is first drawn, and unloaded with its
-/// last sprite.
+/// last sprite. `PagePreload` reads it earlier and unloads it sooner.
 class SpritePage {
 public:
     SpritePage(int number, int width, int height, bool single)
@@ -25,6 +26,9 @@ public:
     const bool isShared;                    // its texture has a layer for each of many pages
     const int textureWidth, textureHeight;  // the page fills the texture's upper left corner
 
+    bool IsLoaded() const { return _texture != 0; }
+    bool IsBeingRead() const { return _isBeingRead; }
+
 private:
     friend class Textures;
     static constexpr int SharedSize = SpriteAtlasFormat::PageSize;
@@ -32,6 +36,12 @@ private:
     uint8_t _layer = 0;
     bool _isSeen = false;
     bool _isSent = false;  // to the graphics card
+
+    int _holds = 0;
+    bool _isPreloaded = false;  // it wasn't loaded before its first hold
+    bool _isBeingRead = false;
+    int _unseenFrames = 0;        // since the last hold ended
+    SpriteAtlas::Pixels _pixels;  // read ahead; kept until the upload
 };
 
 /// Owns all GPU textures. They are array textures: atlas pages that load in the same frame become layers of one
@@ -56,6 +66,11 @@ public:
     /// Unloads all pages; they are uploaded again when next drawn.
     static void ReleasePages();
 
+    // For `PagePreload`. The first hold reads the page in the background unless it is loaded.
+    static const std::shared_ptr<SpritePage>& PageOf(const Sprite& sprite) { return sprite._texture; }
+    static void Hold(const std::shared_ptr<SpritePage>& page);
+    static void EndHold(const std::shared_ptr<SpritePage>& page);
+
     static Place Of(const Sprite& sprite) {
         SpritePage* const page = sprite._texture.get();
         if (!page) return {White, 0};
@@ -75,5 +90,6 @@ private:
     static void Send(uint16_t texture);
     static void Upload(SpritePage& page);
     static void Release(SpritePage& page);
+    static void UnloadLeavingPages();
     static void Release(PixelTexture& texture);
 };

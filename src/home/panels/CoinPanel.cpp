@@ -43,7 +43,7 @@ void CoinPanel::ClearDelayedCoins() {
 }
 
 void CoinPanel::PlayHitAnimation(int increaseAmount) {
-    AddDelayedCoins(-increaseAmount);
+    AddDelayedCoins(-std::min(increaseAmount, _delayedCoinsAmount));  // they may have been cleared in mid-flight
     const int64_t frame = Time::Frame();
     if (frame - _lastFrame <= 1) return;  // one pulse for coins that land together
     _lastFrame = frame;

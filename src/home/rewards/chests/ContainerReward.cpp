@@ -20,6 +20,7 @@ void ContainerReward::Describe(Description<ContainerReward>& d) {
 void ContainerReward::Initialize(std::shared_ptr<::RewardData> rewardData, IClaimAnimation& host) {
     if (rewardData->Rewards.size() > RewardContainers.size()) throw std::logic_error("too many rewards for " + Name());
     TappableReward::Initialize(std::move(rewardData), host);
+    for (const auto& item : RewardData->Rewards) _contentPages.Add(*GetChestRewardTemplate(item->RewardType)->Object());
 }
 
 Vec2 ContainerReward::OnScreen(Vec2 share) {

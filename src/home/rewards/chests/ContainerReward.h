@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/Tween.h"
+#include "engine/render/PagePreload.h"
 #include "home/rewards/views/TappableReward.h"
 
 /// Base of chests and gift boxes: opens on the host's tap, throws its contents to places around the middle of the
@@ -45,5 +46,6 @@ private:
     void ThrowItem(int index);
 
     std::vector<Ref<BaseChestReward>> _contents;
+    PagePreload _contentPages;
     bool _isOpened = false;
 };

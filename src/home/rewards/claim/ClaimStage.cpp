@@ -89,6 +89,7 @@ void ClaimStage::PlayFadeOutText() {
         fadeOut.Append(ScaleTo(text, 1.1f, 0.2f).SetEase(Ease::OutSine));
         fadeOut.Append(ScaleTo(text, 0, 1 / 3.0f).SetEase(Ease::OutSine));
     }
+    fadeOut.Insert(0, FadeTo(ActionText, 0, TextFadeDuration));  // it must not ask for a tap that has been made
     fadeOut.Insert(0, FadeTo(InformativeText, 0, TextFadeDuration));
 }
 

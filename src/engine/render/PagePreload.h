@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/SceneObject.h"
+
+class SpritePage;
+
+/// Reads sprite pages in the background, so that their first draw doesn't stall a frame, and keeps them for as long as
+/// it lives. Afterwards, pages that it caused to load are unloaded as soon as nothing draws them any more.
+///
+///     _nextSet.Add(*setTemplate.Root()->object);  // a member; start early, e.g. when the last task is bought
+class PagePreload {
+public:
+    PagePreload() = default;
+    PagePreload(const PagePreload&) = delete;
+    PagePreload& operator=(const PagePreload&) = delete;
+    ~PagePreload() { Release(); }
+
+    /// Adds the pages of all sprites that are named in described fields below `root`, a template's or a live object.
+    /// Sprites that only clips, materials or other templates name are not found.
+    void Add(const SceneObject& root, Inactive inactive = Inactive::Include);
+    /// Returns true when no page is being read any more.
+    bool IsReady() const;
+    void Release();
+
+private:
+    void AddFields(const void* object, const ClassInfo& type);
+    void AddValue(const void* value, const ValueOps& kind);
+
+    std::vector<std::shared_ptr<SpritePage>> _pages;
+};
+
+/// Preloads the pages of everything below its object from the frame in which it starts, and releases them with the
+/// object. Until the pages of the active objects are read, a frame or two, nothing below it is drawn. Every dialog gets
+/// one from `DialogService`; put one on the root of any other template that brings its own pictures.
+class PagePreloader final : public Component {
+public:
+    static void Describe(Description<PagePreloader>&) {}
+
+    void OnStart() override;
+    void OnDestroy() override;
+
+    /// For the renderer: returns the objects that must not be drawn in this frame.
+    static std::vector<const SceneObject*> HiddenObjects();
+
+private:
+    PagePreload _visible, _later;
+    int64_t _showAtFrame = 0;  // at the latest
+};
