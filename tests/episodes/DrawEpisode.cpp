@@ -18,7 +18,7 @@ protected:
         ASSERT_TRUE(arguments && std::sscanf(arguments, "%d %d-%d", &episodeId, &first, &last) == 3);
         tasks = StarTaskMigrateUtil::GetOrderOfPlay(episodeId);
         last = std::min(last, int(tasks.size()));
-        OpenEpisode(episodeId);
+        OpenEpisode(episodeId, 1);  // without a won level the game would start in level 1
     }
 
     /// Loads the episode anew, as the home scene does, with `doneCount` tasks done.
@@ -69,7 +69,7 @@ TEST_F(DISABLED_DrawEpisode, action) {
         bool isOver = false;
         ShownEpisode().TriggerMapAction(Task(step).ActionId, [&] { isOver = true; });
         int frame = 0;
-        const auto frames = episodeId <= 4 ? std::array{3, 8, 14, 22, 32, 44, 60, 120}   // a pop
+        const auto frames = episodeId <= 4 ? std::array{3, 8, 14, 22, 32, 44, 60, 120}     // a pop
                                            : std::array{24, 42, 49, 55, 62, 72, 90, 180};  // a fade-in
         for (const int next : frames) {
             engine->Step(next - std::exchange(frame, next) - 1);
