@@ -27,16 +27,26 @@ void GamePlaySceneUI::CreateUI() {
 
 void GamePlaySceneUI::CreatePanels(const std::string& topPanel, const std::string& bottomPanel,
                                    const std::string& background) {
+    BoosterInfoBarController = Instantiate(
+        ResourcesService::Instance().GetTemplate<::BoosterInfoBarController>("UI/GamePlay/GamePlayBoosterInfoBar"),
+        Scope()->ScopeObject());
+    CreateTopAndBottomPanels(topPanel, bottomPanel);
+    CreateBackground(background, OverlayVerticalScale);
+}
+
+void GamePlaySceneUI::CreateTopAndBottomPanels(const std::string& topPanel, const std::string& bottomPanel) {
     ResourcesService& resources = ResourcesService::Instance();
     SceneObject* const root = Scope()->ScopeObject();
-    BoosterInfoBarController =
-        Instantiate(resources.GetTemplate<::BoosterInfoBarController>("UI/GamePlay/GamePlayBoosterInfoBar"), root);
     TopPanelController = Instantiate(resources.GetTemplate<AbstractTopPanelController>(topPanel), root);
     if (TopPanelController) TopPanelController->Initialize();
     BottomPanelController = Instantiate(resources.GetTemplate<AbstractBottomPanelController>(bottomPanel), root);
     if (BottomPanelController) BottomPanelController->Initialize();
-    BackgroundController = Instantiate(resources.GetTemplate<::BackgroundController>(background), root);
-    if (BackgroundController) BackgroundController->Initialize(OverlayVerticalScale);
+}
+
+void GamePlaySceneUI::CreateBackground(const std::string& background, float overlayVerticalScale) {
+    BackgroundController = Instantiate(ResourcesService::Instance().GetTemplate<::BackgroundController>(background),
+                                       Scope()->ScopeObject());
+    if (BackgroundController) BackgroundController->Initialize(overlayVerticalScale);
 }
 
 void GamePlaySceneUI::Destroy() {

@@ -29,6 +29,9 @@ public:
     static void CreateUI();
     /// Creates the standard panels from templates under "Prefabs/".
     void CreatePanels(const std::string& topPanel, const std::string& bottomPanel, const std::string& background);
+    // The steps of `CreatePanels`, for modes that have fewer panels.
+    void CreateTopAndBottomPanels(const std::string& topPanel, const std::string& bottomPanel);
+    void CreateBackground(const std::string& background, float overlayVerticalScale);
     void Destroy() override;
 
     void SetMoveCountText(int moves);

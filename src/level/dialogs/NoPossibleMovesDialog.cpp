@@ -3,6 +3,7 @@
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
 #include "board/boosters/PrelevelBoosterService.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/LifeService.h"
 #include "level/GamePlaySceneUI.h"
 
@@ -18,7 +19,8 @@ void NoPossibleMovesDialog::Initialize() {
 }
 
 void NoPossibleMovesDialog::OnRestartButtonClicked() {
-    LifeService::Instance().TryUseLife();  // spends the refunded life; the player may continue even without one
+    // Spends the life that a main level has refunded; the player may continue even without one.
+    if (LevelDataService::Instance().LevelType == LevelType::Main) LifeService::Instance().TryUseLife();
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
     PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
     Level::Instance().Retry();
