@@ -75,7 +75,7 @@ struct Placement {
 constexpr Placement InChest[] = {{0.55f, {}}, {0.425f, {-0.01f, 0.017f}}, {0.5f, {-0.04f, 0}}, {0.5f, {}},
                                  {0.5f, {}},  {0.5f, {-0.04f, 0.1f}}};
 constexpr Placement HammerOverBadge{0.55f, {0, 0.05f}}, HammerFromShop{0.625f, {}}, WreckingBallFromShop{0.45f, {}};
-constexpr Placement OnCard[] = {{0.5f, {}}, {0.4f, {-0.005f, 0.01f}}, {0.44f, {-0.04f, 0}}, {0.47f, {}},
+constexpr Placement OnCard[] = {{0.5f, {}}, {0.44f, {-0.005f, 0.01f}}, {0.44f, {-0.04f, 0}}, {0.47f, {}},
                                 {0.5f, {}}, {0.5f, {-0.04f, 0}}};
 
 std::optional<Booster> BoosterOf(InventoryType type) {
