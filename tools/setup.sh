@@ -11,7 +11,7 @@ packages=(
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
     libcurl4-openssl-dev libboost1.81-dev ca-certificates
     libgtest-dev libbenchmark-dev python3-socketio python3-aiohttp openssl
-    fonts-cherrybomb fonts-dosis fonts-noto-core
+    fonts-cherrybomb fonts-dosis fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
     python3-numpy sox csound fluidsynth abcmidi libebur128-1
     musescore-general-soundfont fluid-soundfont-gs sonic-pi-samples
 )

@@ -1,0 +1,14 @@
+#pragma once
+
+/// The rules shared by nicknames, team names and search terms. Lengths are in UTF-16 units.
+namespace TypedName {
+
+inline constexpr size_t MinLength = 3, MaxLength = 15;
+inline constexpr const char* InvalidMessage = "Invalid name. Please type\nanother one.";
+
+/// Removes tags and unsupported characters, and cuts the rest to `MaxLength`. The player is told about unsupported
+/// characters at `messagePosition`; `kind` names the field in the log.
+std::string Clean(const std::string& text, const char* kind, Vec3 messagePosition = {});
+bool IsTooShort(const std::string& name);
+
+}  // namespace TypedName
