@@ -26,7 +26,7 @@ Routine GamePlayScene::Initialize(std::function<void()> onSceneScopeCreated) {
     onSceneScopeCreated();
     SetUserFlowState();
     // What the test decides must be known before the level is built.
-    if (EarlyAbTestService::Instance().CurrentState() == EarlyAbTestService::State::Waiting)
+    if (EarlyAbTestService::Instance().IsWaitingForResponseOrTimeout())
         co_await EarlyAbTestService::Instance().TryWaitResponseUntilTimeOut();
 
     GamePlaySceneUI::CreateUI();

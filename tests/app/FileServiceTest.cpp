@@ -1,7 +1,5 @@
 #include "app/files/FileService.h"
 
-#include <zip.h>
-
 #include "app/ReadLog.h"
 #include "app/files/LevelArchive.h"
 #include "board/MakeLevel.h"
@@ -9,6 +7,7 @@
 #include "protocol/MessageCodec.h"
 #include "server/InProcessServer.h"
 #include "server/features/SessionRules.h"
+#include "app/MakeArchive.h"
 
 using Data::Level::LevelData;
 
@@ -58,20 +57,6 @@ TEST_F(LevelFiles, ShippedWithTheGameAreValid) {
         }
     EXPECT_GE(count, 2);
     EXPECT_EQ(ReadLog("Error |"), std::vector<std::string>());
-}
-
-static std::string MakeArchive(const std::vector<std::pair<std::string, std::string>>& files) {
-    const std::string path = Files::PersistentFolder() + "/archive.zip";
-    Files::Delete(path);
-    zip_t* const zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
-    for (const auto& [name, content] : files) {
-        if (name.ends_with('/'))
-            zip_dir_add(zip, name.c_str(), 0);
-        else
-            zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
-    }
-    EXPECT_EQ(zip_close(zip), 0);
-    return Files::Read(path).value_or("");
 }
 
 TEST_F(LevelFiles, ComeFlattenedOutOfAnArchive) {

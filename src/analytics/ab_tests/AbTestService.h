@@ -1,12 +1,17 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-/// The A/B tests that this player is in.
+/// Asks the A/B service which tests the player takes part in, enters those whose conditions hold, and puts the entered
+/// ones into effect at every start. Its state is in the player's database. No failure stops the game.
 class AbTestService final : public ApplicationScoped<AbTestService> {
 public:
-    void FetchAbTests() { NOT_BUILT_YET("A/B tests"); }
-    void FetchAbTestStatuses() {}
-    void SetupEnteredAbTests() {}
+    /// These two send nothing before the first login.
+    void FetchAbTests();
+    /// Removes the level tests that have ended. Tests of other kinds stay for good.
+    void FetchAbTestStatuses();
+
+    void SetupEnteredAbTests();
+    /// Checks the conditions of the tests that were kept for later, without asking the service.
+    void ProcessSavedAbTests();
 };

@@ -1,18 +1,36 @@
 #pragma once
 
-#include "analytics/ab_tests/coins/CoinAbTestService.h"
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 
-/// A/B tests whose answer the first level waits for, for a second at most.
+struct HttpResponse;
+
+/// Handles the test that starts before the player has an account: the coin group is drawn on the device, and reported
+/// to the A/B service after the first login.
 class EarlyAbTestService final : public ApplicationScoped<EarlyAbTestService> {
 public:
-    enum class State { Inactive, Waiting, Processed, GivenUp };
-    State CurrentState() const { return State::Inactive; }
+    static constexpr float MaxWaitSeconds = 1;
 
-    void SetupEnteredAbTests() { CoinAbTestService::Instance().TrySetupCoinAbTest(); }
-    void SetNeedSync(bool needSync) { NOT_BUILT_YET("early A/B tests"); }
-    void FetchAbTests() {}
-    /// Ends with the answer, or when it came too late.
-    Routine TryWaitResponseUntilTimeOut() { co_return; }
+    /// Call before the first level is built.
+    void SetupEnteredAbTests();
+
+    // The first level can wait briefly for a test that the backend decides. No such test runs at present, so
+    // `FetchAbTests` sends no request and nothing waits.
+    void FetchAbTests();
+    bool IsWaitingForResponseOrTimeout() const { return _state == EarlyAbTestState::Waiting; }
+    Routine TryWaitResponseUntilTimeOut();
+    void ConsumeResponse(const HttpResponse& response);
+    Event<> OnDiscard;
+
+    /// Marks whether the coin group still has to be reported.
+    void SetNeedSync(bool needSync);
+    /// Call whenever the A/B service has proved reachable.
+    void TrySyncEarlyAbTests();
+
+private:
+    enum class EarlyAbTestState { Inactive, Waiting, Processed, Discarded };
+
+    float SecondsWaited() const;
+
+    EarlyAbTestState _state = EarlyAbTestState::Inactive;
+    double _waitStartTime = 0;  // real seconds since launch
 };

@@ -4,6 +4,11 @@
 
 #include <memory>
 
+static bool Escapes(std::string path) {
+    std::ranges::replace(path, '\\', '/');
+    return path.starts_with('/') || ("/" + path + "/").find("/../") != path.npos;
+}
+
 bool LevelArchive::IsLevelFileName(std::string_view name) {
     return name.size() > std::string_view(LevelFileEnding).size() && name.ends_with(LevelFileEnding) &&
            name.front() != '.' && std::all_of(name.begin(), name.end(), [](unsigned char c) {
@@ -11,7 +16,7 @@ bool LevelArchive::IsLevelFileName(std::string_view name) {
            });
 }
 
-std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string_view archive) {
+std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string_view archive, LevelArchiveOptions options) {
     if (archive.empty()) return std::nullopt;  // would pass for an archive without entries
     zip_source_t* const source = zip_source_buffer_create(archive.data(), archive.size(), 0, nullptr);
     if (!source) return std::nullopt;
@@ -28,7 +33,7 @@ std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string
     size_t total = 0;
     for (zip_uint64_t i = 0; i < zip_uint64_t(count); ++i) {
         const char* const path = zip_get_name(zip.get(), i, 0);
-        if (!path) return std::nullopt;
+        if (!path || (options.refusesEscapingPaths && Escapes(path))) return std::nullopt;
         const std::string_view all = path, name = all.substr(all.rfind('/') + 1);
         if (!IsLevelFileName(name)) continue;
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(zip_fopen_index(zip.get(), i, 0), zip_fclose);

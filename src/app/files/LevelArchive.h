@@ -5,6 +5,11 @@
 #include <string>
 #include <string_view>
 
+struct LevelArchiveOptions {
+    /// Refuses the whole archive if an entry has an absolute path or one with "..".
+    bool refusesEscapingPaths = false;
+};
+
 /// Reads level files from an untrusted zip archive.
 class LevelArchive {
 public:
@@ -14,7 +19,7 @@ public:
 
     /// Returns the contents by file name, without folders; other files are skipped. Returns nullopt if the archive is
     /// broken or implausibly large.
-    static std::optional<std::map<std::string, std::string>> Read(std::string_view archive);
+    static std::optional<std::map<std::string, std::string>> Read(std::string_view archive, LevelArchiveOptions options = {});
 
 private:
     static bool IsLevelFileName(std::string_view name);

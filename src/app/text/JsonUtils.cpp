@@ -1,4 +1,5 @@
 #include "app/text/JsonUtils.h"
+#include "app/text/TextUtils.h"
 
 void JsonUtils::AddIntArray(Json& jsonObject, std::span<const std::string_view> nodeNames, std::span<const int> list) {
     Json* node = &jsonObject;
@@ -11,12 +12,6 @@ void JsonUtils::AddIntArray(Json& jsonObject, std::span<const std::string_view> 
 }
 
 std::vector<std::string> JsonUtils::Split(const Json& jsonNode, char separator) {
-    std::vector<std::string> parts(1);
-    for (const char c : jsonNode.Text()) {
-        if (c == separator)
-            parts.emplace_back();
-        else
-            parts.back() += c;
-    }
-    return parts;
+    const std::vector<std::string_view> parts = TextUtils::Split(jsonNode.Text(), separator);
+    return {parts.begin(), parts.end()};
 }

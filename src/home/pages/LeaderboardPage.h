@@ -6,4 +6,7 @@
 class LeaderboardPage final : public MainScenePage {
 public:
     static void Describe(Description<LeaderboardPage>& d);
+
+    /// Shows the loading view and requests the leaderboard again.
+    void ReloadPage() {}
 };

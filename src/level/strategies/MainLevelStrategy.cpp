@@ -63,7 +63,7 @@ void MainLevelStrategy::IncrementEgoCount() {
     LevelMoveSegmentationService::Instance().IncrementEgoCount(Level::Instance().Data->levelno());
 }
 void MainLevelStrategy::UpdateLevelData(Data::Level::LevelData& levelData) {
-    LevelMoveSegmentationService::Instance().TryUpdateLevelData(levelData);
+    LevelMoveSegmentationService::Instance().UpdateLevelData(levelData);
 }
 void MainLevelStrategy::UpdateResolvedItemGroups() {
     Level& level = Level::Instance();

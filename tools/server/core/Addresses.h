@@ -10,6 +10,7 @@ inline constexpr std::pair<const char*, const char*> Addresses[] = {
     {"socket", "socket/"},
     {"probe", ""},
     {"level_download", ""},
+    {"ab_service", ""},
 };
 
 }  // namespace StandIn
