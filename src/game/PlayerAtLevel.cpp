@@ -2,14 +2,30 @@
 
 #include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "episodes/tasks/StarTaskDataService.h"
+#include "episodes/tasks/StarTaskMigrateUtil.h"
 
 namespace {
 
-/// The star tasks expect the level to be one more than all stars held and spent.
+/// Buys the tasks in order, with all stars but the one that was just won. Their gifts are not given.
 void SetProgress(int level) {
+    int stars = level - 1, episodeId = 1;
+    DoneTasks done;
+    const auto buyEpisode = [&] {
+        for (const StarActionData* const task : StarTaskMigrateUtil::GetOrderOfPlay(episodeId)) {
+            if (task->StarAmount >= stars) return false;
+            stars -= task->StarAmount;
+            done.Add(task->ActionId);
+        }
+        return true;
+    };
+    for (; episodeId <= StarTaskDataService::MaxEpisodeNumber && buyEpisode(); ++episodeId) done = {};
+
     InventoryService& inventory = InventoryService::Instance();
     inventory.SetItemAmount(InventoryType::Level, level, {.sync = false});
-    inventory.SetItemAmount(InventoryType::TaskStar, level - 1, {.sync = false});
+    inventory.SetItemAmount(InventoryType::TaskStar, stars, {.sync = false});
+    inventory.SetItemAmount(InventoryType::Episode, episodeId, {.sync = false});
+    inventory.SetItemAmount(InventoryType::Action, done.Bits, {.sync = false});
 }
 
 /// Item introductions need no row: each is only offered on its own level.

@@ -1,21 +1,21 @@
 #include "home/MainSceneUI.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/LifeService.h"
 #include "home/pages/Pages.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/Panels.h"
+#include "home/MainSceneCurtain.h"
 
 REGISTER_COMPONENT(MainSceneUI);
 
-void MainSceneUI::Describe(Description<MainSceneUI>& d) { FIELDS(Panels, Pages); }
+void MainSceneUI::Describe(Description<MainSceneUI>& d) { FIELDS(Panels, Pages, MainSceneCurtain); }
 
 void MainSceneUI::Initialize() {
     Panels->Initialize();
     Pages->Initialize();
-    NOT_BUILT_YET("curtain in front of the films");
+    MainSceneCurtain->Initialize();
 }
 
 void MainSceneUI::ChangePage(int pageIndex, bool animated) {

@@ -2,6 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 
+class MainSceneCurtain;
 class Pages;
 class Panels;
 
@@ -12,6 +13,7 @@ public:
 
     Ref<::Panels> Panels;
     Ref<::Pages> Pages;
+    Ref<::MainSceneCurtain> MainSceneCurtain;
 
     void Initialize();
     /// The only way to change the page. An index beyond either end is clamped.

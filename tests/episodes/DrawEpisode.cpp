@@ -11,7 +11,7 @@
 #include "home/panels/Panels.h"
 #include "tour/Tour.h"
 
-class DISABLED_DrawEpisode : public AtEpisode<Tour> {
+class DISABLED_DrawEpisode : public Tour {
 protected:
     void SetUp() override {
         const char* const arguments = std::getenv("DRAW_EPISODE");

@@ -3,6 +3,7 @@
 #include "game/WholeGame.h"
 
 class BaseEpisode;
+struct StarActionData;
 
 /// Stores a consistent player: `doneCount` tasks of that episode bought in the order of play, and `stars` left over.
 /// The home scene shows it after a restart.
@@ -10,17 +11,24 @@ void StoreEpisodeProgress(int episodeId, int doneCount, int stars = 0);
 /// The episode on the episode page.
 BaseEpisode& ShownEpisode();
 
-/// The whole game, at some step of an episode. `Game` is `WholeGame` or `Tour`.
-template <class Game> class AtEpisode : public Game {
+/// The whole game, with the steps of buying star tasks.
+class EpisodeGame : public WholeGame {
 protected:
-    void OpenEpisode(int episodeId, int doneCount = 0, int stars = 0) {
-        this->OpenHome(QuietLevel);
-        StoreEpisodeProgress(episodeId, doneCount, stars);
-        this->Restart();
-    }
+    void OpenEpisode(int episodeId, int doneCount = 0, int stars = 0);
+    /// The first levels open by themselves at a start; this leaves them.
+    void RestartAtHome();
 
-private:
-    static constexpr int QuietLevel = 120;  // this player has seen every tutorial
+    void TapTask(int actionId);
+    void BuyOnMap(int actionId);
+    void BuyInDialog();
+
+    // Each of these waits for its moment.
+    /// Opens the gift box or the chest, and collects what is in it.
+    void CollectGift();
+    void WaitForProjector();
+    void WaitForCurtain();
+    /// Until every lock that a claim takes is free.
+    void WaitForRest();
+    /// Plays through whatever a bought task leads to.
+    void FinishClaim(const StarActionData& task);
 };
-
-using EpisodeGame = AtEpisode<WholeGame>;

@@ -51,7 +51,8 @@ TEST(CommandLine, AsLevelStartsAtHomeWithTheStarsAndEarlierTutorials) {
     TestEngine engine({.game = &game});
     ASSERT_TRUE(engine.StepUntil([] { return ScopeManager::MainSceneScope() != nullptr; }));
     EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 11);
-    EXPECT_EQ(InventoryService::Instance().TaskStarCount(), 10);
+    EXPECT_EQ(InventoryService::Instance().CurrentEpisodeId(), 2);
+    EXPECT_EQ(InventoryService::Instance().TaskStarCount(), 2);  // the first episode took eight
     EXPECT_TRUE(UserPropertiesDao::Instance().HasKey("tutorial_hammer"));
     EXPECT_FALSE(UserPropertiesDao::Instance().HasKey("tutorial_wrecking_ball"));  // this level's own
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/WholeGame.h"
+#include "episodes/EpisodeGame.h"
 
 /// A row of the tour brings the game to one screen or dialog, in a real state:
 ///
@@ -11,7 +11,7 @@
 ///
 /// Afterwards the fixture closes all dialogs by their close buttons, and expects free locks and a log without errors.
 /// Under tools/tour it also saves pictures.
-class Tour : public WholeGame {
+class Tour : public EpisodeGame {
 protected:
     Tour();
     ~Tour() override;

@@ -5,6 +5,7 @@
 #include "episodes/framework/EpisodeService.h"
 #include "episodes/tasks/StarTaskActionStateService.h"
 #include "home/pages/EpisodesPage.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
 
 static constexpr float ArtHeight = 20.48f;  // of a backdrop, which fills the height of the screen
 static constexpr float SetFadeDuration = 0.25f;
@@ -19,7 +20,9 @@ void BaseEpisode::Initialize(int episodeNo, float pageWidth, EpisodeShowReason r
     SetCurrentState(GetDoneTasks());
 }
 
-void BaseEpisode::InitializeButtons(bool updateState) {}
+void BaseEpisode::InitializeButtons(bool updateState) {
+    StarTaskButtonService::Instance().Initialize(EpisodeNo, SetItems, Object(), updateState);
+}
 
 std::string BaseEpisode::GetEpisodeName() const { return EpisodeData::GetEpisodeTitle(EpisodeNo); }
 DoneTasks BaseEpisode::GetDoneTasks() const { return StarTaskActionStateService::Instance().GetActionsArray(EpisodeNo); }

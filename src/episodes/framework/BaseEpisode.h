@@ -28,6 +28,8 @@ public:
     virtual void ShowSet(int setNo) = 0;
     /// Changes the set through black. Returns the seconds until the change; the black takes as long again to clear.
     float ShowSetWithFade(int setNo);
+    /// The player has moved on to the next set, led by Orvo instead of a tutorial.
+    virtual void OnNextSetShown() {}
 
 protected:
     /// Hides every item, and resets what else the script switches.

@@ -8,6 +8,7 @@
 #include "home/MainSceneUI.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/Pages.h"
+#include "engine/render/Camera.h"
 
 std::string EpisodeLoaderService::GetEpisodePrefabName(int episodeNo) { return Format("Episode{0:D2}", episodeNo); }
 
@@ -45,4 +46,14 @@ void EpisodeLoaderService::UpdateEpisode(int shownEpisodeNo) {
 void EpisodeLoaderService::DeleteEpisode(int episodeNo) {
     if (const BaseEpisode* const episode = GetEpisode(episodeNo)) ::Destroy(episode->Object());
     _episodes.erase(episodeNo);
+}
+
+void EpisodeLoaderService::DeleteAllEpisodes() {
+    while (!_episodes.empty()) DeleteEpisode(_episodes.begin()->first);
+}
+
+Routine EpisodeLoaderService::ReleaseUnusedAssets() {
+    co_await NextFrame();  // destroyed objects hold their assets to the end of the frame
+    UnloadUnused();
+    ForgetUnseenPictures();
 }

@@ -20,6 +20,9 @@ public:
     BaseEpisode* LoadEpisode(int episodeNo, SceneObject* parent);
     void UpdateEpisode(int shownEpisodeNo);
     void DeleteEpisode(int episodeNo);
+    void DeleteAllEpisodes();
+    /// Frees the templates and textures of episodes that are gone or hidden.
+    static Routine ReleaseUnusedAssets();
 
     static std::string GetEpisodePrefabName(int episodeNo);
 

@@ -1,8 +1,5 @@
 #include "episodes/framework/EpisodeService.h"
 
-#include "app/input/InputManager.h"
-#include "app/resources/ResourcesService.h"
-#include "app/scene/SceneManager.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeLoaderService.h"
@@ -11,8 +8,12 @@
 #include "home/MainSceneUI.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/Pages.h"
-
-static LockCounter& UILock() { return SceneManager::Instance().ActiveScene->GetInputManager()->UILock; }
+#include "app/resources/CreateFromTemplate.h"
+#include "episodes/HomeAccess.h"
+#include "episodes/celebration/EpisodeCelebrationAnimation.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
+#include "home/MainSceneCurtain.h"
+#include "home/pages/MoviesPage.h"
 
 void EpisodeService::Destroy() { ModalBackdrop.Destroy(); }
 
@@ -42,6 +43,7 @@ void EpisodeService::InitializeCurrentState() {
         if (BaseEpisode* const next = EpisodeLoaderService::Instance().CreateEpisode(tasks.ShownEpisodeId + 1))
             next->Show(false);
     ShowSetContainsCurrentTask(false);
+    Home::GetMoviesPage().InitializeCurrentState();
 }
 
 float EpisodeService::ShowSetContainsCurrentTask(bool animated) {
@@ -63,7 +65,7 @@ float EpisodeService::ShowSet(int episodeNo, int setNo, bool animated) {
 
 void EpisodeService::ActivateTask(const StarActionData& task, bool delayBeforeTask, std::function<void()> onComplete) {
     Scope()->CreateTask([&task, delayBeforeTask, onComplete = std::move(onComplete)]() -> Routine {
-        LockHold input = UILock().Hold();
+        LockHold input = Home::UILock().Hold();
         co_await Seconds(delayBeforeTask ? 0.6f : 0.1f);
         input.Release();
         TriggerAction(task.EpisodeId, task.ActionId, onComplete);
@@ -71,7 +73,7 @@ void EpisodeService::ActivateTask(const StarActionData& task, bool delayBeforeTa
 }
 
 void EpisodeService::TriggerAction(int episodeId, int actionId, std::function<void()> onComplete) {
-    const auto finish = [input = UILock().HoldShared(), onComplete = std::move(onComplete)] {
+    const auto finish = [input = Home::UILock().HoldShared(), onComplete = std::move(onComplete)] {
         input->Release();
         if (onComplete) onComplete();
     };
@@ -90,4 +92,57 @@ float EpisodeService::PlayAppearanceAnimation(SceneObject* parent, const Appeara
             shortVersion ? "Episodes/CelebrationAppearanceAnimation" : "Episodes/AppearanceAnimation");
     Instantiate(effect, parent)->Initialize(!shortVersion, options);
     return shortVersion ? 0.2f : 0.75f;
+}
+
+// ---- the next set ----
+
+void EpisodeService::ShowNextSetCharacter(const StarActionData& task) {
+    const int setIndex = StarTaskService::GetSetIndex(task.EpisodeId, task.ActionId - 1);
+    MainSceneStateService& home = MainSceneStateService::Instance();
+    const auto locks = std::make_shared<LockHolds>(home.EpisodeUnlockWithRewardAnimationLock, home.LogicLock, home.PageLock);
+    ModalBackdrop.PlayFade(0.65f, 0.25f);
+    Home::GetPanels().PlayNextSetCharacterFlow(
+        setIndex, StarTaskDataService::GetSetInfoText(task.EpisodeId - 1, setIndex), [setIndex, locks] {
+            if (BaseEpisode* const episode = ActiveBaseEpisode()) episode->OnNextSetShown();
+            StarTaskButtonService::Instance().UpdateButtons(setIndex + 1, 0, 0.2f);
+            locks->Release();
+        });
+}
+
+void EpisodeService::FadeToSet(std::function<void()> onNextSetShown) {
+    Scope()->CreateTask([onNextSetShown = std::move(onNextSetShown)]() -> Routine {
+        const LockHold input = Home::UILock().Hold();
+        co_await Seconds(ShowSetContainsCurrentTask(true));
+        if (onNextSetShown) onNextSetShown();
+    });
+}
+
+// ---- the next episode ----
+
+void EpisodeService::PlayCelebrationAnimation(int id) {
+    CreateFromTemplate<EpisodeCelebrationAnimation>(EpisodeCelebrationAnimation::TemplatePath, Scope()->ScopeObject())
+        .Initialize(id);
+}
+
+Routine EpisodeService::PlayFinalMapAction(int id) {
+    BaseEpisode* const episode = EpisodeLoaderService::Instance().GetEpisode(id);
+    if (!episode) co_return;
+    Signal ended;
+    episode->TriggerFinalMapAction(0.5f, [ended]() mutable { ended.Set(); });
+    co_await ended;
+}
+
+Routine EpisodeService::PlayEpisodeChangeTask(int episodeId) {
+    const int next = episodeId + 1;
+    MainSceneCurtain& curtain = *MainSceneUI::Instance().MainSceneCurtain;
+    curtain.SetMovieData(next);
+    co_await curtain.PlayCloseRoutine(true);
+
+    EpisodeLoaderService& loader = EpisodeLoaderService::Instance();
+    loader.DeleteEpisode(episodeId);
+    loader.UpdateEpisode(next);
+    ShowSet(next, 1, false);
+    co_await EpisodeLoaderService::ReleaseUnusedAssets();
+    co_await curtain.WaitForUserInput();
+    co_await curtain.PlayOpenRoutine(true);
 }

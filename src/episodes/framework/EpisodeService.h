@@ -33,6 +33,16 @@ public:
     /// Returns the seconds after which the item below the effect is to appear.
     float PlayAppearanceAnimation(SceneObject* parent, const AppearanceOptions& options, bool shortVersion);
 
+    /// Has Orvo announce that this task has completed its set, and then moves on to the next set.
+    void ShowNextSetCharacter(const StarActionData& task);
+    void FadeToSet(std::function<void()> onNextSetShown);
+
+    /// Starts the whole celebration of a finished episode, which runs the next two.
+    void PlayCelebrationAnimation(int id);
+    static Routine PlayFinalMapAction(int id);
+    /// Replaces the finished episode with the next one behind the curtain.
+    static Routine PlayEpisodeChangeTask(int episodeId);
+
 private:
     Template<AppearanceAnimation> _appearanceAnimationTemplate, _celebrationAppearanceAnimationTemplate;
 };

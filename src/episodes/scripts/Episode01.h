@@ -21,6 +21,7 @@ public:
     /// Fades to the second set. The wait ends when the screen is black and the set changes.
     Wait ScrollToSet2();
     void PlaySet2LightAnimation();
+    void OnNextSetShown() override { PlaySet2LightAnimation(); }
 
 private:
     void ClearSets() override;

@@ -27,6 +27,9 @@ struct StarActionData {
     StarActionState State() const;
     bool Done() const { return State() == StarActionState::Done; }
 
+    bool HasGift() const {
+        return Type == StarActionType::RevealAndNextSet || Type == StarActionType::RevealAndNextMovie;
+    }
     bool LeadsToNextSet() const {
         return Type == StarActionType::RevealAndNextSet || Type == StarActionType::RevealAndNextSetWithoutReward;
     }

@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "app/text/LogicalStringUtil.h"
-#include "data/stores/UserPropertiesDao.h"
+#include "data/inventory/InventoryService.h"
 #include "episodes/tasks/StarTaskService.h"
 
 StarActionState StarActionData::State() const { return StarTaskActionStateService::Instance().GetState(*this); }
@@ -17,16 +17,18 @@ DoneTasks StarTaskActionStateService::GetActionsArray(int episodeId) const {
     const int current = StarTaskService::Instance().CurrentEpisodeId;
     if (episodeId > current) return {};
     if (episodeId < current) return {std::numeric_limits<int64_t>::max()};
-    return {UserPropertiesDao::Instance().CurrentEpisodeActions()};
+    return {InventoryService::Instance().CurrentEpisodeActions()};
 }
 
 void StarTaskActionStateService::SetAction(int index) {
-    DoneTasks done{UserPropertiesDao::Instance().CurrentEpisodeActions()};
+    DoneTasks done{InventoryService::Instance().CurrentEpisodeActions()};
     done.Add(index + 1);
-    UserPropertiesDao::Instance().SetCurrentEpisodeActions(done.Bits);
+    InventoryService::Instance().SetItemAmount(InventoryType::Action, done.Bits, {.sync = false});
 }
 
-void StarTaskActionStateService::ClearStates() { UserPropertiesDao::Instance().SetCurrentEpisodeActions(0); }
+void StarTaskActionStateService::ClearStates() {
+    InventoryService::Instance().SetItemAmount(InventoryType::Action, 0, {.sync = false});
+}
 
 bool StarTaskActionStateService::CheckPrerequisites(const std::string& text) {
     return CheckPrerequisites(text, Instance().GetActionsArray(StarTaskService::Instance().ShownEpisodeId));

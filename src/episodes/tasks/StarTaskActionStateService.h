@@ -9,7 +9,7 @@ public:
     StarActionState GetState(const StarActionData& task) const;
     /// Every task of an earlier episode is done, and none of a later one.
     DoneTasks GetActionsArray(int episodeId) const;
-    /// Marks the task with that index, counted from 0, as done.
+    // These two store without telling the server. The index counts from 0.
     void SetAction(int index);
     void ClearStates();
 

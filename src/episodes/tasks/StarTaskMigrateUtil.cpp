@@ -15,15 +15,16 @@ static constexpr int MaxEpisodeNumber = StarTaskDataService::MaxEpisodeNumber;
 void StarTaskMigrateUtil::TryMigrate() {
     if (!IsMigrationNeeded()) return;
     InventoryService& inventory = InventoryService::Instance();
-    UserPropertiesDao& properties = UserPropertiesDao::Instance();
     const TaskProgressStruct progress = Migrate(inventory.CurrentLevel(), inventory.TaskStarCount());
     inventory.ChangeTogether([&] {
-        properties.SetCurrentEpisodeId(progress.CurrentEpisodeId);
-        properties.SetCurrentEpisodeActions((int64_t(1) << progress.CurrentTaskId) - 1);
-        inventory.SetTaskStarCount(progress.StarAmount);
-        properties.SetKey("tutorial_task_button_need", "1");
+        const AmountOptions unsent{.sync = false};
+        inventory.SetItemAmount(InventoryType::Episode, progress.CurrentEpisodeId, unsent);
+        inventory.SetItemAmount(InventoryType::Action, (int64_t(1) << progress.CurrentTaskId) - 1, unsent);
+        inventory.SetItemAmount(InventoryType::TaskStar, progress.StarAmount, unsent);
+        UserPropertiesDao::Instance().SetKey("tutorial_task_button_need", "1");
         return true;
     });
+    inventory.SendInventoryToBackend();
     if (const MainSceneUI* const home = MainSceneUI::Find()) home->Panels->TopPanel->StarPanel->UpdateStarAmount();
 }
 

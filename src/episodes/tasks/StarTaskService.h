@@ -6,6 +6,11 @@
 #include "app/scopes/ServiceScope.h"
 #include "episodes/tasks/StarActionData.h"
 
+struct RewardData;
+
+/// Where a gift rises from.
+enum class RewardTrigger { TaskDialog = 0, ProgressPanel = 1 };
+
 using StarTaskList = std::vector<const StarActionData*>;
 
 /// Where the player is in the shown episode.
@@ -34,11 +39,22 @@ public:
     int CurrentEpisodeId = -1;  // above the last episode once all are finished
     int ShownEpisodeId = 1;
     std::span<const StarActionData> ShownEpisodeTasks;
+    std::shared_ptr<RewardData> LastClaimedRewardData;
 
     /// When the home scene opens, and when the server has changed the done tasks.
     void Initialize();
     void InitializeCurrentState(bool isCelebrationActive);
 
+    /// Pays for a task of the shown episode and gives its gift, all in one transaction; nothing is shown yet. Refuses a
+    /// task that is not available or too expensive. `triggeredFrom` is for analytics.
+    bool ClaimTask(int id, const std::string& triggeredFrom);
+    /// Reveals a claimed task on its set.
+    void TriggerTask(const StarActionData& task, std::function<void()> onComplete, bool fromDialog);
+    /// Presents the gift of the last claim that had one. A chest leads on to the next episode by itself.
+    void PlayEpisodeReward(RewardTrigger trigger, Vec3 startPosition, std::function<void()> onComplete);
+
+    /// True from the last claim of an episode to the start of its celebration.
+    bool IsCelebrationPending() const;
     int GetCurrentStarAmount() const;
     /// The done task with the highest id, or null.
     const StarActionData* GetCurrentDoneAction() const;
@@ -58,7 +74,8 @@ public:
     void ResetLastActiveTasks() { _lastActiveTasks.reset(); }
 
 private:
-    bool IsCelebrationPending() const;
+    void StoreTask(const StarActionData& task);
+    bool StoreTaskWithGift(const StarActionData& task);
 
     StarTaskList _activeTasks;
     std::optional<StarTaskList> _lastActiveTasks;

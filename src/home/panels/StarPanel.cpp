@@ -1,7 +1,6 @@
 #include "home/panels/StarPanel.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/HapticFeedbackService.h"
@@ -9,8 +8,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "episodes/tasks/StarTaskService.h"
-#include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
+#include "app/dialog/DialogService.h"
+#include "episodes/dialogs/TaskDialog.h"
 
 REGISTER_COMPONENT(StarPanel);
 
@@ -97,6 +96,5 @@ Vec3 StarPanel::GetStarIconPosition() const { return StarIcon->Object()->Positio
 
 void StarPanel::ShowTaskDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::StarPanelButton;
-    NOT_BUILT_YET("dialog of the star tasks");
-    MainSceneUI::Instance().Panels->ShowComingSoonMessage();
+    OpenDialog<TaskDialog>("star");
 }

@@ -1,12 +1,15 @@
 #include "home/rewards/contents/ChestRewards.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "home/rewards/CoinRewardAnimationUtil.h"
 #include "home/rewards/RewardFlight.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "episodes/celebration/MovieShootController.h"
+#include "home/MainSceneUI.h"
+#include "episodes/tasks/StarTaskService.h"
 
 REGISTER_COMPONENT(ChestRewardCoins);
 REGISTER_COMPONENT(ChestRewardSelectableCoin);
@@ -147,11 +150,21 @@ Sequence ChestRewardSelectableSpecialItem::CreateFlight() {
 
 // ---- the movie shoot ----
 
-void ChestRewardMovieShoot::Initialize(InventoryType, int, bool) {
-    NOT_BUILT_YET("MovieShootAnimator: initialize it here, and pass SetSortingLayer and FadeIn on to it");
+void ChestRewardMovieShoot::Describe(Description<ChestRewardMovieShoot>& d) {
+    d.Base<BaseChestReward>();
+    FIELD(MovieShootAnimator);
 }
 
+void ChestRewardMovieShoot::FadeIn() { MovieShootAnimator->PlayFadeInAnimation(); }
+
 Sequence ChestRewardMovieShoot::CreateFlight() {
-    NOT_BUILT_YET("MovieShootController: hand it the animator and the glow, and run its PlayInSequence in OnDestroy");
+    if (!StarTaskService::Instance().IsCelebrationPending()) return {};  // there is no finished film to show
+    _controller = &CreateFromTemplate<MovieShootController>(MovieShootController::TemplatePath,
+                                                            ScopeManager::MainSceneScope()->ScopeObject());
+    _controller->Initialize(*MovieShootAnimator, *GlowParticle);
     return {};
+}
+
+void ChestRewardMovieShoot::OnDestroy() {
+    if (_controller && MainSceneUI::Find()) _controller->PlayInSequence();
 }

@@ -73,12 +73,23 @@ protected:
     Sequence CreateFlight() override;
 };
 
+class MovieShootAnimator;
+class MovieShootController;
+
 /// The projector in an episode's chest. It doesn't fly: it starts the next episode when the chest is gone.
 class ChestRewardMovieShoot final : public BaseChestReward {
 public:
-    static void Describe(Description<ChestRewardMovieShoot>& d) { d.Base<BaseChestReward>(); }
-    void Initialize(InventoryType inventoryType, int amount, bool fromShop) override;
+    static void Describe(Description<ChestRewardMovieShoot>& d);
+
+    Ref<::MovieShootAnimator> MovieShootAnimator;
+
+    void Initialize(InventoryType, int, bool) override {}
+    void FadeIn() override;
+    void OnDestroy() override;
 
 protected:
     Sequence CreateFlight() override;
+
+private:
+    Ref<MovieShootController> _controller;
 };

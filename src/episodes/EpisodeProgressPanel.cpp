@@ -1,3 +1,0 @@
-#include "episodes/EpisodeProgressPanel.h"
-
-REGISTER_COMPONENT(EpisodeProgressPanel);

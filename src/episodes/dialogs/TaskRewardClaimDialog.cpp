@@ -1,0 +1,3 @@
+#include "episodes/dialogs/TaskRewardClaimDialog.h"
+
+REGISTER_COMPONENT(TaskRewardClaimDialog);

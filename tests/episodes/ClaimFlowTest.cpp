@@ -1,0 +1,181 @@
+#include "analytics/SentEvents.h"
+#include "app/ReadLog.h"
+#include "app/dialog/DialogService.h"
+#include "data/database/DatabaseService.h"
+#include "data/inventory/InventoryService.h"
+#include "device/AudioService.h"
+#include "episodes/EpisodeGame.h"
+#include "episodes/HomeAccess.h"
+#include "episodes/dialogs/NotEnoughStarDialog.h"
+#include "episodes/dialogs/TaskDialog.h"
+#include "episodes/framework/BaseEpisode.h"
+#include "episodes/framework/EpisodeService.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
+#include "episodes/tasks/StarTaskDataService.h"
+#include "episodes/tasks/StarTaskService.h"
+#include "home/pages/MoviesPage.h"
+#include "home/panels/StarPanel.h"
+
+namespace {
+
+struct Save {
+    int episodeId, stars, coins;
+    int64_t mask;
+    bool operator==(const Save&) const = default;
+
+    static Save Read() {
+        const InventoryService& stored = InventoryService::Instance();
+        return {stored.CurrentEpisodeId(), stored.TaskStarCount(), stored.Coins(), stored.CurrentEpisodeActions()};
+    }
+};
+
+class TaskClaims : public EpisodeGame {
+protected:
+    static std::vector<int> ListedTasks() {
+        std::vector<int> ids;
+        for (const TaskEntry* const entry : TopDialog()->Object()->GetComponentsBelow<TaskEntry>())
+            ids.push_back(entry->GetTask().ActionId);
+        return ids;
+    }
+};
+
+}  // namespace
+
+TEST_F(TaskClaims, AKillBetweenAnyTwoWritesLeavesTheStarsOrTheTaskWithItsChest) {
+    OpenEpisode(1, 4, 3);
+    const Save before = Save::Read();
+    int writes = 0;
+    for (bool isStored = false; !isStored; ++writes) {
+        ASSERT_LT(writes, 20);
+        ASSERT_EQ(Save::Read(), before) << "after " << writes << " writes";
+        DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
+        database.ExecuteUpdate(Format("CREATE TEMP TABLE budget AS SELECT {0} AS writes", writes));
+        for (const std::string kind : {"INSERT", "UPDATE"})
+            database.ExecuteUpdate("CREATE TEMP TRIGGER kill_" + kind + " BEFORE " + kind + " ON inventory BEGIN "
+                                   "SELECT RAISE(ABORT, 'killed') FROM budget WHERE writes = 0; "
+                                   "UPDATE budget SET writes = writes - 1; END");
+        try {
+            isStored = StarTaskService::Instance().ClaimTask(5, "map");
+        } catch (const DatabaseError&) {
+        }
+        Restart();
+    }
+    EXPECT_GT(writes, 4) << "the stars, the task, the episode and the chest are separate writes";
+    const Save after = Save::Read();
+    EXPECT_EQ(after, (Save{2, 1, after.coins, 0}));
+    EXPECT_GT(after.coins, before.coins);
+}
+
+TEST_F(TaskClaims, AKillDuringTheShowLosesNothingAndStartsInTheNextEpisode) {
+    for (const float seconds : {0.0f, 2.0f, 6.0f}) {  // the stars fly, the item appears, the chest waits
+        OpenEpisode(1, 4, 3);
+        BuyOnMap(5);
+        const Save paid = Save::Read();
+        engine->StepSeconds(seconds);
+        Restart();
+        EXPECT_EQ(Save::Read(), paid);
+        EXPECT_EQ(ShownEpisode().EpisodeNo, 2);
+        WaitForRest();
+    }
+}
+
+TEST_F(TaskClaims, TheNextTaskCanBeBoughtWhileTheLastOneIsStillPlaying) {
+    OpenEpisode(7, 1, 25);  // task 3 ends the set
+    BuyOnMap(2);
+    EXPECT_EQ(Home::GetStarPanel().StarAmountText->GetText(), "25") << "it counts down as the stars fly";
+    BuyOnMap(3);
+    EXPECT_EQ(StarTaskButtonService::Instance().StarSequenceCounter.Count(), 2);
+    FinishClaim(StarTaskDataService::GetTask(7, 3));
+    EXPECT_EQ(Home::GetStarPanel().StarAmountText->GetText(), "4");
+    EXPECT_EQ(SentEvents("TaskComplete").size(), 2u);
+    ExpectNoErrors();
+}
+
+TEST_F(TaskClaims, ATapBesideTheButtonBuysNothingAndBringsThePanelsBack) {
+    OpenEpisode(2, 0, 5);
+    TapTask(1);
+    engine->StepSeconds(1);
+    engine->Tap({4, 7});
+    WaitForRest();
+    EXPECT_EQ(Save::Read().stars, 5);
+    Tap("MoviesButton");
+}
+
+TEST_F(TaskClaims, TheDialogTicksOffATaskBoughtOnTheMapOnce) {
+    OpenEpisode(2, 0, 2);
+    BuyOnMap(1);
+    WaitForRest();
+    Tap("StarPanel/TaskButton");
+    EXPECT_EQ(ListedTasks(), (std::vector{1, 2}));
+
+    Tap("BuyButton");  // of task 2, which costs too much
+    ASSERT_TRUE(Shown<NotEnoughStarDialog>());
+    Tap("CloseButton");
+    ASSERT_TRUE(Shown<TaskDialog>());
+    EXPECT_EQ(Shown<TaskDialog>()->OpenedFrom, "dialog");
+    EXPECT_EQ(ListedTasks(), std::vector{2});
+
+    Tap("BuyButton");
+    Tap("ContinueButton");
+    EXPECT_TRUE(WaitForLevel());
+    ExpectNoErrors();
+}
+
+TEST_F(TaskClaims, ARevealThatIsCutShortStillFreesTheInput) {
+    OpenEpisode(2);
+    int ends = 0;
+    EpisodeService::TriggerAction(2, 1, [&] { ++ends; });
+    engine->StepSeconds(0.2f);
+    ShownEpisode().Show(false);
+    EXPECT_EQ(ends, 1);
+    ShownEpisode().Show(true);
+    EpisodeService::TriggerAction(2, 99, [&] { ++ends; });  // no such task
+    EpisodeService::TriggerAction(9, 1, [&] { ++ends; });   // not loaded
+    engine->StepSeconds(2);
+    EXPECT_EQ(ends, 3);
+    WaitForRest();
+}
+
+TEST_F(TaskClaims, TasksChangedByTheServerAreShownAtOnceOrAfterTheRunningClaim) {
+    OpenEpisode(2, 1, 9);
+    StoreEpisodeProgress(3, 2, 9);
+    StarTaskService::Instance().Initialize();
+    EXPECT_EQ(ShownEpisode().EpisodeNo, 3);
+
+    BuyOnMap(3);
+    engine->StepSeconds(1);
+    StarTaskService::Instance().Initialize();
+    WaitForRest();
+    TapTask(4);
+    ExpectNoErrors();
+}
+
+TEST_F(TaskClaims, TheHomeMusicWaitsForTheEndOfTheCelebration) {
+    OpenEpisode(1, 4, 2);
+    BuyOnMap(5);
+    CollectGift();
+    WaitForProjector();
+    engine->StepSeconds(30);  // well into the repeated bars
+    EXPECT_FALSE(AudioService::Instance().PlayingSong());
+    TapBackdrop();
+    WaitForCurtain();
+    EXPECT_TRUE(engine->StepUntil([] { return AudioService::Instance().PlayingSong() != nullptr; }, 15));
+}
+
+TEST_F(TaskClaims, AFilmCanBeClosedBeforeOrAfterItsEnd) {
+    OpenEpisode(2);
+    Tap("MoviesButton");
+    engine->StepSeconds(1);
+    Home::GetMoviesPage().Object()->Find("Content/List")->SetLocalY(90);  // the first film's row
+    for (const float seconds : {1.0f, 2.5f, 8.0f}) {                      // the curtain still opens at the first
+        Tap("Movie1/Unlocked/View/WatchButton");
+        engine->StepSeconds(seconds);
+        ASSERT_TRUE(Home::GetMoviesPage().CurrentBaseEpisode);
+        EXPECT_FALSE(ShownEpisode().Object()->IsActiveInHierarchy());
+        Tap("CloseMovieButton");
+        WaitForRest();
+        EXPECT_FALSE(Home::GetMoviesPage().CurrentBaseEpisode);
+        EXPECT_TRUE(ShownEpisode().Object()->IsActiveInHierarchy());
+    }
+    ExpectNoErrors();
+}
