@@ -32,15 +32,9 @@
 #include "device/support/SupportService.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
+#include "events/LiveEvents.h"
 #include "events/achievements/AchievementDataService.h"
 #include "events/achievements/AchievementService.h"
-#include "events/champions_league/ChampionsLeagueEventService.h"
-#include "events/directors_favor/DirectorsFavorEventService.h"
-#include "events/duck_race/DuckRaceEventService.h"
-#include "events/lightning_duel/LightningDuelEventService.h"
-#include "events/marathon/MarathonEventService.h"
-#include "events/team_quest/TeamQuestEventService.h"
-#include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "game/PlayerAtLevel.h"
 #include "home/WaitingCharacterAnimationService.h"
 #include "home/teams/BadWordFilterService.h"
@@ -109,15 +103,7 @@ static void SetupAbTests() {
     tests.SetupEnteredAbTests();
 }
 
-static void SetupEvents() {
-    DirectorsFavorEventService::Instance().Initialize();
-    DuckRaceEventService::Instance().Initialize();
-    MarathonEventService::Instance().Initialize();
-    TrophyTournamentEventService::Instance().Initialize();
-    ChampionsLeagueEventService::Instance().Initialize();
-    LightningDuelEventService::Instance().Initialize();
-    TeamQuestEventService::Instance().Initialize();
-}
+static void SetupEvents() { LiveEvents::Instance().Initialize(); }
 
 static void TryClearNotifications() {
     NotificationService& notifications = NotificationService::Instance();

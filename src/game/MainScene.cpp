@@ -20,15 +20,12 @@
 #include "engine/util/Format.h"
 #include "episodes/tasks/StarTaskService.h"
 #include "events/EventInfoCommand.h"
+#include "events/LiveEvents.h"
 #include "events/achievements/AchievementDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
-#include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/duck_race/DuckRaceCommandHelper.h"
-#include "events/duck_race/DuckRaceEventService.h"
 #include "events/leaderboards/LeaderboardService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
-#include "events/marathon/MarathonEventService.h"
-#include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneInputManager.h"
 #include "home/MainSceneUI.h"
@@ -61,13 +58,7 @@ Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
     tutorials.TryRegisterPlayButtonTutorial();
     tutorials.TryRegisterSecondTaskButtonTutorial();
 
-    DirectorsFavorEventService::Instance().OnMainSceneInitialize();
-    DuckRaceEventService::Instance().OnMainSceneInitialize();
-    MarathonEventService::Instance().OnMainSceneInitialize();
-    TrophyTournamentEventService::Instance().OnMainSceneInitialize();
-    ChampionsLeagueEventService::Instance().OnMainSceneInitialize();
-    LightningDuelEventService::Instance().OnMainSceneInitialize();
-    TeamQuestEventService::Instance().OnMainSceneInitialize();
+    LiveEvents::Instance().OnMainSceneInitialize();
     LeaderboardService::Instance().OnMainSceneInitialize();
     SupportService::Instance().OnMainSceneInitialize();
 

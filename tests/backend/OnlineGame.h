@@ -11,7 +11,7 @@ class OnlineGame : public WholeGame {
 protected:
     using Fault = StandIn::Fault;
 
-    OnlineGame() { StartServer().Calendar().ListOnly({}); }
+    OnlineGame() { StartServer(); }
 
     /// At home, logged in, with nothing in flight.
     void OpenOnline(int playerLevel) {

@@ -78,6 +78,7 @@ void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
 
 InProcessServer& WholeGame::StartServer() {
     server = std::make_unique<InProcessServer>();
+    server->Calendar().ListOnly({});
     return *server;
 }
 

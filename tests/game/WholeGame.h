@@ -30,6 +30,7 @@ protected:
 
     // ---- the server; without one the game has no network ----
     /// Call it before opening the game. The server survives restarts, and each `Open...` is another player of it.
+    /// It lists no event or party until the test names them in its `Calendar()`.
     InProcessServer& StartServer();
     /// Runs until every command has ended and no scene is loading. Long enough for a second login.
     void WaitForBackend();

@@ -1,6 +1,7 @@
 #include "device/notifications/NotificationData.h"
 
 #include "device/notifications/NotificationTemplates.h"
+#include "events/EventNames.h"
 
 int32_t NotificationData::IdentifierInt() const {
     uint32_t hash = 2166136261u;  // FNV-1a
@@ -17,22 +18,34 @@ const NotificationCategory& NotificationCategory::Get(std::string_view identifie
     using namespace NotificationTemplates;
     // `Day1Notification` is cancelled with "Day", although it is posted on the channel "Life".
     static const NotificationCategory categories[] = {
-        {Life, "Life", {LifeRestoredNotification, FullLifeNotification, InboxLifeReminderNotification, UnlimitedLivesReminderNotification}},
-        {Day, "Daily Reminder", {Day1Notification, Day2Notification, Day3Notification, Day7Notification, Day3LowLevelNotification, Day7LowLevelNotification, Day14Notification, Day28Notification}},
+        {Life,
+         "Life",
+         {LifeRestoredNotification, FullLifeNotification, InboxLifeReminderNotification,
+          UnlimitedLivesReminderNotification}},
+        {Day,
+         "Daily Reminder",
+         {Day1Notification, Day2Notification, Day3Notification, Day7Notification, Day3LowLevelNotification,
+          Day7LowLevelNotification, Day14Notification, Day28Notification}},
         {Puzzle, "Hard Puzzle", {NewPartyHardPuzzleNotification, PartyHardPuzzle1HourReminderNotification}},
         {CoinShower, "Coin Shower", {NewPartyCoinShowerNotification, PartyCoinShower1HourReminderNotification}},
         {CoinTunnel, "Coin Tunnel", {NewCoinTunnelNotification, CoinTunnel1HourReminderNotification}},
-        {DirectorsFavor, "Director's Favor", {NewDirectorsFavorNotification}},
-        {DuckRace, "Duck Race", {NewDuckRaceNotification}},
+        {DirectorsFavor, EventNames::DirectorsFavor, {NewDirectorsFavorNotification}},
+        {DuckRace, EventNames::DuckRace, {NewDuckRaceNotification}},
         {DuckRaceProgress, "Duck Race Progress", {DuckRaceProgressNotification}},
-        {DarovaVodorur, "Darova Vodorur", {NewMarathonNotification}},
+        {DarovaVodorur, EventNames::Marathon, {NewMarathonNotification}},
         {ColorCatch, "Color Catch", {NewReflexPartyNotification, ReflexParty1HourReminderNotification}},
         {DailyBonus, "Daily Bonus", {DailyBonusReminderNotification}},
-        {VovidoZar, "Vovido Zar", {VovidoZarStartNotification, VovidoZar3HoursReminderNotification, VovidoZarEndNotification}},
+        {VovidoZar,
+         EventNames::TrophyTournament,
+         {VovidoZarStartNotification, VovidoZar3HoursReminderNotification, VovidoZarEndNotification}},
         {AskLife, "Ask Lives", {AskLifeAvailableNotification}},
-        {VovuduzIrivoz, "Vovuduz Irivoz", {AchievementReminderNotification, VovuduzIrivoz2DaysReminderNotification, VovuduzIrivozEndNotification}},
-        {LightningDuel, "Lightning Duel", {NewLightningDuelNotification, LightningDuelOverNotification}},
-        {TeamQuest, "Team Quest", {TeamQuestStartNotification, TeamQuest3HoursReminderNotification, TeamQuestEndNotification}},
+        {VovuduzIrivoz,
+         EventNames::ChampionsLeague,
+         {AchievementReminderNotification, VovuduzIrivoz2DaysReminderNotification, VovuduzIrivozEndNotification}},
+        {LightningDuel, EventNames::LightningDuel, {NewLightningDuelNotification, LightningDuelOverNotification}},
+        {TeamQuest,
+         EventNames::TeamQuest,
+         {TeamQuestStartNotification, TeamQuest3HoursReminderNotification, TeamQuestEndNotification}},
     };
     for (const NotificationCategory& category : categories)
         if (category.Identifier == identifier) return category;

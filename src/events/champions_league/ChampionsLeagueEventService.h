@@ -3,6 +3,7 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "backend/channel/Command.h"
+#include "events/champions_league/ChampionsLeagueEventDao.h"
 
 enum class ChampionsLeagueServiceState { NotAvailable, RequirementsNotMet, WaitingForJoin, Playing, WaitingForClaim };
 
@@ -13,6 +14,10 @@ public:
 
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events) {
+        ChampionsLeagueEventDao::Instance().UpdateEntities(events);
+    }
     ChampionsLeagueServiceState State() const { return ChampionsLeagueServiceState::NotAvailable; }
     bool IsActiveEventExist() const { return false; }
     int CurrentEventId() const { return 0; }

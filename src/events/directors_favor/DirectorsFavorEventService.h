@@ -2,13 +2,17 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "events/UpcomingEvent.h"
+#include "events/directors_favor/DirectorsFavorEventDao.h"
 
 /// Boosters for levels won in a row.
 class DirectorsFavorEventService final : public ApplicationScoped<DirectorsFavorEventService> {
 public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnInfoSuccess(const EventList<DirectorsFavorEventEntity>& events) {
+        DirectorsFavorEventDao::Instance().UpdateEntities(events);
+    }
     void CleanCachedState() {}
     void OnLevelStart() {}
     void RaiseState() {}
@@ -21,5 +25,5 @@ public:
     bool ShouldShowEventWarning() const { return false; }
     bool IsEventAvailable() const { return false; }
     void PlayWonDialogAnimation() {}
-    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingDirectorsFavorEvents() const { return {}; }
+    EventList<DirectorsFavorEventEntity> GetUpcomingDirectorsFavorEvents() const { return {}; }
 };

@@ -2,7 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "events/UpcomingEvent.h"
+#include "events/duck_race/DuckRaceEventDao.h"
 
 enum class DuckRaceState;
 
@@ -13,6 +13,10 @@ public:
 
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnEventListReceived(const EventList<DuckRaceEventEntity>& events) {
+        DuckRaceEventDao::Instance().UpdateEntities(events);
+    }
     void OnLevelStart() {}
     DuckRaceState StateAtLevelStart{};
     bool IsTryActive(DuckRaceState state) const { return false; }
@@ -22,7 +26,7 @@ public:
     bool ShouldShowEventWarning() const { return false; }
     void UpdateLastWarningShownLevel() {}
     void OnLevelWon(int levelType, int amount) {}
-    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingDuckRaceEvents() const { return {}; }
+    EventList<DuckRaceEventEntity> GetUpcomingDuckRaceEvents() const { return {}; }
     bool IsPlaying() const { return false; }
     int64_t RemainingTime() const { return 0; }
 };

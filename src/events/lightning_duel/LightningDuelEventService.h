@@ -3,7 +3,7 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "backend/channel/Command.h"
-#include "events/UpcomingEvent.h"
+#include "events/lightning_duel/LightningDuelDaos.h"
 
 enum class LevelStartReason;
 
@@ -14,6 +14,10 @@ public:
 
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnEventListReceived(const EventList<LightningDuelEventEntity>& events) {
+        LightningDuelEventDao::Instance().UpdateEntities(events);
+    }
     bool IsPlaying() const { return false; }
     void OnLevelStart() {}
     Routine TryPlayPretutorialAnimation(LevelStartReason reason) { co_return; }
@@ -23,5 +27,5 @@ public:
     void AddEventProgress() {}
     void PlayWonDialogAnimation() {}
     void TryAddSetProgressCommand(CommandList& commands) {}
-    std::shared_ptr<UpcomingEvent> GetUpcomingEventEntry() const { return nullptr; }
+    std::shared_ptr<LightningDuelEventEntity> GetUpcomingEventEntry() const { return nullptr; }
 };

@@ -2,13 +2,17 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "events/UpcomingEvent.h"
+#include "events/marathon/MarathonDaos.h"
 
 /// Rewards for cubes collected over some days.
 class MarathonEventService final : public ApplicationScoped<MarathonEventService> {
 public:
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnEventListReceived(const EventList<MarathonEventEntity>& events) {
+        MarathonEventDao::Instance().UpdateEntities(events);
+    }
     bool IsPlaying() const { return false; }
     void OnLevelStart() {}
     /// Whether this level could still lose something.
@@ -19,5 +23,5 @@ public:
     int LevelScore() const { return 0; }
     void AddScoreMultiplierTime(int minutes) {}
     void OnLevelWon() {}
-    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingMarathonEvents() const { return {}; }
+    EventList<MarathonEventEntity> GetUpcomingMarathonEvents() const { return {}; }
 };

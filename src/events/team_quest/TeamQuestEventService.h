@@ -2,7 +2,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "events/UpcomingEvent.h"
+#include "events/team_quest/TeamQuestEventDao.h"
 #include "events/team_quest/TeamQuestTypes.h"
 
 /// Goals of a whole team.
@@ -12,8 +12,12 @@ public:
 
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnEventListReceived(const EventList<TeamQuestEventEntity>& events) {
+        TeamQuestEventDao::Instance().UpdateEntities(events);
+    }
     void OnLevelStart() {}
-    std::shared_ptr<UpcomingEvent> GetUpcomingEntry() const { return nullptr; }
+    std::shared_ptr<TeamQuestEventEntity> GetUpcomingEntry() const { return nullptr; }
     int64_t RemainingTime() const { return 0; }
     /// The quests of the active event, in its order.
     std::vector<TeamQuestQuestData> TeamQuestModels() const { return {}; }

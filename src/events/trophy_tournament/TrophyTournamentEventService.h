@@ -3,7 +3,7 @@
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "backend/channel/Command.h"
-#include "events/UpcomingEvent.h"
+#include "events/trophy_tournament/TrophyTournamentEventDao.h"
 
 /// Most levels won among some players.
 class TrophyTournamentEventService final : public ApplicationScoped<TrophyTournamentEventService> {
@@ -12,6 +12,10 @@ public:
 
     void Initialize() { NOT_BUILT_YET("live event"); }
     void OnMainSceneInitialize() {}
+    void OnUserChanged() {}
+    void OnEventListReceived(const EventList<TrophyTournamentEventEntity>& events) {
+        TrophyTournamentEventDao::Instance().UpdateEntities(events);
+    }
     void OnLevelStart() {}
     /// Whether this level could still lose something.
     bool ShouldShowEventWarning() const { return false; }
@@ -19,7 +23,7 @@ public:
     void TryRaiseProgress() {}
     void TryPlayInLevelAwardIndicator() {}
     void TryAddSetProgressCommand(CommandList& commands) {}
-    std::vector<std::shared_ptr<UpcomingEvent>> GetUpcomingTrophyTournament() const { return {}; }
+    EventList<TrophyTournamentEventEntity> GetUpcomingTrophyTournament() const { return {}; }
     bool IsJoined() const { return false; }
     int64_t RemainingTime() const { return 0; }
 };

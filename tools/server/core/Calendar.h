@@ -46,6 +46,7 @@ public:
     const Schedule& operator[](EventKind kind) const { return _schedules.at(kind); }
     /// Lists these kinds and no others.
     void ListOnly(const std::vector<EventKind>& kinds);
+    void ListAll();
 
     ScheduledEvent WithId(EventKind kind, int64_t id) const;
     ScheduledEvent Running(EventKind kind, int64_t now) const { return WithId(kind, now / (*this)[kind].period); }
