@@ -22,7 +22,10 @@
 #include "data/rewards/RewardGiver.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Textures.h"
 #include "engine/test/TestEngine.h"
+#include "episodes/framework/EpisodeService.h"
+#include "episodes/tasks/StarTaskDataService.h"
 #include "game/StudioGame.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/MainSceneLevelButton.h"
@@ -129,6 +132,55 @@ static void HomeScene(benchmark::State& state) {
     times.Report(state, 2);
 }
 BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// How often each pixel of the screen is covered by a sprite's bounds, on average.
+static double Overdraw() {
+    const Rect screen = Camera::Main()->VisibleArea();
+    double area = 0;
+    for (const auto* const sprite : MainSceneUI::Instance().Object()->GetComponentsBelow<SpriteRenderer>()) {
+        if (!sprite->IsEnabled() || sprite->Alpha() <= 0 || !sprite->GetSprite()) continue;
+        const Rect bounds = sprite->Bounds();
+        area += std::max(0.0f, std::min(bounds.max.x, screen.max.x) - std::max(bounds.min.x, screen.min.x)) *
+                std::max(0.0f, std::min(bounds.max.y, screen.max.y) - std::max(bounds.min.y, screen.min.y));
+    }
+    return area / ((screen.max.x - screen.min.x) * (screen.max.y - screen.min.y));
+}
+
+/// Leaves a level for the home scene with a finished episode, the next one loaded too, and looks at each set in turn.
+static void FinishedEpisode(benchmark::State& state) {
+    const int episodeId = int(state.range(0));
+    FrameTimes times;
+    double opening = 1e9, overdraw = 0;
+    size_t textureBytes = 0;
+    for (auto _ : state) {
+        RunningGame game(33);
+        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
+        InventoryService::Instance().SetCurrentEpisodeId(episodeId);
+        InventoryService::Instance().SetCurrentEpisodeActions(std::numeric_limits<int64_t>::max());
+        const double start = ThreadMilliseconds();
+        SceneManager::Instance().OpenMainScene();
+        if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
+        LastFrameCounts();
+        opening = std::min(opening, ThreadMilliseconds() - start);
+        game.Engine().StepSeconds(3);
+        times.Begin();
+        for (int setNo = 1; setNo <= StarTaskDataService::GetEpisodeCards(episodeId).back().SetNo; ++setNo) {
+            EpisodeService::ShowSet(episodeId, setNo, false);
+            game.Engine().Step(2);
+            for (int i = 0; i < 120; ++i) times.Step(game.Engine());
+            overdraw = std::max(overdraw, Overdraw());
+        }
+        textureBytes = Textures::PageBytes();
+    }
+    times.Report(state, 0.5);
+    state.counters["opening_ms"] = opening;
+    state.counters["target_opening_ms"] = 400;
+    state.counters["overdraw"] = overdraw;
+    state.counters["target_overdraw"] = 4;
+    state.counters["textures_MiB"] = double(textureBytes) / (1 << 20);  // with the panels'
+    state.counters["target_textures_MiB"] = 88;
+}
+BENCHMARK(FinishedEpisode)->DenseRange(1, 10)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
 /// Plays move after move, including special items. A second run includes the driver's time, where uploading new
 /// textures must not make a frame late.

@@ -204,6 +204,12 @@ void Textures::Tidy() {
     }
 }
 
+size_t Textures::PageBytes() {
+    size_t bytes = 0;
+    for (const Texture& texture : All()) bytes += texture.pages.size() * size_t(texture.width * texture.height) * 4;
+    return bytes;
+}
+
 void Textures::WatchPages() {
     for (const Texture& texture : All())
         for (SpritePage* page : texture.pages)

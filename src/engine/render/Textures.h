@@ -65,6 +65,8 @@ public:
     static void ReleaseUnseen();
     /// Unloads all pages; they are uploaded again when next drawn.
     static void ReleasePages();
+    /// The memory of the textures that hold pages, free layers included.
+    static size_t PageBytes();
 
     // For `PagePreload`. The first hold reads the page in the background unless it is loaded.
     static const std::shared_ptr<SpritePage>& PageOf(const Sprite& sprite) { return sprite._texture; }

@@ -52,6 +52,7 @@ void MoviesPage::CreateEntries() {
 
 void MoviesPage::FitToScreen() {
     const CameraService& camera = CameraService::Instance();
+    _verticalScrollableArea->SetColliderSize({camera.ScreenWidth, _verticalScrollableArea->ColliderSize().y});
     Vec2 close(camera.ScreenWidth / 2 - 1, camera.GetTopPosition(false) - 1.99f);
     if (camera.Ratio <= AspectRatio::Ratio9x16) close.x -= 0.1f;
     if (camera.Ratio == AspectRatio::Ratio9x16) {
