@@ -35,6 +35,9 @@
 #include "items/ItemType.h"
 #include "level_text/LevelText.h"
 #include "protocol/level/LevelData.pb.h"
+#include "engine/render/Renderer.h"
+#include "episodes/framework/BaseEpisode.h"
+#include "episodes/framework/EpisodeLoaderService.h"
 
 namespace {
 
@@ -133,54 +136,72 @@ static void HomeScene(benchmark::State& state) {
 }
 BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
-/// How often each pixel of the screen is covered by a sprite's bounds, on average.
-static double Overdraw() {
-    const Rect screen = Camera::Main()->VisibleArea();
-    double area = 0;
-    for (const auto* const sprite : MainSceneUI::Instance().Object()->GetComponentsBelow<SpriteRenderer>()) {
-        if (!sprite->IsEnabled() || sprite->Alpha() <= 0 || !sprite->GetSprite()) continue;
-        const Rect bounds = sprite->Bounds();
-        area += std::max(0.0f, std::min(bounds.max.x, screen.max.x) - std::max(bounds.min.x, screen.min.x)) *
-                std::max(0.0f, std::min(bounds.max.y, screen.max.y) - std::max(bounds.min.y, screen.min.y));
-    }
-    return area / ((screen.max.x - screen.min.x) * (screen.max.y - screen.min.y));
+/// Goes from a level to the home scene, with every task of that episode done.
+static bool ReturnToFinishedEpisode(RunningGame& game, int episodeId) {
+    InventoryService::Instance().SetCurrentEpisodeId(episodeId);
+    InventoryService::Instance().SetCurrentEpisodeActions(std::numeric_limits<int64_t>::max());
+    SceneManager::Instance().OpenMainScene();
+    return game.WaitFor(SceneEnum::MainScene);
 }
 
-/// Leaves a level for the home scene with a finished episode, the next one loaded too, and looks at each set in turn.
+/// Looks at each set of a finished episode in turn.
 static void FinishedEpisode(benchmark::State& state) {
     const int episodeId = int(state.range(0));
     FrameTimes times;
-    double opening = 1e9, overdraw = 0;
-    size_t textureBytes = 0;
+    float overdraw = 0;
     for (auto _ : state) {
         RunningGame game(33);
-        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
-        InventoryService::Instance().SetCurrentEpisodeId(episodeId);
-        InventoryService::Instance().SetCurrentEpisodeActions(std::numeric_limits<int64_t>::max());
-        const double start = ThreadMilliseconds();
-        SceneManager::Instance().OpenMainScene();
-        if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
-        LastFrameCounts();
-        opening = std::min(opening, ThreadMilliseconds() - start);
+        if (!game.WaitFor(SceneEnum::GamePlayScene) || !ReturnToFinishedEpisode(game, episodeId))
+            return state.SkipWithError("no home scene");
         game.Engine().StepSeconds(3);
         times.Begin();
         for (int setNo = 1; setNo <= StarTaskDataService::GetEpisodeCards(episodeId).back().SetNo; ++setNo) {
             EpisodeService::ShowSet(episodeId, setNo, false);
             game.Engine().Step(2);
             for (int i = 0; i < 120; ++i) times.Step(game.Engine());
-            overdraw = std::max(overdraw, Overdraw());
+            overdraw = std::max(overdraw, Renderer::Overdraw());
         }
-        textureBytes = Textures::PageBytes();
     }
     times.Report(state, 0.5);
-    state.counters["opening_ms"] = opening;
-    state.counters["target_opening_ms"] = 400;
     state.counters["overdraw"] = overdraw;
     state.counters["target_overdraw"] = 4;
-    state.counters["textures_MiB"] = double(textureBytes) / (1 << 20);  // with the panels'
-    state.counters["target_textures_MiB"] = 88;
 }
 BENCHMARK(FinishedEpisode)->DenseRange(1, 10)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The work from a level to the first picture of a finished episode, with its uploads. Its textures are those that are
+/// freed when it is hidden; the next episode is loaded too, and must add none.
+static void OpenFinishedEpisode(benchmark::State& state) {
+    const int episodeId = int(state.range(0));
+    const auto settledMebibytes = [](RunningGame& game) {
+        ForgetUnseenPictures();
+        game.Engine().StepSeconds(1.5f);
+        return double(Textures::PageBytes()) / (1 << 20);
+    };
+    double quickest = 1e9;
+    for (auto _ : state) {
+        RunningGame game(33, RunningGame::Graphics::Small);
+        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no level");
+        const double inLevel = settledMebibytes(game), start = ThreadMilliseconds();
+        if (!ReturnToFinishedEpisode(game, episodeId)) return state.SkipWithError("no home scene");
+        game.Engine().Step();
+        quickest = std::min(quickest, ThreadMilliseconds() - start);
+        const double atHome = settledMebibytes(game);
+        EpisodeLoaderService::Instance().GetEpisode(episodeId)->Show(false);
+        Textures::ReleasePages();
+        state.counters["episode_MiB"] = atHome - settledMebibytes(game);
+        state.counters["home_MiB"] = atHome;
+        EpisodeService::ShowSet(episodeId, 1, false);
+        game.Engine().Step(2);
+        LevelDataService::Instance().SetSelectedLevel(33, LevelType::Main);
+        SceneManager::Instance().OpenGameplayScene();
+        if (!game.WaitFor(SceneEnum::GamePlayScene)) return state.SkipWithError("no second level");
+        state.counters["kept_in_level_MiB"] = settledMebibytes(game) - inLevel;
+    }
+    state.counters["target_episode_MiB"] = 88;
+    state.counters["work_ms"] = quickest;
+    state.counters["target_ms"] = 400;
+}
+BENCHMARK(OpenFinishedEpisode)->DenseRange(1, 10)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 /// Plays move after move, including special items. A second run includes the driver's time, where uploading new
 /// textures must not make a frame late.

@@ -149,6 +149,24 @@ void Renderer::Count() {
     Now.isCounted = true;
 }
 
+float Renderer::Overdraw() {
+    Count();
+    const auto areaOf = [](Vec2 min, Vec2 max) { return std::max(0.f, max.x - min.x) * std::max(0.f, max.y - min.y); };
+    const auto lower = [](Vec2 a, Vec2 b) { return Vec2(std::min(a.x, b.x), std::min(a.y, b.y)); };
+    const auto upper = [](Vec2 a, Vec2 b) { return Vec2(std::max(a.x, b.x), std::max(a.y, b.y)); };
+    const Rect screen = Now.list._visibleArea;
+    float covered = 0;
+    for (uint32_t quad = 0; quad < Now.list._quads; ++quad) {
+        const DrawList::Vertex* const corners = Now.list._vertices + 4 * quad;
+        Vec2 min = corners[0].position, max = min;
+        for (int i = 1; i < 4; ++i) min = lower(min, corners[i].position), max = upper(max, corners[i].position);
+        const Vec2 a = corners[2].position - corners[0].position, b = corners[3].position - corners[1].position;
+        if (const float shown = areaOf(upper(min, screen.min), lower(max, screen.max)); shown > 0)
+            covered += std::abs(a.x * b.y - a.y * b.x) / 2 * shown / areaOf(min, max);
+    }
+    return covered / areaOf(screen.min, screen.max);
+}
+
 void Renderer::Build() {
     Gather();
     CutIntoBatches();

@@ -23,6 +23,8 @@ public:
     static void DrawFrame();
     /// Computes `LastFrameCounts` without drawing.
     static void Count();
+    /// How often the scene covers each pixel, on average. A turned quad at the screen's edge is estimated.
+    static float Overdraw();
 
 private:
     static void DrawScene();
