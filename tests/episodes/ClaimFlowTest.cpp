@@ -51,7 +51,8 @@ TEST_F(TaskClaims, AKillBetweenAnyTwoWritesLeavesTheStarsOrTheTaskWithItsChest) 
         DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
         database.ExecuteUpdate(Format("CREATE TEMP TABLE budget AS SELECT {0} AS writes", writes));
         for (const std::string kind : {"INSERT", "UPDATE"})
-            database.ExecuteUpdate("CREATE TEMP TRIGGER kill_" + kind + " BEFORE " + kind + " ON inventory BEGIN "
+            database.ExecuteUpdate("CREATE TEMP TRIGGER kill_" + kind + " BEFORE " + kind +
+                                   " ON inventory BEGIN "
                                    "SELECT RAISE(ABORT, 'killed') FROM budget WHERE writes = 0; "
                                    "UPDATE budget SET writes = writes - 1; END");
         try {
@@ -89,6 +90,15 @@ TEST_F(TaskClaims, TheNextTaskCanBeBoughtWhileTheLastOneIsStillPlaying) {
     EXPECT_EQ(Home::GetStarPanel().StarAmountText->GetText(), "4");
     EXPECT_EQ(SentEvents("TaskComplete").size(), 2u);
     ExpectNoErrors();
+}
+
+TEST_F(TaskClaims, TheFirstSetLeadsOnWithoutAGiftWhenNoTutorialDoes) {
+    OpenEpisode(1, 1, 2);
+    BuyOnMap(2);
+    FinishClaim(StarTaskDataService::GetTask(1, 2));
+    BuyOnMap(3);  // its button is in the second set
+    WaitForRest();
+    EXPECT_EQ(Save::Read().mask, 0b111);
 }
 
 TEST_F(TaskClaims, ATapBesideTheButtonBuysNothingAndBringsThePanelsBack) {

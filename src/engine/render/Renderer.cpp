@@ -159,7 +159,10 @@ float Renderer::Overdraw() {
     for (uint32_t quad = 0; quad < Now.list._quads; ++quad) {
         const DrawList::Vertex* const corners = Now.list._vertices + 4 * quad;
         Vec2 min = corners[0].position, max = min;
-        for (int i = 1; i < 4; ++i) min = lower(min, corners[i].position), max = upper(max, corners[i].position);
+        for (int i = 1; i < 4; ++i) {
+            min = lower(min, corners[i].position);
+            max = upper(max, corners[i].position);
+        }
         const Vec2 a = corners[2].position - corners[0].position, b = corners[3].position - corners[1].position;
         if (const float shown = areaOf(upper(min, screen.min), lower(max, screen.max)); shown > 0)
             covered += std::abs(a.x * b.y - a.y * b.x) / 2 * shown / areaOf(min, max);

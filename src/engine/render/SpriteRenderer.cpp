@@ -39,6 +39,10 @@ Rect SpriteRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), 
 void SpriteRenderer::Draw(DrawList& list) {
     const Sprite* const sprite = _sprite.Get();
     if (!sprite || _color.a <= 0) return;
+    // Shared pages load even for sprites off the screen, so that they are ready. Whole backdrops are too large for
+    // that.
+    const SpritePage* const page = Textures::PageOf(*sprite).get();
+    if (page && !page->isShared && !Bounds().Overlaps(list.VisibleArea())) return;
     const Affine& world = Object()->ToWorld();
     const Vec2 mirror(_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f);
     if (!_material && _drawMode == DrawMode::Simple)

@@ -1,11 +1,12 @@
 #include "episodes/framework/BaseEpisode.h"
 
 #include "app/log/LogManager.h"
+#include "engine/render/Camera.h"
 #include "episodes/framework/EpisodeData.h"
 #include "episodes/framework/EpisodeService.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/StarTaskActionStateService.h"
 #include "home/pages/EpisodesPage.h"
-#include "episodes/task_ui/StarTaskButtonService.h"
 
 static constexpr float ArtHeight = 20.48f;  // of a backdrop, which fills the height of the screen
 static constexpr float SetFadeDuration = 0.25f;
@@ -25,7 +26,9 @@ void BaseEpisode::InitializeButtons(bool updateState) {
 }
 
 std::string BaseEpisode::GetEpisodeName() const { return EpisodeData::GetEpisodeTitle(EpisodeNo); }
-DoneTasks BaseEpisode::GetDoneTasks() const { return StarTaskActionStateService::Instance().GetActionsArray(EpisodeNo); }
+DoneTasks BaseEpisode::GetDoneTasks() const {
+    return StarTaskActionStateService::Instance().GetActionsArray(EpisodeNo);
+}
 
 void BaseEpisode::TriggerMapAction(int actionId, std::function<void()> callback) {
     LogManager::LogInfo(LogTag::Episode,
@@ -49,7 +52,10 @@ float BaseEpisode::ShowSetWithFade(int setNo) {
     _moveWithFadeSequence.Kill();
     _moveWithFadeSequence = Sequence(this);
     _moveWithFadeSequence.InsertCallback(0, [fadeTo] { fadeTo(1); });
-    _moveWithFadeSequence.InsertCallback(SetFadeDuration, [this, setNo] { ShowSet(setNo); });
+    _moveWithFadeSequence.InsertCallback(SetFadeDuration, [this, setNo] {
+        ShowSet(setNo);
+        ForgetUnseenPictures();  // the backdrop of the previous set
+    });
     // Also when the episode is destroyed in between, or the screen would stay black.
     _moveWithFadeSequence.OnKill([fadeTo] {
         if (EpisodeService::Find()) fadeTo(0);
