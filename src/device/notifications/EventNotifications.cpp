@@ -30,35 +30,34 @@ static int64_t TimeUntil(int64_t time) { return time - TimeService::Instance().C
 void NotificationService::SetHardPuzzleNotifications() {
     if (!PartyService::IsPartyModeAvailable()) return;
     PuzzleService& service = PuzzleService::Instance();
-    for (const auto& party : service.UpcomingPuzzlePartyList()) SetAt(party->StartTime, NewPartyHardPuzzleNotification);
-    for (const auto& party : service.PuzzlePartyList())
+    for (const auto& party : service.UpcomingParties()) SetAt(party->StartTime, NewPartyHardPuzzleNotification);
+    for (const auto& party : service.Parties())
         SetBeforeEnd(TimeUntil(party->FinishTime), OneHourInSeconds, PartyHardPuzzle1HourReminderNotification);
 }
 
 void NotificationService::SetCoinShowerNotifications() {
     if (!PartyService::IsPartyModeAvailable()) return;
     CoinPartyService& service = CoinPartyService::Instance();
-    for (const auto& party : service.UpcomingCoinPartyList()) SetAt(party->StartTime, NewPartyCoinShowerNotification);
-    for (const auto& party : service.CoinPartyList())
-        if (party->GetCurrentEntryCost() >= 0)
+    for (const auto& party : service.UpcomingParties()) SetAt(party->StartTime, NewPartyCoinShowerNotification);
+    for (const auto& party : service.Parties())
+        if (party->IsAvailable())
             SetBeforeEnd(TimeUntil(party->FinishTime), OneHourInSeconds, PartyCoinShower1HourReminderNotification);
 }
 
 void NotificationService::SetLabyrinthPartyNotifications() {
     if (!PartyService::IsPartyModeAvailable()) return;
     LabyrinthPartyService& service = LabyrinthPartyService::Instance();
-    for (const auto& party : service.UpcomingLabyrinthPartyList()) SetAt(party->StartTime, NewCoinTunnelNotification);
-    for (const auto& party : service.LabyrinthPartyList())
+    for (const auto& party : service.UpcomingParties()) SetAt(party->StartTime, NewCoinTunnelNotification);
+    for (const auto& party : service.Parties())
         SetBeforeEnd(TimeUntil(party->FinishTime), OneHourInSeconds, CoinTunnel1HourReminderNotification);
 }
 
 void NotificationService::SetReflexPartyNotifications() {
-    constexpr int Unclaimed = 0;
     if (!HasReachedLevel(15)) return;
     ReflexPartyService& service = ReflexPartyService::Instance();
-    for (const auto& party : service.UpcomingReflexPartyList()) SetAt(party->StartTime, NewReflexPartyNotification);
-    for (const auto& party : service.ReflexPartyList())
-        if (party->State == Unclaimed)
+    for (const auto& party : service.UpcomingParties()) SetAt(party->StartTime, NewReflexPartyNotification);
+    for (const auto& party : service.Parties())
+        if (party->IsAvailable())
             SetBeforeEnd(TimeUntil(party->FinishTime), OneHourInSeconds, ReflexParty1HourReminderNotification);
 }
 
@@ -93,7 +92,8 @@ void NotificationService::SetMarathonNotifications() {
 void NotificationService::SetTrophyTournamentNotifications() {
     if (!HasReachedLevel(25)) return;
     TrophyTournamentEventService& tournament = TrophyTournamentEventService::Instance();
-    for (const auto& event : tournament.GetUpcomingTrophyTournament()) SetAt(event->StartTime, VovidoZarStartNotification);
+    for (const auto& event : tournament.GetUpcomingTrophyTournament())
+        SetAt(event->StartTime, VovidoZarStartNotification);
     if (!tournament.IsJoined()) return;
     SetBeforeEnd(tournament.RemainingTime(), 3 * OneHourInSeconds, VovidoZar3HoursReminderNotification);
     SetBeforeEnd(tournament.RemainingTime(), 0, VovidoZarEndNotification);

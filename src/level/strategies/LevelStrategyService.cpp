@@ -4,12 +4,13 @@
 #include "app/files/FileService.h"
 #include "board/loading/LevelDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
+#include "level/parties/puzzle/PartyHardLevelStrategy.h"
 #include "level/strategies/ChampionsLeagueLevelStrategy.h"
 #include "level/strategies/MainLevelStrategy.h"
 
 std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType) const {
     switch (levelType) {
-        case LevelType::Puzzle:
+        case LevelType::Puzzle: return std::make_shared<PartyHardLevelStrategy>();
         case LevelType::Coin:
         case LevelType::Reflex:
         case LevelType::Labyrinth:

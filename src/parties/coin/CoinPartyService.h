@@ -1,14 +1,31 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "app/scopes/ServiceScope.h"
-#include "parties/Party.h"
+#include "parties/BasePlayablePartyService.h"
+#include "parties/coin/CoinParty.h"
 
-/// The coin parties.
-class CoinPartyService final : public ApplicationScoped<CoinPartyService> {
+class CoinPartyService final : public BasePlayablePartyService, public ApplicationScoped<CoinPartyService> {
 public:
-    NOT_BUILT_YET("the coin party");
-    int TryToPlayCoinPartyEntryCost = 0;  // the coins paid for the try that the player has started
-    std::vector<std::shared_ptr<Party>> CoinPartyList() const { return {}; }
-    std::vector<std::shared_ptr<Party>> UpcomingCoinPartyList() const { return {}; }
+    CoinPartyService();
+
+    std::shared_ptr<CoinParty> CurrentCoinParty;  // null at home
+    /// The cost of the try that is being bought or played.
+    int TryToPlayCoinPartyEntryCost = 0;
+
+    void SetCoinPartyEntryCost(int entryCost) { TryToPlayCoinPartyEntryCost = entryCost; }
+    /// Spends that cost. Returns false if the player has too few coins.
+    bool TryBuyCoinParty();
+    /// Returns that cost, after a paid level could not be opened.
+    void RefundEntryCost();
+    /// Selects its level and counts the try. The caller has paid and opens the level. Returns false if the level can't
+    /// be played.
+    bool PlayCoinParty(const std::shared_ptr<CoinParty>& party);
+    /// Whether the party dialog would list another try.
+    bool CanPlayAgain() const { return IsAnyActivePartyExist() && IsFirstPartyTimeLimitPassed(); }
+    void ClearSelection() override;
+
+private:
+    IPartyTable& Table() const override;
+    DefaultPartyMappingDao& MappingTable() const override;
+    std::shared_ptr<PartyBase> MakeParty(const AbstractPartyEntity& row, int levelNo) const override;
+    void PrepareFirstParty(AbstractPartyEntity& row) const override;
 };

@@ -1,16 +1,45 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "app/scopes/ServiceScope.h"
-#include "parties/Party.h"
+#include "parties/BasePlayablePartyService.h"
 #include "parties/labyrinth/LabyrinthParty.h"
 
-/// The labyrinth party across its tunnels.
-class LabyrinthPartyService final : public ApplicationScoped<LabyrinthPartyService> {
+/// The labyrinth parties, and the run through one of them.
+class LabyrinthPartyService final : public BasePlayablePartyService, public ApplicationScoped<LabyrinthPartyService> {
 public:
+    static constexpr int ClaimedState = -1;
+    /// Returns the level of a step of a labyrinth, both counted from 0.
+    static int GetLevelAtIndex(int index, int step);
+
+    LabyrinthPartyService();
+
+    std::shared_ptr<LabyrinthParty> ActiveLabyrinth;  // null at home
     bool TutorialActive = false;
-    std::shared_ptr<LabyrinthParty> ActiveLabyrinth;  // the one being played, or null
-    LabyrinthPartyService() { NOT_BUILT_YET("the labyrinth party"); }
-    std::vector<std::shared_ptr<Party>> LabyrinthPartyList() const { return {}; }
-    std::vector<std::shared_ptr<Party>> UpcomingLabyrinthPartyList() const { return {}; }
+    /// Whether the coins of the step just passed have reached the top panel.
+    bool IsCoinAnimationPlayed = false;
+    void SetCoinAnimationStatus(bool status) { IsCoinAnimationPlayed = status; }
+
+    /// Selects its first level, which the caller then opens. Returns false if the level can't be played.
+    bool PlayLabyrinthParty(const std::shared_ptr<LabyrinthParty>& party);
+    void ClearSelection() override { ActiveLabyrinth = nullptr; }
+
+    // ---- these need an active labyrinth ----
+    /// Goes back to the first step and selects its level.
+    void ResetLabyrinthProgress();
+    /// Pays the run's coins and stores its progress.
+    void ClaimRewards();
+    /// Whether the step being played still has its reward.
+    bool EligibleToGetReward() const {
+        return ActiveLabyrinth->GetLastLabyrinthStep() <= ActiveLabyrinth->CurrentStage;
+    }
+    /// Whether an earlier run has paid the step just passed.
+    bool IsPreviousRewardClaimed() const {
+        return ActiveLabyrinth->GetLastLabyrinthStep() >= ActiveLabyrinth->CurrentStage;
+    }
+    bool IsOnLastLevel() const { return ActiveLabyrinth->IsOnLastLevel(); }
+
+private:
+    IPartyTable& Table() const override;
+    DefaultPartyMappingDao& MappingTable() const override;
+    std::shared_ptr<PartyBase> MakeParty(const AbstractPartyEntity& row, int levelNo) const override;
+    void PrepareFirstParty(AbstractPartyEntity& row) const override;
 };

@@ -1,13 +1,40 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "app/scopes/ServiceScope.h"
-#include "parties/Party.h"
+#include "data/rewards/RewardData.h"
+#include "parties/BasePlayablePartyService.h"
 
-/// The puzzle parties.
-class PuzzleService final : public ApplicationScoped<PuzzleService> {
+/// "Party Hard": one hard level, which may be tried any number of times and won once.
+class PuzzleParty final : public PartyBase {
 public:
-    NOT_BUILT_YET("the puzzle party");
-    std::vector<std::shared_ptr<Party>> PuzzlePartyList() const { return {}; }
-    std::vector<std::shared_ptr<Party>> UpcomingPuzzlePartyList() const { return {}; }
+    using PartyBase::PartyBase;
+
+    /// The number of attempts started, or `PuzzleService::ClaimedState`.
+    int State() const;
+    bool IsCompleted() const;
+    bool IsAvailable() const override { return !IsCompleted(); }
+    /// Stores and sends it. Refused once the party is completed.
+    void SetState(int value);
+    void IncreaseState() { SetState(State() + 1); }
+    void Claim();
+};
+
+class PuzzleService final : public BasePlayablePartyService, public ApplicationScoped<PuzzleService> {
+public:
+    static constexpr int ClaimedState = -1;
+    static RewardList PuzzleRewardData();
+
+    PuzzleService();
+
+    std::shared_ptr<PuzzleParty> CurrentPuzzle;  // null at home
+
+    /// Selects its level, which the caller then opens. Returns false if the level can't be played.
+    bool PlayPuzzleParty(const std::shared_ptr<PuzzleParty>& party);
+    void RetryCurrentPuzzle();
+    void ClaimCurrentParty();
+    void ClearSelection() override { CurrentPuzzle = nullptr; }
+
+private:
+    IPartyTable& Table() const override;
+    DefaultPartyMappingDao& MappingTable() const override;
+    std::shared_ptr<PartyBase> MakeParty(const AbstractPartyEntity& row, int levelNo) const override;
 };

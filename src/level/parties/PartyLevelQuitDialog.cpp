@@ -1,0 +1,31 @@
+#include "level/parties/PartyLevelQuitDialog.h"
+
+#include "analytics/LevelStatistics.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/scene/SceneManager.h"
+#include "app/ui/touch/ActionButton.h"
+#include "board/StateService.h"
+#include "level/dialogs/ModeRetryDialog.h"
+
+void PartyLevelQuitDialog::Initialize() {
+    AbstractLevelQuitDialog::Initialize();
+    QuitButton->AssignAction(UserFlowAction::QuitButton, [this] { Quit(); });
+}
+
+void PartyLevelQuitDialog::Quit() {
+    BeforeQuit();
+    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
+    StateService::Instance().MainLoopLock.Increase();  // the level is over: falling items must not win or lose it again
+    AfterQuit();
+}
+
+void PartyLevelQuitDialog::AfterQuit() {
+    Close({.animate = false, .changeUserFlowState = false});
+    ModeRetryDialog::Open();
+}
+
+void PartyLevelQuitDialog::LeaveForHome() {
+    SetInteractionsActive(false);  // the level stays open for a few frames
+    ModalBackdropService::Instance().AssignOnClickAction({});
+    SceneManager::Instance().OpenMainScene();
+}

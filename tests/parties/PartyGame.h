@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/WholeGame.h"
+#include "parties/PartyBase.h"
+
+/// The whole game, for a player who has unlocked all four kinds of party.
+class PartyGame : public WholeGame {
+protected:
+    static constexpr int PlayerLevel = 45, PartyId = 7;
+
+    /// Stores a party that runs for a day and is played on that level file; for a labyrinth, its first step. Call it at
+    /// home.
+    static std::shared_ptr<PartyBase> AddParty(PartyType type, int levelNo);
+    /// Starts a new game without a server, and returns in that party's level with the board at rest.
+    void OpenPartyLevel(PartyType type, int levelNo);
+};
