@@ -4,6 +4,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
+#include "board/Level.h"
 #include "board/StateService.h"
 #include "level/dialogs/ModeRetryDialog.h"
 
