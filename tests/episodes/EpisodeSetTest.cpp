@@ -1,3 +1,4 @@
+#include "app/scopes/ServiceScope.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/framework/Episode.h"
 #include "episodes/framework/EpisodeSet.h"
