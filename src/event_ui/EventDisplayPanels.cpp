@@ -9,6 +9,7 @@
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/daily_bonus/DailyBonusDisplay.h"
 
 class EventDisplayPanelLeft final : public EventDisplayPanel {
 public:
@@ -34,7 +35,10 @@ protected:
 
 class EventDisplayPanelRight final : public EventDisplayPanel {
 public:
-    static void Describe(Description<EventDisplayPanelRight>& d) { d.Base<EventDisplayPanel>(); }
+    static void Describe(Description<EventDisplayPanelRight>& d) {
+        d.Base<EventDisplayPanel>();
+        FIELD(_dailyBonusDisplay);
+    }
     Direction GetDirection() const override { return Direction::Right; }
 
 protected:
@@ -48,10 +52,21 @@ protected:
     void TryCreateEventDisplaysForPanel() override {
         NOT_BUILT_YET("ChampionsLeagueEventDisplay as 'Champions League'");
 
-        NOT_BUILT_YET("DailyBonusDisplay, a fixed child: SetActive, Initialize, then place it as 'Daily Bonus'");
+        ArrangeDailyBonus();
 
         NOT_BUILT_YET("TeamQuestEventDisplay as 'Team Quest'");
     }
+
+private:
+    void ArrangeDailyBonus() {
+        const bool isShown = DailyBonusDisplay::ShouldBeShown();
+        _dailyBonusDisplay->SetActive(isShown);
+        if (!isShown) return;
+        _dailyBonusDisplay->Initialize();
+        ResizeAndRepositionEventDisplay(*_dailyBonusDisplay, "Daily Bonus");
+    }
+
+    Ref<DailyBonusDisplay> _dailyBonusDisplay;
 };
 
 REGISTER_COMPONENT(EventDisplayPanelLeft);

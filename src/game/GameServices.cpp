@@ -39,6 +39,7 @@
 #include "home/WaitingCharacterAnimationService.h"
 #include "home/teams/BadWordFilterService.h"
 #include "level/LevelMoveSegmentationService.h"
+#include "device/billing/LocalStore.h"
 
 /// Creates a component service on its own object; the service registers itself.
 template <class T> static T& CreateComponentService(const char* objectName) {
@@ -54,6 +55,11 @@ static void SetupAnalytics() {
         ATTUtils::TrySendATTStatusEvent();
         CoinAbTestService::Instance().TrySendAnalyticsData(true);
     });
+}
+
+static void SetupBilling() {
+    if (Constants::IsStandalone) LocalStore::InstallIfMissing();
+    BillingAPIService::Instance().Initialize();
 }
 
 static void SetupDatabase() {
@@ -115,7 +121,7 @@ static void TryClearNotifications() {
 std::span<const GameServices::Step> GameServices::Steps() {
     static constexpr Step steps[] = {
         {"SetupAnalytics", SetupAnalytics},
-        {"SetupBilling", [] { BillingAPIService::Instance().Initialize(); }},
+        {"SetupBilling", SetupBilling},
         {"SetupFirebase", [] { FirebaseService::Instance().Initialize(); }},
         {.name = "SetupDatabase", .run = SetupDatabase, .isEssential = true},
         {"SetupEarlyAbTests", SetupEarlyAbTests},

@@ -35,6 +35,7 @@
 #include "home/teams/SocialService.h"
 #include "parties/PartyService.h"
 #include "tutorials/MainTutorialService.h"
+#include "device/ShopService.h"
 
 MainScene::MainScene() = default;
 MainScene::~MainScene() = default;
@@ -70,6 +71,7 @@ Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
     HapticFeedbackService::Instance().PrepareHapticFeedbackGenerators();
     AudioService::Instance().PlaySong();
     BillingAPIService::Instance().RetryPurchases();
+    ShopService::Instance().OnMainSceneInitialize();
     SendBackendCommands();
     PartyService::Instance().PreparePartyLists();
     PartyService::Instance().OnMainSceneInitialize();

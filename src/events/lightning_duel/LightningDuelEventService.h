@@ -19,6 +19,8 @@ public:
         LightningDuelEventDao::Instance().UpdateEntities(events);
     }
     bool IsPlaying() const { return false; }
+    /// Pays the entry cost. The shop calls it after a purchase.
+    bool TrySpendCoinsForEventJoin() { return false; }
     void OnLevelStart() {}
     Routine TryPlayPretutorialAnimation(LevelStartReason reason) { co_return; }
     /// Whether this level could still lose something.

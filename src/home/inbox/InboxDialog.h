@@ -1,15 +1,46 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "home/MainSceneUI.h"
-#include "home/panels/Panels.h"
+#include "app/dialog/DialogBase.h"
+#include "engine/assets/Template.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 
-/// Lives that friends and rewards have left for the player.
+class DefaultScrollContent;
+class FadingAndFloatingText;
+class InboxEntry;
+class SpriteMask;
+class VerticalScrollableMaskArea;
+
+/// Lists the lives that teammates and rewards have left for the player, who takes them one at a time.
 class InboxDialog final : public DialogBase {
 public:
-    static void Open(OutOfLivesDialog::ShownFromType shownFrom) {
-        NOT_BUILT_YET("inbox of lives");
-        if (const MainSceneUI* const home = MainSceneUI::Find()) home->Panels->ShowComingSoonMessage();
-    }
+    using ShownFromType = OutOfLivesDialog::ShownFromType;
+
+    static constexpr const char* TemplatePath = "UI/InboxDialog";
+
+    static void Describe(Description<InboxDialog>& d);
+
+    Ref<VerticalScrollableMaskArea> ScrollableArea;
+    Ref<DefaultScrollContent> Content;
+    Ref<SpriteMask> ListMask;
+    Template<InboxEntry> InboxEntryPrefab;
+    Ref<SceneObject> EmptyText;
+    Ref<FadingAndFloatingText> FloatingText;
+
+    void Initialize(ShownFromType shownFrom);
+
+    UserFlowState FlowState() const override;
+    void SetSortingOrder(int dialogOrder) override;
+    void OnDestroy() override;
+
+private:
+    void GetLife(InboxEntry& entry);
+    void Refuse(const InboxEntry& entry, UserFlowState reason, const std::string& message);
+    void AddLife(Vec3 heartPosition);
+    void RemoveEntry(InboxEntry& entry);
+    void LowerTopPanel();
+
+    ShownFromType _shownFrom = ShownFromType::LifePanel;
+    std::vector<Ref<InboxEntry>> _allInboxEntries;
+    Sequence _repositionSequence;
+    std::optional<int> _topPanelOffset;  // set while the top bar is lifted above the dialog
 };

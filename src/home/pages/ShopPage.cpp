@@ -1,8 +1,11 @@
 #include "home/pages/ShopPage.h"
 
-#include "app/NotBuiltYet.h"
+#include "device/ShopService.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
+#include "home/panels/MainSceneBottomPanel.h"
+#include "home/panels/Panels.h"
+#include "home/shop/ShopInnerView.h"
 
 REGISTER_COMPONENT(ShopPage);
 
@@ -15,11 +18,16 @@ void ShopPage::Initialize(int index) {
 }
 
 void ShopPage::CreateShopInnerView() {
-    NOT_BUILT_YET("the store's offers");
+    if (_shopInnerView) Destroy(_shopInnerView->Object());
+    _shopInnerView = &ShopService::Instance().CreateShopInnerView(ShopTrigger::Shop, Container.Get(), false);
+    _shopInnerView->SetViewForShopPage();
     TryShowContent();
 }
 
 void ShopPage::TryShowContent() {
-    if (MainSceneUI::Instance().Pages->CurrentPageIndex != Pages::ShopPageIndex) return;
-    NOT_BUILT_YET("the store's offers");
+    const MainSceneUI& home = MainSceneUI::Instance();
+    if (home.Pages->CurrentPageIndex != Pages::ShopPageIndex) return;
+    _shopInnerView->HideAllEntries();
+    _shopInnerView->SetWindow(home.Panels->BottomPanel->GetSafePoint(), GetSafePoint());
+    _shopInnerView->ShowContent();
 }

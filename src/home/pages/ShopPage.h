@@ -3,7 +3,9 @@
 #include "engine/core/Event.h"
 #include "home/pages/MainScenePage.h"
 
-/// The store. Its offers are rebuilt whenever the player opens the page.
+class ShopInnerView;
+
+/// The store. Its list starts from the top whenever the player opens the page.
 class ShopPage final : public MainScenePage {
 public:
     static void Describe(Description<ShopPage>& d);
@@ -13,4 +15,6 @@ public:
 
 private:
     void TryShowContent();
+
+    Ref<ShopInnerView> _shopInnerView;
 };

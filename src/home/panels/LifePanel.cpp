@@ -102,6 +102,7 @@ void LifePanel::ShowInboxDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::InboxButton;
     const LifeState state = LifeService::Instance().State();
     if (state == LifeState::Full || state == LifeState::Unlimited)
-        return InboxDialog::Open(OutOfLivesDialog::ShownFromType::LifePanel);
-    OpenDialog<OutOfLivesDialog>(OutOfLivesDialog::ShownFromType::LifePanel);
+        OpenDialog<InboxDialog>(InboxDialog::ShownFromType::LifePanel);
+    else
+        OpenDialog<OutOfLivesDialog>(OutOfLivesDialog::ShownFromType::LifePanel);
 }

@@ -121,7 +121,7 @@ void OutOfLivesDialog::ShowFreeLivesDialog() const {
     const bool isAtHome = ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope);
     if (!isAtHome || InboxService::Instance().GetCount() > 0 ||
         !SocialService::Instance().DoesSocialFeaturesAvailable())
-        InboxDialog::Open(_shownFrom);
+        OpenDialog<InboxDialog>(_shownFrom);
     else if (UserService::Instance().TeamId() != 0)
         OpenDialog<FreeLivesAskLivesDialog>();
     else

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/dialog/DialogBase.h"
+
+class SpriteRenderer;
+class Text;
+
+/// Tells the player how a purchase ended.
+class PurchaseCompletedDialog final : public DialogBase {
+public:
+    static constexpr const char* TemplatePath = "UI/PurchaseCompletedDialog";
+
+    enum class State { Success, Canceled, Failed, Retry, NoConnection };
+
+    static void Describe(Description<PurchaseCompletedDialog>& d);
+
+    Ref<Text> TitleText, InfoText;
+    Ref<ActionButton> ContinueButton;
+    std::vector<Ref<SceneObject>> InfoIcons;  // success, failure, no connection
+    Ref<SpriteRenderer> InfoBackgroundSprite;
+    std::vector<Asset<Sprite>> InfoBackgroundSprites;  // success, failure
+
+    /// `onComplete` runs when the dialog has closed.
+    void Initialize(State state, std::function<void()> onComplete = {});
+    State LastState() const { return _lastState; }
+
+    void Close(CloseOptions options = {}) override;
+    void OnCloseAnimationCompleted(bool changeUserFlowState) override;
+
+private:
+    void EnableInfoIcon(size_t index);
+
+    std::function<void()> _onClose;
+    State _lastState = State::Success;
+};

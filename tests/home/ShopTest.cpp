@@ -1,0 +1,157 @@
+#include "app/dialog/DialogService.h"
+#include "app/ui/touch/ActionButton.h"
+#include "data/inventory/InventoryUserTypeHelper.h"
+#include "data/inventory/LifeService.h"
+#include "device/ShopService.h"
+#include "device/StoreGame.h"
+#include "home/MainSceneUI.h"
+#include "home/WaitingCharacterAnimationService.h"
+#include "home/pages/Pages.h"
+#include "home/panels/CoinPanel.h"
+#include "home/panels/Panels.h"
+#include "home/panels/TopPanel.h"
+#include "home/shop/PurchaseCompletedDialog.h"
+#include "home/shop/ShopDialog.h"
+#include "level/dialogs/BuyBoosterDialog.h"
+#include "level/dialogs/OutOfLivesDialog.h"
+#include "level/extra_moves/EgoDialog.h"
+#include "level/extra_moves/EgoService.h"
+#include "data/stores/UserPropertiesDao.h"
+
+class Shop : public StoreGame {
+protected:
+    using State = PurchaseCompletedDialog::State;
+
+    /// Taps the offer and waits for the result dialog, which stays open.
+    void Buy(const std::string& product, State expected = State::Success) {
+        Tap(product + "/BuyButton");
+        const auto* const dialog = WaitForDialog<PurchaseCompletedDialog>();
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->LastState(), expected);
+        EXPECT_FALSE(WaitingCharacterAnimationService::Instance().IsPlaying());
+    }
+    static std::string ShownCoins() { return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->CoinAmountText->GetText(); }
+};
+
+TEST_F(Shop, OffersOnlyWhatGetsThePlayerWhatTheyCameFor) {
+    struct Case {
+        ShopTrigger trigger;
+        int coins;
+        bool hasPaid;
+        size_t packs;
+        int lastBundle;
+    };
+    const Case cases[] = {{ShopTrigger::Shop, 0, false, 6, 1},
+                          {ShopTrigger::Shop, 0, true, 6, 2},
+                          {ShopTrigger::BombPurchase, 199, true, 5, 2},
+                          {ShopTrigger::BombPurchase, 200, true, 6, 2},
+                          {ShopTrigger::WreckingBallPurchase, 1799, true, 5, 7},
+                          {ShopTrigger::WreckingBallPurchase, 1800, true, 5, 2},
+                          {ShopTrigger::WreckingBallPurchase, 0, false, 5, 1}};
+    OpenHome(30);
+    for (const Case& row : cases) {
+        SCOPED_TRACE(&row - cases);
+        Inventory().SetCoins(row.coins);
+        InventoryUserTypeHelper::Instance().SetUserTypePaid(row.hasPaid);
+        EXPECT_EQ(SalesData::GetAvailableCoinPackages(row.trigger).size(), row.packs);
+        EXPECT_EQ(SalesData::GetAvailableBundlePackages(row.trigger).back()->Order, row.lastBundle);
+    }
+}
+
+TEST_F(Shop, APurchaseOnThePageFliesHomeWhateverTheShopWasLastOpenedFor) {
+    OpenOnline(30);
+    Inventory().SetCoins(100);
+    const int planes = Inventory().GetItemAmount(InventoryType::Plane), dice = Inventory().GetItemAmount(InventoryType::Dice);
+    ShopService::Instance().TriggerShopDialog(ShopTrigger::PlanePurchase, {});
+    Tap("TopBar/CloseButton");
+    engine->StepSeconds(1);
+
+    Tap(*MainSceneUI::Instance().Panels->TopPanel->CoinPanel->ShopButton);
+    engine->StepSeconds(1);
+    Buy("starpack0");
+    EXPECT_EQ(Inventory().Coins(), 5100);
+    EXPECT_EQ(ShownCoins(), "100");
+
+    Tap("ContinueButton");
+    engine->StepSeconds(7);
+    EXPECT_TRUE(MainSceneUI::Instance().Pages->IsEpisodePageActive());
+    EXPECT_EQ(ShownCoins(), "5100");
+    EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Plane), planes);
+    EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Dice), dice + 1);
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(Shop, TheInterruptedPurchaseOfExtraMovesGoesOn) {
+    OpenLevel(30);
+    WaitForBackend();
+    Inventory().SetCoins(0);
+    UserPropertiesDao::Instance().SetKey("user_used_free_ego", "1");
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+    const int price = EgoService::Instance().CurrentEgoData().Price;
+    Tap("BuyButton");
+    ASSERT_TRUE(WaitForDialog<ShopDialog>());
+
+    Settings::Override("local_store", "cancel");
+    Buy("specialoffer0", State::Canceled);
+    Tap("ContinueButton");
+    Settings::Override("local_store", "pay");
+    Buy("specialoffer0");
+    Tap("ContinueButton");
+    engine->StepSeconds(4);
+    EXPECT_EQ(TopDialog(), nullptr);
+    EXPECT_EQ(Inventory().Coins(), 2000 - price);
+    EXPECT_TRUE(PlayMove());
+    ExpectNoErrors();
+}
+
+TEST_F(Shop, TheInterruptedPurchaseOfLivesGoesOn) {
+    OpenOnline(30);
+    Inventory().SetCoins(0);
+    while (LifeService::Instance().TryUseLife()) continue;
+    Tap("PlayButton/Button");
+    Tap("RefillButton");
+    Buy("tinycoinpack0");
+    Tap("ContinueButton");
+    EXPECT_TRUE(WaitForLevel());
+    EXPECT_EQ(Inventory().Coins(), 100);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);  // the level has taken one
+    ExpectNoErrors();
+}
+
+TEST_F(Shop, BoostersAreBoughtWithTheNewCoinsUnlessTheBundleHoldsThem) {
+    struct Case {
+        const char* product;
+        int coinsLeft, hammers;
+    };
+    OpenOnline(30);
+    for (const auto [product, coinsLeft, hammers] : {Case{"smallcoinpack0", 3100, 3}, Case{"starpack0", 5000, 1}}) {
+        SCOPED_TRACE(product);
+        Inventory().SetCoins(0);
+        Inventory().SetItemAmount(InventoryType::Hammer, 0);
+        int successes = 0;
+        OpenDialog<BuyBoosterDialog>(InventoryType::Hammer, [&] { ++successes; });
+        Tap("BuyButton");
+        Buy(product);
+        Tap("ContinueButton");
+        engine->StepSeconds(1);
+        EXPECT_EQ(successes, 1);
+        EXPECT_EQ(Inventory().Coins(), coinsLeft);
+        EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Hammer), hammers);
+        EXPECT_EQ(TopDialog(), nullptr);
+    }
+}
+
+TEST_F(Shop, WithoutAConnectionNothingIsBoughtAndTheShopStaysOpen) {
+    OpenOnline(30);
+    Settings::Override("backend", "");
+    std::vector<bool> answers;
+    ShopService::Instance().TriggerShopDialog(ShopTrigger::HammerPurchase, [&](bool isBought) { answers.push_back(isBought); });
+    Buy("starpack0", State::NoConnection);
+    Tap("ContinueButton");
+    Tap("TopBar/CloseButton");
+    engine->StepSeconds(2);
+    EXPECT_EQ(answers, std::vector{false});
+    EXPECT_EQ(Unconsumed(), 0u);
+}
