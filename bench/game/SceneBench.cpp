@@ -8,6 +8,7 @@
 #include "ThreadTime.h"
 #include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
+#include "app/ui/scratch/ScratchMask.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
 #include "board/StateService.h"
@@ -17,9 +18,11 @@
 #include "board/loading/LevelDataService.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
+#include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/rewards/RewardDataUtils.h"
 #include "data/rewards/RewardGiver.h"
+#include "device/ShopService.h"
 #include "engine/platform/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -31,9 +34,13 @@
 #include "episodes/tasks/StarTaskDataService.h"
 #include "game/StudioGame.h"
 #include "home/MainSceneUI.h"
+#include "home/daily_bonus/DailyBonusDialog.h"
+#include "home/inbox/InboxDialog.h"
+#include "home/pages/Pages.h"
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/Panels.h"
 #include "home/rewards/claim/ClaimDialog.h"
+#include "home/shop/PurchaseCompletedDialog.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
 #include "level_text/LevelText.h"
@@ -326,6 +333,45 @@ static void FirstClaim(benchmark::State& state) {
     times.Report(state, 8);
 }
 BENCHMARK(FirstClaim)->Arg(0)->Arg(1)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The first opening of a dialog of the store. A second run includes the driver's time and the reading of sprite pages.
+static void FirstDialog(benchmark::State& state, void (*open)()) {
+    FrameTimes times;
+    for (auto _ : state) {
+        RunningGame game(-1, state.range(0) != 0 ? RunningGame::Graphics::Small : RunningGame::Graphics::None);
+        if (!game.WaitFor(SceneEnum::MainScene)) return state.SkipWithError("no home scene");
+        InboxService::Instance().AddInboxLife(InboxService::InboxEntityLimit, InboxSourceType::Chest, "");
+        game.Engine().StepSeconds(3);
+        Post(open);
+        times.Begin();
+        for (int frame = 0; frame < 60; ++frame) {
+            times.Step(game.Engine());
+            if (frame < 10) std::this_thread::sleep_for(std::chrono::milliseconds(15));  // the rest of a real frame
+        }
+    }
+    times.Report(state, 8);
+}
+static void OpenShop() { ShopService::Instance().TriggerShopDialog(ShopTrigger::DicePurchase, {}); }
+static void OpenShopPage() { MainSceneUI::Instance().ChangePage(Pages::ShopPageIndex, true); }
+static void OpenPurchaseResult() { OpenDialog<PurchaseCompletedDialog>(PurchaseCompletedDialog::State::Success); }
+static void OpenDailyBonus() { OpenDialog<DailyBonusDialog>(); }
+static void OpenInbox() { OpenDialog<InboxDialog>(InboxDialog::ShownFromType::LifePanel); }
+BENCHMARK_CAPTURE(FirstDialog, Shop, OpenShop)->Arg(0)->Arg(1)->Iterations(Runs);
+BENCHMARK_CAPTURE(FirstDialog, ShopPage, OpenShopPage)->Arg(0)->Arg(1)->Iterations(Runs);
+BENCHMARK_CAPTURE(FirstDialog, PurchaseResult, OpenPurchaseResult)->Arg(0)->Arg(1)->Iterations(Runs);
+BENCHMARK_CAPTURE(FirstDialog, DailyBonus, OpenDailyBonus)->Arg(0)->Arg(1)->Iterations(Runs);
+BENCHMARK_CAPTURE(FirstDialog, Inbox, OpenInbox)->Arg(0)->Arg(1)->Iterations(Runs);
+
+/// The most that a finger can scratch in one frame: right across a fresh cover. The target is 300 microseconds.
+static void ScratchStroke(benchmark::State& state) {
+    TestEngine engine;
+    for (auto _ : state) {
+        ScratchMask mask({2.1f, 2.1f});
+        mask.EraseLine({-1, -1}, {1, 1}, 0.5f);
+        benchmark::DoNotOptimize(mask.ScratchedRatio());
+    }
+}
+BENCHMARK(ScratchStroke)->Unit(benchmark::kMicrosecond);
 
 /// Runs the executable from launch, through the loading screen's first frame, to exit.
 static void FirstPicture(benchmark::State& state) {

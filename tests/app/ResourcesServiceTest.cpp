@@ -10,7 +10,7 @@ TEST(ResourcesService, FindsAssetsByWhatTheyAreFor) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     ResourcesService& resources = ResourcesService::Instance();
     EXPECT_EQ(resources.GetGoalSprite(GoalType::BlueCubeGoal)->Name(), "CubeBlue");
-    EXPECT_EQ(resources.GetShopBoosterSprite(InventoryType::Hammer)->Name(), "Hammer");
+    EXPECT_EQ(resources.GetShopBoosterSprite(InventoryType::Hammer)->Name(), "HammerShop");
     EXPECT_EQ(resources.GetSplashSprite()->Name(), "SplashScreen");
     EXPECT_EQ(resources.GetSquareSprite()->Name(), "square");
     EXPECT_FLOAT_EQ(resources.AnimationCurves->CubeCollectAnimationCurve.Evaluate(1), 1);

@@ -1,15 +1,15 @@
 #include "app/dialog/DialogService.h"
 #include "app/ui/text/FadingAndFloatingText.h"
+#include "app/ui/touch/ActionButton.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/LifeService.h"
 #include "game/WholeGame.h"
 #include "home/MainSceneUI.h"
 #include "home/inbox/InboxDialog.h"
+#include "home/inbox/InboxEntry.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
-#include "home/inbox/InboxEntry.h"
-#include "app/ui/touch/ActionButton.h"
 
 using Inbox = WholeGame;
 
@@ -19,6 +19,7 @@ TEST_F(Inbox, HandsOutLivesUntilTheyAreFull) {
     const std::pair sorting(counter.LayerId(), counter.Order());
     InboxService::Instance().AddInboxLife(3, InboxSourceType::TeamHelp, "Ann");
     for (int i = 0; i < 2; ++i) LifeService::Instance().TryUseLife();
+    engine->StepSeconds(1);
     OpenDialog<OutOfLivesDialog>(InboxDialog::ShownFromType::LifePanel);
     Tap("FreeLivesButton");
     const InboxDialog* const inbox = WaitForDialog<InboxDialog>();
@@ -40,6 +41,7 @@ TEST_F(Inbox, GivesALifeInALevelToo) {
     OpenLevel(30);
     InboxService::Instance().AddInboxLife(1, InboxSourceType::Chest, "");
     LifeService::Instance().TryUseLife();
+    engine->StepSeconds(1);
     const int lives = LifeService::Instance().CurrentLifeAmount();
     const InboxDialog* const inbox = OpenDialog<InboxDialog>(InboxDialog::ShownFromType::LevelRetry);
     Tap("GetButton");
