@@ -4,6 +4,7 @@
 #include "data/stores/UserPropertiesDao.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
+#include "level/rescue/RescueLevelIndexes.h"
 
 namespace {
 
@@ -45,10 +46,21 @@ void MarkTutorialsSeen(int level) {
         if (shownAtLevel < level) UserPropertiesDao::Instance().SetKey(key, "1");
 }
 
+/// Includes the rescue level that comes right before `level`, so that the play button opens the main level.
+void MarkRescueLevelsPassed(int level) {
+    int lastOffer = 0;
+    for (const RescueLevelIndex& index : RescueLevelIndexes)
+        if (index.mainLevel <= level) lastOffer = index.mainLevel;
+    if (lastOffer == 0) return;
+    UserPropertiesDao::Instance().SetLastPlayedExclusiveLevel(lastOffer);
+    UserPropertiesDao::Instance().SetKey("tutorial_rescue_level", "1");
+}
+
 }  // namespace
 
 // A feature that stores something on the way to a level adds its step here.
 void MakePlayerAtLevel(int level) {
     SetProgress(level);
     MarkTutorialsSeen(level);
+    MarkRescueLevelsPassed(level);
 }

@@ -17,7 +17,7 @@ public:
 
     void Update() {}
     void EndCurrentTutorial() {}
-    void ListUpcomingTutorials() { NOT_BUILT_YET("in-level lessons"); }
+    void ListUpcomingTutorials() { NOT_BUILT_YET("in-level lessons, with that of the first rescue level"); }
     /// Returns true if a tutorial starts with the level; event animations then wait for it to end.
     bool TryTriggerLevelSessionStartTutorial() { return false; }
 };

@@ -84,6 +84,7 @@ struct FakeShop final : ShopService {
 
 TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
     OpenLevel(1);
+    UserPropertiesDao::Instance().SetLastPlayedExclusiveLevel(2);  // without the rescue level between them
     for (const int levelNo : {1, 2}) {
         SCOPED_TRACE(levelNo);
         ASSERT_EQ(LevelDataService::Instance().LevelNo, levelNo);

@@ -10,6 +10,10 @@ std::filesystem::path LevelFiles::OfMainLevel(int levelNo) {
     return std::filesystem::path(LEVEL_SOURCES) / "Game" / name;
 }
 
+std::filesystem::path LevelFiles::OfRescueLevel(int levelNo) {
+    return std::filesystem::path(LEVEL_SOURCES) / "Party" / ("Rescue" + OfMainLevel(levelNo).filename().string());
+}
+
 std::vector<int> LevelFiles::ReadRange(const std::string& argument) {
     int first = 0, last = 0;
     const int read = std::sscanf(argument.c_str(), "%4d-%4d", &first, &last);

@@ -8,6 +8,7 @@
 namespace LevelFiles {
 
 std::filesystem::path OfMainLevel(int levelNo);
+std::filesystem::path OfRescueLevel(int levelNo);
 /// The level numbers that "12" or "1-50" stands for; empty for anything else.
 std::vector<int> ReadRange(const std::string& argument);
 /// Throws when the file can't be read.

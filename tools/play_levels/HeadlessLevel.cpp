@@ -34,6 +34,7 @@
 #include "items/ItemType.h"
 #include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/rescue/RescueLevelService.h"
 #include "level/strategies/DefaultLevelStrategy.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/MessageCodec.h"
@@ -70,7 +71,7 @@ TestEngine::Options WithLayers(TestEngine::Options options) {
 
 }  // namespace
 
-/// Counts moves and goals, and only records how the level ends.
+/// Counts moves and goals, or runs the countdown of a rescue level, and only records how the level ends.
 class HeadlessLevel::Strategy final : public DefaultLevelStrategy {
 public:
     End HowItEnded = End::None;
@@ -98,11 +99,26 @@ public:
     }
     void CreateBorder() override {}
     Routine PerformLevelStartOperations(LevelStartReason) override { co_return; }
-    void OnLevelSessionStart() override { HowItEnded = End::None; }
+    void OnLevelSessionStart() override {
+        HowItEnded = End::None;
+        if (IsRescue()) RescueLevelService::Instance().OnLevelStart();
+    }
+    bool CanCreateSpecialItems() override { return !IsRescue(); }
+    bool CheckLevelWinCondition() override {
+        return IsRescue() ? RescueLevelService::Instance().IsLevelWinConditionMet()
+                          : DefaultLevelStrategy::CheckLevelWinCondition();
+    }
+    bool CheckLevelLoseCondition() override {
+        return IsRescue() ? RescueLevelService::Instance().IsTimerRunOut()
+                          : DefaultLevelStrategy::CheckLevelLoseCondition();
+    }
 
     void WinLevel() override { HowItEnded = End::Won; }
     void LoseLevel() override { HowItEnded = End::OutOfMoves; }
     void OnNoPossibleMoves() override { HowItEnded = End::NoPossibleMoves; }
+
+private:
+    static bool IsRescue() { return LevelDataService::Instance().LevelType == ::LevelType::Rescue; }
 };
 
 std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {

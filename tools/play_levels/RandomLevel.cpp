@@ -19,8 +19,8 @@ constexpr int LooseObstacles[] = {BalloonItem,    CrateItem,       LanternItem, 
                                   ColorCrateItem, PomegranateItem, FlowerItem,  JarItem,          PiggyItem,
                                   OysterItem,     MailboxItem,     BirdItem,    SoapItem};
 constexpr int FixedObstacles[] = {IceItem, PopcornItem, CannonItem, IvyBasketItem};
-constexpr int LargeObstacles[] = {GiantGnomeItem, CanTossItem, PopsicleItem, BirdHouseItem,
-                                  BirdHouseItem,  LogItem,     GloveItem};
+constexpr int LargeObstacles[] = {GiantGnomeItem, CanTossItem, PopsicleItem, BirdHouseItem, BirdHouseItem,
+                                  LogItem,        GloveItem,   TotemItem,    GiantKeyItem};
 constexpr int GroupedObstacles[] = {StoneItem, BillboardItem, WallItem};
 enum Group { Cubes = 1, Anything };
 

@@ -8,6 +8,7 @@
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "items/specials/RocketItem.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "play_levels/Spot.h"
 
 namespace {
@@ -42,6 +43,7 @@ public:
     float WorthOfMatch(const std::vector<int>& group) const {
         const size_t size = group.size();
         float worth = size >= 9 ? 12 : size >= 7 ? 8 : size >= 5 ? 4.5f : 0;  // of the special item
+        if (!LevelStrategyService::Instance().CanCreateSpecialItems()) worth = 0;
         for (const int spot : group) worth += _spots[size_t(spot)].byMatch + _spots[size_t(spot)].floor;
         for (const int spot : ObstaclesHitBy(group)) worth += _spots[size_t(spot)].byMatch;
         return worth;

@@ -55,20 +55,21 @@ void LevelWonDialog::AnimateReward() {
 
 void LevelWonDialog::PlayPrimaryRewardAnimation() { Animator->PlayAt("ClaimOneStar", 0); }
 
+int LevelWonDialog::CoinReward() const { return LevelScoreService::Instance().CoinReward; }
+
 void LevelWonDialog::StartCoinRewardSequence(float waitFrameCount) {
     _coinRewardSequence.Kill();
-    const int reward = LevelScoreService::Instance().CoinReward;
     CoinRewardText->Set(0);
     _coinRewardSequence = Sequence(this);
     _coinRewardSequence.AppendInterval(waitFrameCount / 60);
     _coinRewardSequence.AppendCallback(
         [] { AudioService::Instance().Play(AudioTag::Gameplay_UI_LevelWin_Coin_Count, AudioPlayMode::Frame); });
-    _coinRewardSequence.Append(CoinRewardText->CountTo(reward, 32 / 60.0f));
+    _coinRewardSequence.Append(CoinRewardText->CountTo(CoinReward(), 32 / 60.0f));
 }
 
 Routine LevelWonDialog::AnimateTeletypeText() {
     const Ref<LevelWonDialog> self = this;
-    co_await Seconds(119 / 60.0f);
+    co_await TeletypeDelay();
     if (!self) co_return;
     for (const auto& text : TeleTypeTextAnimations) ScopeManager::LevelSessionScope()->CreateTask(text->Animate());
     co_await Seconds(0.6f);
@@ -87,7 +88,7 @@ void LevelWonDialog::AssignContinueAction() {
     if (NotificationService::Instance().ShouldShowPreNotificationDialog(WonLevel()))
         std::make_shared<NotificationAllowPopupFlowTask>()->Register(once);
     if (CanOpenMainScene())
-        std::make_shared<StarAndCoinCollectFlowTask>(LevelScoreService::Instance().CoinReward)->Register(once);
+        std::make_shared<StarAndCoinCollectFlowTask>(CoinReward())->Register(once);
     else
         OpenNextLevel();
 }
@@ -95,9 +96,8 @@ void LevelWonDialog::AssignContinueAction() {
 void LevelWonDialog::OpenNextLevel() {
     LevelDataService& levels = LevelDataService::Instance();
     levels.ClearSelectedLevel();
-    if (RescueApplicationService& rescue = RescueApplicationService::Instance(); rescue.ShouldPlayRescueLevel())
-        rescue.SetSelectedCurrentLevel();
-    else
+    RescueApplicationService& rescue = RescueApplicationService::Instance();
+    if (!rescue.ShouldPlayRescueLevel() || !rescue.SetSelectedCurrentLevel())
         levels.SetSelectedLevel(InventoryService::Instance().CurrentLevel(), LevelType::Main);
     SceneManager::Instance().OpenGameplayScene();
 }

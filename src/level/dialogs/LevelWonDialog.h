@@ -25,9 +25,12 @@ protected:
     Routine AnimateTeletypeText() override;
     void AssignContinueAction() override;
     virtual void PlayPrimaryRewardAnimation();
+    virtual int CoinReward() const;
+    virtual Wait TeletypeDelay() const { return Seconds(119 / 60.0f); }
+    /// Opens the rescue level that is due, or else the player's current main level.
+    static void OpenNextLevel();
 
 private:
     void StartCoinRewardSequence(float waitFrameCount);
-    static void OpenNextLevel();
     Sequence _coinRewardSequence;
 };

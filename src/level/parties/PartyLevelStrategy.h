@@ -4,7 +4,7 @@
 
 struct JsonRewardPackInfo;
 
-/// Base of the four party modes. Their levels cost no life and lie in the party folder.
+/// Base of the four party modes and of rescue levels. Their levels cost no life and lie in the party folder.
 class PartyLevelStrategy : public DefaultLevelStrategy {
 public:
     int LevelType() final { return _levelType; }

@@ -7,14 +7,15 @@
 #include "level/parties/puzzle/PartyHardLevelStrategy.h"
 #include "level/strategies/ChampionsLeagueLevelStrategy.h"
 #include "level/strategies/MainLevelStrategy.h"
+#include "level/strategies/RescueLevelStrategy.h"
 
 std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType) const {
     switch (levelType) {
         case LevelType::Puzzle: return std::make_shared<PartyHardLevelStrategy>();
         case LevelType::Coin:
         case LevelType::Reflex:
-        case LevelType::Labyrinth:
-        case LevelType::Rescue: NOT_BUILT_YET("party and rescue levels"); return std::make_shared<MainLevelStrategy>();
+        case LevelType::Labyrinth: NOT_BUILT_YET("party levels"); return std::make_shared<MainLevelStrategy>();
+        case LevelType::Rescue: return std::make_shared<RescueLevelStrategy>();
         default:
             if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlaying())
                 return std::make_shared<ChampionsLeagueLevelStrategy>();

@@ -27,7 +27,7 @@ struct Kind {
     const char* outcomes;
 };
 
-constexpr const char *None = ". . .", *Large = "- - .";
+constexpr const char *None = ". . .", *Large = "- - .", *Tall = "- . .";
 // clang-format off
 constexpr Kind Kinds[] = {
     // match rocket bomb magnet plane glove hammer ball shuffle
@@ -63,6 +63,8 @@ constexpr Kind Kinds[] = {
     {"m . .",     None,    ItemType::MailboxItem,      "1 1 1 1 1 . . . 1"},
     {"gx . .",    None,    ItemType::ChainItem,        "1 . . 1 . . . . 1"},
     {"Vb>9 - .",  None,    ItemType::GloveItem,        "9 9 9 9 9 9 9 9 9"},
+    {"K . .",     Tall,    ItemType::GiantKeyItem,     "1 1 1 1 1 1 1 1 1"},
+    {"T . .",     Tall,    ItemType::TotemItem,        "1 1 1 1 1 1 1 1 1"},
 };
 // clang-format on
 

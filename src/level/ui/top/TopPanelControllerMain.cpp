@@ -9,7 +9,7 @@
 #include "tutorials/GameTutorialService.h"
 
 REGISTER_COMPONENT(TopPanelControllerMain);
-NOT_BUILT_YET("top panels of the champions league, of parties and of rescue levels");
+NOT_BUILT_YET("top panels of the champions league and of parties");
 
 static constexpr float FadeDuration = 0.15f;
 

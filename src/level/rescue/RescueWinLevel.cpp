@@ -1,0 +1,44 @@
+#include "level/rescue/RescueWinLevel.h"
+
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "board/Level.h"
+#include "board/StateService.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/rescue/RescueLevelService.h"
+#include "level/rescue/dialogs/RescueLevelWonDialog.h"
+#include "level/rescue/scene/RescueLevelContainer.h"
+
+REGISTER_COMPONENT(RescueWinLevel);
+
+void RescueWinLevel::OnStart() {
+    AbstractWinLevel::OnStart();
+    RescueLevelService::Instance().OnLevelWin();
+    WinLevelAnimations->Start();
+}
+
+Routine RescueWinLevel::PlayWinLevelAnimations() {
+    LockHold logic = StateService::Instance().LogicLock.Hold();
+    const auto input = StateService::Instance().InputLock.HoldShared();
+    GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
+    co_await Seconds(1);
+
+    GamePlaySceneUI::Instance().PlayPanelHideAnimations();
+    MoveWorldXTo(Level::Instance().LevelContainer, CameraService::Instance().ScreenWidth, 0.85f)
+        .SetEase(Ease::InBack)
+        .SetOwner(this)
+        .OnComplete([input] {
+            GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
+            input->Release();
+        });
+    co_await Seconds(1);
+
+    logic.Release();
+    TryShowWinDialog();
+}
+
+void RescueWinLevel::ShowWinDialog() {
+    RescueLevelService::Instance().RescueLevelContainer->SetOrvoStatus(false);
+    StateService::Instance().MainLoopLock.Increase();
+    OpenDialog<RescueLevelWonDialog>();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "level/parties/PartyLevelQuitDialog.h"
+
+/// Asks whether to give up a rescue level. The countdown goes on until the player does.
+class RescueLevelQuitDialog final : public PartyLevelQuitDialog {
+public:
+    static void Describe(Description<RescueLevelQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
+
+    void Initialize() override;
+    UserFlowState FlowState() const override { return UserFlowState::RescueLevelQuitDialog; }
+
+private:
+    void BeforeQuit() override;
+    /// Stays hidden below the retry dialog until the attempt ends.
+    void AfterQuit() override;
+};

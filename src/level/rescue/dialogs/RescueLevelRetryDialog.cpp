@@ -1,0 +1,3 @@
+#include "level/rescue/dialogs/RescueLevelRetryDialog.h"
+
+REGISTER_COMPONENT(RescueLevelRetryDialog);
