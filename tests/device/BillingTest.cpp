@@ -1,4 +1,6 @@
 #include "analytics/SentEvents.h"
+#include "data/StorageFaults.h"
+#include "data/database/DatabaseHelperService.h"
 #include "data/database/DatabaseService.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "data/purchases/GrantedPurchaseDao.h"
@@ -189,4 +191,21 @@ TEST_F(Billing, TheSuccessOfOneProductDoesNotSwallowTheFailureOfAnother) {
     Settings::Override("local_store", "pay");
     engine->StepSeconds(2);
     EXPECT_EQ(results, std::vector({Success, Canceled}));
+}
+
+TEST_F(Billing, APurchaseIsNotConsumedWhileTheSaveCannotBeWritten) {
+    OpenOnline(30);
+    const int coins = Inventory().Coins();
+    GrantedPurchaseDao::Instance();
+    const std::string save = DatabaseHelperService::GetDatabasePath(Format("ud{0}", UserId()));
+    std::optional<LockedFile> fault(save);
+    StartPurchase();
+    engine->StepSeconds(2);
+    EXPECT_EQ(results, std::vector({Success}));
+    EXPECT_EQ(Unconsumed(), 1u);
+
+    RestartAfter([&] { fault.reset(); });
+    WaitForBackend();
+    EXPECT_TRUE(engine->StepUntil([] { return Unconsumed() == 0; }, 5));
+    EXPECT_EQ(Inventory().Coins(), coins + 1000);
 }

@@ -17,6 +17,8 @@
 #include "level/extra_moves/EgoDialog.h"
 #include "level/extra_moves/EgoService.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "home/shop/ShopEntries.h"
+#include "app/scene/SceneManager.h"
 
 class Shop : public StoreGame {
 protected:
@@ -154,4 +156,40 @@ TEST_F(Shop, WithoutAConnectionNothingIsBoughtAndTheShopStaysOpen) {
     engine->StepSeconds(2);
     EXPECT_EQ(answers, std::vector{false});
     EXPECT_EQ(Unconsumed(), 0u);
+}
+
+TEST_F(Shop, ADragFromABuyButtonScrollsThePageAndBuysNothing) {
+    OpenOnline(30);
+    MainSceneUI::Instance().ChangePage(Pages::ShopPageIndex, false);
+    engine->Step(2);
+    const SceneObject& button = *MainSceneUI::Instance().Object()->GetComponentBelow<BundleEntry>()->BuyButton->Object();
+    const Vec2 start = button.Position().XY();
+    for (int i = 0; i <= 10; ++i) {
+        engine->Touch(start + Vec2(0, 0.2f * float(i)), i == 0 ? TouchPhase::Began : i < 10 ? TouchPhase::Moved : TouchPhase::Ended);
+        engine->Step();
+    }
+    EXPECT_GT(button.Position().y, start.y + 1);
+    EXPECT_FALSE(WaitingCharacterAnimationService::Instance().IsPlaying());
+}
+
+TEST_F(Shop, LeavingTheSceneAtAnyMomentKeepsThePurchaseAndFreesTheLocks) {
+    OpenOnline(30);
+    Inventory().SetCoins(0);
+    int coins = 0;
+    for (const float secondsAfterContinue : {-1.0f, 0.2f, 2.0f, 4.2f}) {
+        SCOPED_TRACE(secondsAfterContinue);
+        MainSceneUI::Instance().ChangePage(Pages::ShopPageIndex, false);
+        engine->Step(2);
+        ShopService::Instance().Buy(SalesData::BundlePackages[2].ProductId);
+        ASSERT_TRUE(WaitForDialog<PurchaseCompletedDialog>());
+        if (secondsAfterContinue > 0) {
+            Tap("ContinueButton");
+            engine->StepSeconds(secondsAfterContinue);
+        }
+        SceneManager::Instance().OpenMainScene();
+        engine->StepSeconds(4);
+        EXPECT_EQ(ShownCoins(), std::to_string(coins += 25000));
+        ExpectFreeLocks();
+    }
+    ExpectNoErrors();
 }
