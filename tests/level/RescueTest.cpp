@@ -5,6 +5,7 @@
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
+#include "device/AudioService.h"
 #include "engine/platform/Files.h"
 #include "game/WholeGame.h"
 #include "level/Rescues.h"
@@ -85,6 +86,8 @@ TEST_F(Rescue, ANewPlayerGoesFromLevel1ThroughTheFirstRescueToLevel2) {
     OpenAsNewPlayer();
     WinAndLeave();
     ASSERT_EQ(Selected(), "Party_Rescue 1");
+    const auto song = Load<AudioClip>("Audio/Music/rescue_level");
+    EXPECT_TRUE(engine->StepUntil([&] { return AudioService::Instance().PlayingSong() == song.Get(); }, 1));
     const int coins = Coins(), lives = Lives();
     Rescues::PlayUntilGoal(*engine, 3);
     engine->StepSeconds(0.3f);
@@ -154,6 +157,21 @@ TEST_F(Rescue, QuittingEndsTheLevelOnlyOnce) {
     EXPECT_EQ(TopDialog(), retry);
     EXPECT_EQ(RiserY(), riserY);
     EXPECT_EQ(SentEvents("LevelEnd").size(), 1u);
+}
+
+TEST_F(Rescue, ARetryDuringAFlightLeavesNothingBehind) {
+    for (const int mainLevel : {Rescues::WaterAt, Rescues::LavaAt}) {
+        OpenRescue(mainLevel);
+        for (const int frames : {0, 10, 45}) {
+            Rescues::PlayUntilGoal(*engine, 1);
+            for (int i = 0; i < frames; ++i) engine->Step();
+            Level::Instance().Retry();
+            engine->StepSeconds(1.5f);
+            EXPECT_EQ(Service().CurrentGoalIndex(), 0);
+            ExpectFreeLocks();
+        }
+        ExpectNoErrors();
+    }
 }
 
 TEST_F(Rescue, ATutorialCostsNoTime) {
