@@ -48,10 +48,14 @@ bool Pack(std::vector<PackedRect>& rects, int width, int height) {
         size_t place = skyline.size();
         for (size_t i = 0; i < skyline.size(); ++i) {
             const int y = HeightOn(skyline, i, rect.width, width);
-            if (y >= 0 && y < best) best = y, place = i;
+            if (y >= 0 && y < best) {
+                best = y;
+                place = i;
+            }
         }
         if (place == skyline.size()) return false;
-        rect.x = skyline[place].x, rect.y = best;
+        rect.x = skyline[place].x;
+        rect.y = best;
         Raise(skyline, place, rect);
     }
     return true;
