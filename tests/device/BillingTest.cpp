@@ -8,12 +8,15 @@
 #include "device/billing/AndroidBillingProxy.h"
 #include "device/billing/StringHelper.h"
 #include "engine/platform/Files.h"
+#include "home/shop/PurchaseClaim.h"
 #include "home/shop/PurchaseCompletedDialog.h"
 
 using enum BillingResult;
 using Billing = StoreGame;
 
-static BillingProxy& Proxy() { return *ScopeManager::ApplicationScope()->ScopeObject()->GetComponentBelow<BillingProxy>(); }
+static BillingProxy& Proxy() {
+    return *ScopeManager::ApplicationScope()->ScopeObject()->GetComponentBelow<BillingProxy>();
+}
 
 TEST(BillingFormat, ListsKeepEmptyAndMissingElements) {
     const StringHelper::Elements elements{"a|b", std::nullopt, "", "€"};
@@ -31,7 +34,8 @@ TEST(BillingFormat, PricesFollowTheirCurrency) {
         {"1099.99", "TRY", "<size=80%><size=80%>  </size>1099.99<size=72%> TL</size></size>"},
         {"250", "Jpy", "<size=90%>   </size>250<size=90%> Jpy</size>"},
     };
-    for (const auto& [price, currency, text] : cases) EXPECT_EQ(BillingAPIService::CreatePriceText(price, currency), text);
+    for (const auto& [price, currency, text] : cases)
+        EXPECT_EQ(BillingAPIService::CreatePriceText(price, currency), text);
 }
 
 TEST_F(Billing, APaidPurchaseIsGrantedExactlyOnceWhereverTheGameIsKilled) {
@@ -40,7 +44,9 @@ TEST_F(Billing, APaidPurchaseIsGrantedExactlyOnceWhereverTheGameIsKilled) {
         const char* name;
         std::optional<Fault> fault;
     };
-    const Server servers[] = {{"answers"}, {"refuses", Refusal(false)}, {"is silent", OnPayment(Fault::Silence)},
+    const Server servers[] = {{"answers"},
+                              {"refuses", Refusal(false)},
+                              {"is silent", OnPayment(Fault::Silence)},
                               {"loses its reply", OnPayment(Fault::ReplyLost)}};
     OpenOnline(30);
     for (const auto& [name, fault] : servers) {
@@ -123,7 +129,8 @@ TEST_F(Billing, AGrantThatFailsLeavesThePurchaseAtTheStore) {
     const int coins = Inventory().Coins();
     DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
     GrantedPurchaseDao::Instance();
-    database.ExecuteUpdate("CREATE TRIGGER broken BEFORE INSERT ON granted_purchase BEGIN SELECT RAISE(ABORT, 'no'); END");
+    database.ExecuteUpdate(
+        "CREATE TRIGGER broken BEFORE INSERT ON granted_purchase BEGIN SELECT RAISE(ABORT, 'no'); END");
     StartPurchase();
     engine->StepSeconds(2);
     EXPECT_EQ(results, std::vector({TechnicalProblem}));
@@ -176,7 +183,8 @@ TEST_F(Billing, ABadMessageGrantsNothingAndFreesTheCaller) {
         EXPECT_EQ(Inventory().Coins(), coins);
     }
 
-    Proxy().NativeCallPurchaseSuccess(StringHelper::ToPurchaseMessage({{"t2", "unknown", "", "{}", "signature"}}, true));
+    Proxy().NativeCallPurchaseSuccess(
+        StringHelper::ToPurchaseMessage({{"t2", "unknown", "", "{}", "signature"}}, true));
     engine->StepSeconds(1);
     EXPECT_FALSE(GrantedPurchaseDao::Instance().Contains("t2"));
 }
@@ -208,4 +216,11 @@ TEST_F(Billing, APurchaseIsNotConsumedWhileTheSaveCannotBeWritten) {
     WaitForBackend();
     EXPECT_TRUE(engine->StepUntil([] { return Unconsumed() == 0; }, 5));
     EXPECT_EQ(Inventory().Coins(), coins + 1000);
+}
+
+TEST_F(Billing, PaidBoostersAreKeptBeyondTheUsualCap) {
+    OpenHome(30);
+    Inventory().SetItemAmount(InventoryType::Hammer, 95);
+    ASSERT_TRUE(PurchaseClaim::ClaimPurchase({{InventoryType::Hammer, 13}}, false, {}));
+    EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Hammer), 108);
 }

@@ -20,7 +20,8 @@ struct GiveOptions {
     bool holdBack = true;
     /// The sender that the inbox shows for counted lives.
     int inboxSource = InboxSourceType::Chest;
-    /// Optional. Returns how much of a counted item is really added; it runs right before that item is added.
+    /// Optional. Returns how much of a counted item is really added; it runs right before that item is added. It
+    /// replaces the cap of 99 boosters, which must not swallow what the player has paid for.
     std::function<int(InventoryType type, int amount)> limitAmount;
 };
 
