@@ -2,10 +2,12 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/NotBuiltYet.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/platform/NetworkUtils.h"
 #include "app/resources/CreateFromTemplate.h"
+#include "app/scene/SceneManager.h"
 #include "board/boosters/PrelevelBoosterService.h"
 #include "device/BillingAPIService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
@@ -20,12 +22,11 @@
 #include "home/shop/ShopDialog.h"
 #include "home/shop/ShopInnerView.h"
 #include "home/shop/ShopPurchaseClaimAnimationFlowTask.h"
-#include "app/NotBuiltYet.h"
+#include "home/teams/SocialService.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/extra_moves/EgoService.h"
 #include "parties/coin/CoinPartyService.h"
-#include "app/scene/SceneManager.h"
 
 using ResultState = PurchaseCompletedDialog::State;
 
@@ -83,8 +84,9 @@ void ShopService::OnPurchaseCompleted(BillingResult result, const ClaimList& ite
     DialogService& dialogs = DialogService::Instance();
     PurchaseCompletedDialog& dialog = *dialogs.CreateDialog<PurchaseCompletedDialog>();
     if (result == BillingResult::Success)
-        dialog.Initialize(ResultState::Success,
-                          [this, items, isAnimated = ShouldPlayClaimAnimation()] { CompletePurchase(items, isAnimated); });
+        dialog.Initialize(ResultState::Success, [this, items, isAnimated = ShouldPlayClaimAnimation()] {
+            CompletePurchase(items, isAnimated);
+        });
     else
         dialog.Initialize(result == BillingResult::Canceled ? ResultState::Canceled : ResultState::Failed);
     dialogs.SetDialogsActive(false, &dialog);
@@ -115,7 +117,8 @@ void ShopService::CompletePurchase(const ClaimList& items, bool isAnimated) {
 }
 
 static bool DoesContainItemType(const ClaimList& items, const std::vector<InventoryType>& types) {
-    return std::ranges::any_of(items, [&](const auto& item) { return std::ranges::count(types, item.InventoryType) > 0; });
+    return std::ranges::any_of(items,
+                               [&](const auto& item) { return std::ranges::count(types, item.InventoryType) > 0; });
 }
 
 static std::vector<InventoryType> TypesThatSatisfy(InventoryType booster) {
@@ -136,10 +139,7 @@ bool ShopService::TryBuyTriggerReason(const ClaimList& items) const {
                    OutOfLivesDialog::TryPurchaseRefill(InventoryChangedData::GetRefillTriggerReason(_shopTrigger));
         case ShopTrigger::EGO: return EgoService::Instance().TryBuyEgo();
         case ShopTrigger::CoinParty: return CoinPartyService::Instance().TryBuyCoinParty();
-        case ShopTrigger::TeamCreate: {
-            NOT_BUILT_YET("SocialService::TrySpendCoinsForCreateTeam");
-            return false;
-        }
+        case ShopTrigger::TeamCreate: return SocialService::Instance().TrySpendCoinsForCreateTeam();
         case ShopTrigger::LightningDuelJoin: return LightningDuelEventService::Instance().TrySpendCoinsForEventJoin();
         default: return true;
     }

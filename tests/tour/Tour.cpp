@@ -3,6 +3,7 @@
 #include "app/dialog/DialogBase.h"
 #include "app/ui/touch/ActionButton.h"
 #include "engine/render/Renderer.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/util/Format.h"
 
 static constexpr float SettleSeconds = 1.5f;
@@ -20,7 +21,8 @@ Tour::~Tour() { Renderer::SkipFrames(false); }
 void Tour::Look(std::string_view moment) {
     ++_lookCount;
     Renderer::SkipFrames(false);
-    engine->Step();
+    do engine->Step();
+    while (!GlyphAtlas::Get().IsComplete());  // glyphs of other scripts are made after they are first drawn
     Renderer::SkipFrames(true);
     if (!graphics) return;
     std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();

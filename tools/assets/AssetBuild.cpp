@@ -12,6 +12,7 @@
 
 #include "Atlas.h"
 #include "Build.h"
+#include "Emoji.h"
 #include "SpriteRules.h"
 #include "level_text/LevelCheck.h"
 
@@ -95,6 +96,7 @@ std::string StampOf(const Sources& sources) {
 bool IsSprite(const Path& path) {
     return path.string().starts_with("Sprites/") && (path.extension() == ".svg" || path.extension() == ".png");
 }
+constexpr const char* EmojiFontFile = "Fonts/EmojiFont.txt";  // holds the path of the system's emoji font
 bool IsSoundSource(const Path& path) { return path.string().starts_with("Audio/"); }  // for tools/sounds
 bool IsLevel(const Path& path) { return path.extension() == ".level"; }
 /// Returns a source's path in the data folder, or an empty path if it has no file of its own there.
@@ -155,7 +157,7 @@ private:
                 drawings.emplace_back(path);
             else if (Path(path).filename() == "sprites.json")
                 rules.emplace_back(path);
-            else
+            else if (path != EmojiFontFile)
                 continue;
             involved.emplace(path, source);
         }
@@ -163,12 +165,19 @@ private:
         if (stamp == stampBefore) return stamp;
 
         const int problemsBefore = Problems::Count();
-        BuildAtlas(_assets, _data.string() + ".cache", _data, FindSprites(_assets, drawings, rules),
-                   [&](const Path& path) {
-                       Source& source = sources.at(path.generic_string());
-                       if (source.hash == 0) source.hash = Hash(ReadFile(_assets / path));
-                       return source.hash;
-                   });
+        const Path cache = _data.string() + ".cache";
+        std::vector<SpriteSource> sprites = FindSprites(_assets, drawings, rules);
+        if (sources.contains(EmojiFontFile)) {
+            const std::string line = ReadFile(_assets / EmojiFontFile);
+            std::ranges::move(ExtractEmoji(line.substr(0, line.find('\n')), cache, _data), std::back_inserter(sprites));
+            std::ranges::sort(sprites, {}, &SpriteSource::name);
+        }
+        BuildAtlas(_assets, cache, _data, sprites, [&](const Path& path) {
+            if (path.is_absolute()) return Hash(path.string());  // an emoji, whose file never changes
+            Source& source = sources.at(path.generic_string());
+            if (source.hash == 0) source.hash = Hash(ReadFile(_assets / path));
+            return source.hash;
+        });
         return Problems::Count() == problemsBefore ? stamp : "";
     }
 
@@ -178,7 +187,8 @@ private:
             try {
                 const LevelText text = LevelText::Read(ReadFile(_assets / path));
                 const std::vector<LevelTextError> mistakes = FindDesignMistakes(text, Path(path).stem().string());
-                for (const LevelTextError& mistake : mistakes) Problems::Add(_assets / path, mistake.Line, mistake.what());
+                for (const LevelTextError& mistake : mistakes)
+                    Problems::Add(_assets / path, mistake.Line, mistake.what());
                 source.done = mistakes.empty();
                 if (source.done) WriteFile(_data / TargetOf(path), text.level.SerializeAsString());
             } catch (const LevelTextError& mistake) {

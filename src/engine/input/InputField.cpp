@@ -43,10 +43,14 @@ void InputField::SetCharacterLimit(int utf16Units) {
 
 void InputField::Activate() {
     if (_focused || !IsActiveAndEnabled()) return;
-    _focused = true;
-    _valueBefore = _value;
-    _activatedIn = Time::Frame();
     Keyboard::Open(_value, {.kind = _kind, .multiline = _multiline, .secure = _secure});
+    FollowKeyboard();
+}
+
+void InputField::FollowKeyboard() {
+    _focused = true;
+    _value = _valueBefore = Keyboard::GetText();
+    _activatedIn = Time::Frame();
     _session = KeyboardInput::Session();
     Show();
 }
@@ -117,7 +121,7 @@ void InputField::Show() {
     _shownAt = Time::Real();
     if (_placeholder) _placeholder->Object()->SetActive(_value.empty());
     if (_text) {
-        std::string shown = _value;
+        std::string shown = DisplayFilter ? DisplayFilter(_value) : _value;
         if (_secure) {
             shown.clear();
             char32_t code;

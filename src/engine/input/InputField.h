@@ -42,7 +42,12 @@ public:
     void SetCharacterLimit(int utf16Units);  // 0 means no limit
     bool IsFocused() const { return _focused; }
     void Activate();
+    /// Becomes the input line of a `Keyboard` that the caller has just opened, and takes over its text.
+    void FollowKeyboard();
     void Deactivate();
+
+    /// Optional; turns the text into what is drawn.
+    std::function<std::string(const std::string&)> DisplayFilter;
 
     Event<const std::string&> OnChanged;
     Event<const std::string&> OnEndEdit;

@@ -45,8 +45,15 @@ void HandFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
     if (phase == TouchPhase::Ended) Fingers[size_t(number) - 1] = -1;
 }
 
-void HandKey(SDL_Keycode key) {
-    switch (key) {
+void Paste() {
+    char* const text = SDL_GetClipboardText();
+    if (text) InputSystem::FeedText(text);
+    SDL_free(text);
+}
+
+void HandKey(const SDL_Keysym& key) {
+    if (key.sym == SDLK_v && key.mod & (KMOD_CTRL | KMOD_GUI)) return Paste();
+    switch (key.sym) {
         case SDLK_AC_BACK: return InputSystem::FeedBack();
         case SDLK_ESCAPE: return InputSystem::FeedKey(InputSystem::Key::Escape);
         case SDLK_BACKSPACE: return InputSystem::FeedKey(InputSystem::Key::Backspace);
@@ -89,7 +96,7 @@ bool Handle(const SDL_Event& event) {
         case SDL_FINGERDOWN: HandFinger(event.tfinger, TouchPhase::Began); break;
         case SDL_FINGERMOTION: HandFinger(event.tfinger, TouchPhase::Moved); break;
         case SDL_FINGERUP: HandFinger(event.tfinger, TouchPhase::Ended); break;
-        case SDL_KEYDOWN: HandKey(event.key.keysym.sym); break;
+        case SDL_KEYDOWN: HandKey(event.key.keysym); break;
         case SDL_TEXTINPUT: InputSystem::FeedText(event.text.text); break;
         default: break;
     }

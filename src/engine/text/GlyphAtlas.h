@@ -24,6 +24,8 @@ public:
 
     /// Once a frame, before anything is drawn.
     void MakeWanted();
+    /// Whether every glyph that was drawn so far has been made.
+    bool IsComplete() const { return _wanted.empty(); }
 
 private:
     GlyphAtlas() = default;

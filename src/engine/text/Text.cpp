@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "engine/render/Bounds.h"
+#include "engine/render/Brush.h"
 #include "engine/render/Material.h"
 #include "engine/render/pipeline/DrawList.h"
 #include "engine/text/Font.h"
@@ -46,6 +47,7 @@ struct Text::Layout {
 
     MarkedText text;
     TextLayout set;
+    std::vector<Asset<Sprite>> emoji;   // by picture of the layout; null if the character has none
     std::vector<Character> characters;  // made when asked for
     std::vector<Rect> boxes;            // where their letters were laid out
     bool isChangedByCharacter = false;
@@ -64,6 +66,7 @@ struct Text::Layout {
     void Set(Source from);
     void MakeCharacters();
     void MakeMesh(const Text& owner, const Drawn& now);
+    void DrawEmoji(DrawList& list, const Affine& world, float alpha) const;
     Rect Bounds() const;
 };
 
@@ -77,6 +80,9 @@ void Text::Layout::Set(Source from) {
         fonts.push_back(own ? own.Get() : source.font.Get());
     }
     set.Set(text, fonts, source.settings);
+    emoji.clear();
+    for (const TextLayout::Picture& picture : set.pictures)
+        emoji.push_back(Load<Sprite>("Sprites/Emoji/" + std::to_string(picture.code)));
     characters.clear();
     isChangedByCharacter = false;
     ++version;
@@ -139,6 +145,16 @@ void Text::Layout::MakeMesh(const Text& owner, const Drawn& now) {
                             .world = owner.Object()->ToWorld()};
     if (isChangedByCharacter) source.changed = characters;
     mesh.Make(source);
+}
+
+/// The sprites are one unit wide.
+void Text::Layout::DrawEmoji(DrawList& list, const Affine& world, float alpha) const {
+    for (size_t i = 0; i < emoji.size(); ++i) {
+        if (!emoji[i]) continue;
+        const TextLayout::Picture& picture = set.pictures[i];
+        const Affine place = world * Affine{picture.size, 0, 0, picture.size, picture.center.x, picture.center.y};
+        Brush(emoji[i].Get(), nullptr, Color().WithAlpha(alpha)).DrawWhole(list, place, *emoji[i], {1, 1});
+    }
 }
 
 // ---- text ----
@@ -241,7 +257,9 @@ void Text::ResetCharacters() {
 void Text::Draw(DrawList& list) {
     const uint32_t atlas = GlyphAtlas::Get().Version();
     Layout& layout = Prepared();
-    if (layout.set.glyphs.empty() || _color.a <= 0) return;
+    if (_color.a <= 0) return;
+    if (!layout.emoji.empty()) layout.DrawEmoji(list, Object()->ToWorld(), _color.a);
+    if (layout.set.glyphs.empty()) return;
 
     Layout::Drawn now{.layout = layout.version,
                       .atlas = atlas,

@@ -33,11 +33,12 @@ void TextLayout::Set(const MarkedText& text, std::span<const Font* const> fonts,
     preferredHeight = shaper->HeightOfAll(settings.lineSpacing);
 
     const bool mayShrink = settings.smallestSize > 0 && settings.smallestSize < settings.fontSize;
-    Place(*shaper, mayShrink ? FittingScale(*shaper, settings.smallestSize / settings.fontSize, settings) : 1,
+    Place(text, *shaper, mayShrink ? FittingScale(*shaper, settings.smallestSize / settings.fontSize, settings) : 1,
           settings);
 }
 
-void TextLayout::Place(TextShaper& shaper, float scale, const Settings& settings) {
+void TextLayout::Place(const MarkedText& text, TextShaper& shaper, float scale, const Settings& settings) {
+    pictures.clear();
     glyphs.clear();
     glyphs.reserve(shaper.GlyphCount());
     lines.clear();
@@ -78,6 +79,10 @@ void TextLayout::Place(TextShaper& shaper, float scale, const Settings& settings
                                   .line = int(lines.size()),
                                   .em = run.em * run.face->scale * scale,
                                   .pen = pen + glyph.offset * scale});
+            else if (const uint32_t code = text.codes[size_t(glyph.character)]; TextShaper::IsPrivate(code))
+                pictures.push_back({.code = code,
+                                    .center = pen + Vec2(glyph.advance / 2, run.em * 0.35f) * scale,
+                                    .size = glyph.advance * scale});
             const float start = pen.x;
             pen.x += glyph.advance * scale;
             if (glyph.character + 1 == range.end) caret.x = run.level & 1 ? start : pen.x;

@@ -31,7 +31,15 @@ public:
         Vec2 pen;      // on the baseline
     };
 
+    /// An emoji: a private-use character, which is drawn as a sprite.
+    struct Picture {
+        uint32_t code = 0;
+        Vec2 center;
+        float size = 0;  // in units
+    };
+
     std::vector<Glyph> glyphs;
+    std::vector<Picture> pictures;
     std::vector<Text::Line> lines;
     float preferredWidth = 0, preferredHeight = 0;
     Vec2 caret;  // behind the last character
@@ -40,5 +48,5 @@ public:
     void Set(const MarkedText& text, std::span<const Font* const> fonts, const Settings& settings);
 
 private:
-    void Place(TextShaper& shaper, float scale, const Settings& settings);
+    void Place(const MarkedText& text, TextShaper& shaper, float scale, const Settings& settings);
 };

@@ -14,7 +14,6 @@ template <size_t N> bool IsIn(const Range (&ranges)[N], uint32_t code) {
 }
 
 bool IsBlank(uint32_t code) { return code == ' ' || code == 0x200B || code == 0x3000; }
-bool IsPrivate(uint32_t code) { return code >= 0xE000 && code <= 0xF8FF; }
 
 /// Chinese and Japanese lines may break after any character.
 bool IsIdeograph(uint32_t code) {
@@ -151,11 +150,11 @@ void TextShaper::ShapeRun(Run& run) {
     run.endGlyph = _glyphs.size();
 }
 
-/// Emoji are private-use characters and only get blank space; emoji sprites would be added here.
+/// For emoji, whose sprites the layout places, and for characters that no font has.
 void TextShaper::LeaveRoom(Run& run) {
     run.firstGlyph = _glyphs.size();
     for (int i = run.first; i < run.end; ++i) {
-        _advances[size_t(i)] = run.em * (IsPrivate(_text->codes[size_t(i)]) ? 1.f : 0.5f);
+        _advances[size_t(i)] = run.em * (IsPrivate(_text->codes[size_t(i)]) ? 1.2f : 0.5f);
         _glyphs.push_back({.character = i, .advance = _advances[size_t(i)]});
     }
     if (run.level & 1) std::reverse(_glyphs.begin() + long(run.firstGlyph), _glyphs.end());

@@ -34,6 +34,8 @@ public:
         int visibleEnd = 0;      // without the blanks at which it was wrapped
     };
 
+    static bool IsPrivate(uint32_t code) { return code >= 0xE000 && code <= 0xF8FF; }
+
     void Shape(const MarkedText& text, std::span<const Font* const> fontOfSpan);
     /// Afterwards `Lines` and `Widest` tell the result. A width of 0 is no limit.
     void Wrap(float width);

@@ -32,6 +32,8 @@ public:
     void OnInfoResponseReceived(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
     int CurrentMoveOffset() const { return 0; }
     int CurrentLevel() const { return 0; }
+    /// The player's trophies, or -1 outside a league.
+    int CurrentProgress() const { return -1; }
     int CurrentStage() const { return 0; }
     int GetProgressToGain() const { return 0; }
     void OnLevelStart() {}

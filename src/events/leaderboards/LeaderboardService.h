@@ -1,12 +1,26 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "backend/channel/Command.h"
 
-/// Who has won the most levels.
-class LeaderboardService final : public ApplicationScoped<LeaderboardService> {
+/// Hands out the three global rankings: the stored ones when the home scene starts, then those of each reply.
+class LeaderboardService final : public MainSceneScoped<LeaderboardService> {
 public:
-    void OnMainSceneInitialize() { NOT_BUILT_YET("leaderboard"); }
-    void AddGetLeaderboardCommand(CommandList& commands) {}
+    // A ranking that the server left out is null. Listeners may reorder the others; that lasts until the next reply.
+    Event<Messages::UsersDetailMetaData*> OnUsersGlobalDataReceived;
+    Event<Messages::TeamsMetaData*> OnTeamsGlobalDataReceived;
+    Event<Messages::UsersDetailMetaData*> OnAchievementsGlobalDataReceived;
+
+    /// Set by the view of the team ranking.
+    bool UserTeamEntryExistInCurrentLeaderboard = false;
+
+    void OnMainSceneInitialize() { TryUpdateLeaderboardWithStoredData(); }
+    void TryUpdateLeaderboardWithStoredData();
+    bool DoesLeaderboardDataAvailable() const;
+
+    void AddGetLeaderboardCommand(CommandList& commands) const { commands.push_back(GetGetLeaderboardCommand()); }
+    void SendGetLeaderboardCommand() const;
+
+private:
+    static std::shared_ptr<Command> GetGetLeaderboardCommand();
 };

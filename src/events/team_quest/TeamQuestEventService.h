@@ -17,6 +17,11 @@ public:
         TeamQuestEventDao::Instance().UpdateEntities(events);
     }
     void OnLevelStart() {}
+    void TryCloseActiveInfoDialog() { NOT_BUILT_YET("closing the info dialog when the player leaves the team"); }
+    bool HasClaimedAnyChest() const {
+        NOT_BUILT_YET("the team's chests");
+        return false;
+    }
     std::shared_ptr<TeamQuestEventEntity> GetUpcomingEntry() const { return nullptr; }
     int64_t RemainingTime() const { return 0; }
     /// The quests of the active event, in its order.

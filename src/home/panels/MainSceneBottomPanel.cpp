@@ -1,6 +1,5 @@
 #include "home/panels/MainSceneBottomPanel.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "engine/core/Time.h"
 #include "engine/render/SpriteRenderer.h"
@@ -9,6 +8,7 @@
 #include "home/pages/Pages.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/BottomPanelSeparator.h"
+#include "home/teams/page/SocialPageButtonIndicatorController.h"
 
 REGISTER_COMPONENT(MainSceneBottomPanel);
 
@@ -55,7 +55,7 @@ void MainSceneBottomPanel::Initialize() {
             GetButton(page)->Object()->SetLocalScale(WideScreenButtonScale);
     }
     ChangePage(Pages::EpisodePageIndex, false);
-    NOT_BUILT_YET("badge of the social page's button");
+    SocialPageButtonIndicatorController::Instance().Initialize(SocialButton.Get());
 }
 
 /// Each button lies midway between its borders, the highlight below the wide one.

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/resources/ResourcesService.h"
+#include "app/ui/scroll/PoolableScrollContent.h"
+
+/// Appends a row to a pooled list. Unless `keepView` is set, the row gets its view when the list is next scrolled, and
+/// the view returned is already back in its pool.
+template <class TView, class TData>
+TView& AddPooledRow(PoolableScrollContent& content, const std::string& templatePath, std::shared_ptr<TData> data,
+                    bool keepView = false) {
+    TView* const view =
+        PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<TView>(templatePath), content.Object());
+    if (!view) throw std::runtime_error("no template " + templatePath);
+    view->Initialize(data);
+    content.AddChild(view, std::move(data), !keepView);
+    return *view;
+}

@@ -1,0 +1,31 @@
+#include "events/leaderboards/LeaderboardService.h"
+
+#include "analytics/ab_tests/variants/ChampionsLeagueAbTestService.h"
+#include "backend/channel/TessarBackendService.h"
+#include "events/leaderboards/GetLeaderboardCommand.h"
+#include "events/leaderboards/LeaderboardDao.h"
+#include "protocol/events/leaderboardData.pb.h"
+
+void LeaderboardService::TryUpdateLeaderboardWithStoredData() {
+    const auto data = LeaderboardDao::Instance().GetStoredLeaderboardData();
+    if (!data) return;
+    OnUsersGlobalDataReceived.Raise(data->has_userglobal() ? data->mutable_userglobal() : nullptr);
+    OnTeamsGlobalDataReceived.Raise(data->has_teamglobal() ? data->mutable_teamglobal() : nullptr);
+    OnAchievementsGlobalDataReceived.Raise(data->has_achievementglobal() ? data->mutable_achievementglobal() : nullptr);
+}
+
+bool LeaderboardService::DoesLeaderboardDataAvailable() const {
+    return LeaderboardDao::Instance().GetStoredLeaderboardData() != nullptr;
+}
+
+void LeaderboardService::SendGetLeaderboardCommand() const {
+    TessarBackendService::Instance().Send(GetGetLeaderboardCommand());
+}
+
+std::shared_ptr<Command> LeaderboardService::GetGetLeaderboardCommand() {
+    const int segment = ChampionsLeagueAbTestService::Instance().GetLeaderboardSegmentLevel();
+    return std::make_shared<GetLeaderboardCommand>(segment, [](int status) {
+        LeaderboardService* const service = Find();
+        if (service && status == Command::ResultSuccess) service->TryUpdateLeaderboardWithStoredData();
+    });
+}

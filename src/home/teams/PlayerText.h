@@ -1,0 +1,11 @@
+#pragma once
+
+/// Prepares what other players typed for drawing, so that it stays inside its own row: one paragraph of limited length,
+/// valid UTF-8, at most two accents on a letter, and emoji as pictures. The `Text` must have its markup turned off.
+namespace PlayerText {
+
+/// Limits are in UTF-16 units. A longer text ends with an ellipsis.
+std::string ForDisplay(std::string_view text, size_t limit);
+std::string Name(std::string_view name);
+
+}  // namespace PlayerText

@@ -1,0 +1,72 @@
+#include "home/teams/chat/AskLivesButtonController.h"
+
+#include "analytics/SocialAnalyticsService.h"
+#include "app/log/LogManager.h"
+#include "app/time/TimeService.h"
+#include "app/time/TimeUtils.h"
+#include "app/ui/touch/ActionButton.h"
+#include "backend/socket/TessarSocketService.h"
+#include "data/inbox/InboxService.h"
+#include "device/notifications/NotificationService.h"
+#include "home/FloatingMessage.h"
+#include "home/teams/page/SocialPageButtonIndicatorController.h"
+
+REGISTER_COMPONENT(AskLivesButtonController);
+
+static constexpr int64_t LifeAskInitialWaitTime = 14399;  // seconds; assumed until the server answers
+
+void AskLivesButtonController::Describe(Description<AskLivesButtonController>& d) {
+    FIELDS(EnabledButton, WaitingButton, AskLivesRemainingTimeText);
+}
+
+void AskLivesButtonController::Initialize(std::function<void(const std::string&)> onLifeRequestSentSuccessfully) {
+    _onLifeRequestSentSuccessfully = std::move(onLifeRequestSentSuccessfully);
+    EnabledButton->AssignAction([this] { AskLives(); });
+    WaitingButton->AssignAction([this] { ShowMessage("You have to wait to request lives again."); });
+}
+
+void AskLivesButtonController::SetNextLifeRequestedTime(int64_t unixMilliseconds) {
+    _nextLifeRequestTimeInSeconds = unixMilliseconds / 1000;
+    UpdateCountdown();
+    NotificationService& notifications = NotificationService::Instance();
+    notifications.ClearScheduledNotificationsByCategory("AskLife");
+    const int64_t remaining = _nextLifeRequestTimeInSeconds - TimeService::Instance().CurrentTimeInSeconds();
+    if (remaining > 0) notifications.SetAskLifeAvailableNotification(remaining);
+}
+
+void AskLivesButtonController::UpdateCountdown() {
+    TimeService& time = TimeService::Instance();
+    const int64_t remaining = _nextLifeRequestTimeInSeconds - time.CurrentTimeInSeconds();
+    const bool mayAsk = remaining < 1;
+    EnabledButton->Object()->SetActive(mayAsk);
+    WaitingButton->Object()->SetActive(!mayAsk);
+    SocialPageButtonIndicatorController::Instance().SetAskLivesAvailable(mayAsk);
+    if (mayAsk) return Stop();
+    AskLivesRemainingTimeText->SetText(TimeUtils::ToShortTimeFormat(remaining));
+    _secondPassed = time.OnSecondPass.Subscribe(WhileAlive([this] { UpdateCountdown(); }));
+}
+
+void AskLivesButtonController::AskLives() {
+    if (InboxService::Instance().GetCount() > InboxService::LifeAskLimit)
+        return ShowMessage(Format("You have already more than {0} lives.", InboxService::LifeAskLimit));
+
+    const auto onSuccess = WhileAlive([this](const std::string& json, int64_t nextTime) {
+        SetNextLifeRequestedTime(nextTime);
+        _onLifeRequestSentSuccessfully(json);
+    });
+    const auto onFailure = WhileAlive([this](int status, int64_t nextTime) {
+        if (Object()->IsActiveInHierarchy()) SetNextLifeRequestedTime(nextTime);  // else the next chat status sets it
+        LogManager::LogError(
+            LogTag::Social,
+            Format("Ask lives failed with response code: {0}! Updating ask lives button with received time: {1}.",
+                   status, nextTime));
+    });
+    TessarSocketService::Instance().SendLifeRequest(onSuccess, onFailure);
+    SocialAnalyticsService::Instance().SendLifeAskData();
+    _nextLifeRequestTimeInSeconds = TimeService::Instance().CurrentTimeInSeconds() + LifeAskInitialWaitTime;
+    UpdateCountdown();
+}
+
+void AskLivesButtonController::ShowMessage(const std::string& message) const {
+    ShowFloatingMessage(message, {0, Object()->Position().y + 1.25f, 0});
+}

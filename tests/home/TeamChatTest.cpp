@@ -1,0 +1,197 @@
+#include "app/ReadLog.h"
+#include "backend/OnlineGame.h"
+#include "data/inbox/InboxService.h"
+#include "home/TeamScreens.h"
+#include "home/panels/BottomPanelButton.h"
+#include "home/panels/MainSceneBottomPanel.h"
+#include "home/teams/BadWordFilterService.h"
+#include "home/teams/EmojiUtils.h"
+#include "home/teams/chat/TeamChatEntryViews.h"
+#include "protocol/core/reportChatMessageMessage.pb.h"
+#include "protocol/core/socket/getChatStatusResponse.pb.h"
+#include "protocol/core/socket/helpLifeRequestNotification.pb.h"
+#include "protocol/core/socket/sendChatMessageRequest.pb.h"
+#include "server/core/TeamChannel.h"
+
+using namespace TeamScreens;
+using namespace StandIn::SocketMessages;
+
+class TeamChat : public OnlineGame {
+protected:
+    void SetUp() override {
+        OpenOnline(22);
+        mates = JoinChat(*engine, *server);
+    }
+    ChatRules& Server() { return server->Get<ChatRules>(); }
+    void Reconnect() {
+        server->Channel().Disconnect(UserId());
+        ASSERT_TRUE(engine->StepUntil([] { return !IsChatReady(); }, 1));
+        ASSERT_TRUE(engine->StepUntil(IsChatReady));
+    }
+    static const Component& Badge() { return *MainSceneUI::Instance().Panels->BottomPanel->SocialButton; }
+
+    std::vector<int64_t> mates;
+};
+
+TEST_F(TeamChat, EnterSendsAndEscapeCancels) {
+    Tap("ChatButton");
+    InputSystem::FeedText("never sent");
+    InputSystem::FeedKey(InputSystem::Key::Escape);
+    Tap("ChatButton");
+    Enter(*engine, "you a$$hole sh1t");
+    EXPECT_EQ(FloatingMessage(), "Your message contains\ninappropriate words.");
+    Tap("ChatButton");
+    Enter(*engine, std::string(130, 'o'));
+    engine->StepSeconds(0.5f);
+
+    const auto sent = server->Received<SendChatMessageRequest>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].chat(), std::string(100, 'o'));
+    EXPECT_EQ(CountText(Chat(), sent[0].chat()), 1);
+    EXPECT_FALSE(TopDialog()) << "Escape was not taken for the back key";
+}
+
+TEST_F(TeamChat, ComesBackAndShowsNoMessageTwice) {
+    for (int round = 0; round < 10; ++round) {
+        SCOPED_TRACE(round);
+        const std::string before = Format("before {0}", round), after = Format("after {0}", round);
+        Server().Say(mates[0], before);
+        if (round % 4 == 3) {  // hidden and shown twice, the first time while it is still connecting
+            SocialService::Instance().SetTeamChatEnabled(false);
+            engine->Step(2);
+            SocialService::Instance().SetTeamChatEnabled(true);
+            ASSERT_TRUE(engine->StepUntil(IsChatReady));
+        } else {
+            Reconnect();  // every third time by way of the no-connection view
+        }
+        Server().Say(mates[1], after);
+        engine->Step(5);
+        EXPECT_EQ(CountText(Chat(), before), 1);
+        EXPECT_EQ(CountText(Chat(), after), 1);
+    }
+    ExpectNoErrors();
+}
+
+TEST_F(TeamChat, ABrokenHistoryEntryIsSkippedAlone) {
+    Server().Say(mates[0], "older");
+    server->Order(Fault::Edit<GetChatStatusResponse>([](GetChatStatusResponse& reply) {
+        const std::string older = reply.chat(0);
+        reply.clear_chat();
+        for (const char* entry : {R"({"type":0,"uid":1,"data":"newer"})", "{\"type\":0,\"data\":\"\xff\"}", "{",
+                                  R"({"type":0,"data":7})", R"({"type":99})"})
+            reply.add_chat(entry);
+        reply.add_chat(older);
+    }));
+    Reconnect();
+    EXPECT_EQ(Visible<TeamChatMessageEntryView>(Chat()).size(), 2u);
+    EXPECT_EQ(CountText(Chat(), "older") + CountText(Chat(), "newer"), 2);
+}
+
+TEST_F(TeamChat, AReportedMessageStaysAway) {
+    Server().Say(mates[0], "rude");
+    engine->StepSeconds(0.5f);
+    server->Order(Fault{Fault::HttpError}.For<Messages::ReportChatMessageMessage>().Times(3));
+    Tap(*Visible<TeamChatMessageEntryView>(Chat()).at(0));
+    Tap("ReportBubble/Offset/Button");
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(CountText(Chat(), "rude"), 0);
+    WaitForBackend();
+    EXPECT_EQ(server->Received<Messages::ReportChatMessageMessage>().size(), 4u);
+    Reconnect();
+    EXPECT_EQ(CountText(Chat(), "rude"), 0);
+}
+
+TEST_F(TeamChat, MatesFillALifeRequest) {
+    server->Get<TeamRules>().areMatesMuted = false;
+    EXPECT_EQ(CountText(Badge(), "1"), 1);
+    Tap("AskButton");
+    engine->StepSeconds(45);
+    EXPECT_EQ(CountText(Chat(), "2/5"), 1);
+    EXPECT_EQ(CountText(Badge(), "1"), 0);
+
+    HelpLifeRequestNotification repeated;
+    repeated.set_helperuserid(mates[0]);
+    repeated.set_targetuserid(UserId());
+    server->Channel().Notify(UserId(), repeated);
+    engine->Step(5);
+    EXPECT_EQ(CountText(Chat(), "2/5"), 1);
+
+    engine->StepSeconds(60);
+    EXPECT_TRUE(Visible<TeamLifeRequestEntryView>(Chat()).empty());
+    EXPECT_EQ(InboxService::Instance().GetCount(), 5);
+    Tap("WaitButton");
+    EXPECT_EQ(FloatingMessage(), "You have to wait to request lives again.");
+}
+
+TEST_F(TeamChat, UnansweredRequestsLeaveNothingStuck) {
+    const int coins = Inventory().Coins();
+    Server().AskForLives(mates[0]);
+    engine->StepSeconds(0.5f);
+    server->Order(Fault{Fault::Silence}.For<HelpLifeRequestRequest>());
+    server->Order(Fault{Fault::Silence}.For<SendLifeRequestRequest>());
+    server->Order(Fault{Fault::Silence}.For<SendChatMessageRequest>());
+    server->Order(Fault{Fault::Silence}.For<GetChatStatusRequest>());
+    Tap("HelpButton");
+    Tap("AskButton");
+    Tap("ChatButton");
+    Enter(*engine, "lost");
+    engine->StepSeconds(6);
+    EXPECT_EQ(CountText(Chat(), "lost"), 0);
+    EXPECT_EQ(Inventory().Coins(), coins);
+
+    Tap("AskButton");
+    engine->StepSeconds(0.5f);
+    Reconnect();
+    EXPECT_EQ(CountText(Badge(), "1"), 1) << "one request to help";
+    Tap("HelpButton");
+    engine->StepSeconds(3);
+    EXPECT_EQ(Inventory().Coins(), coins + 5);
+    EXPECT_EQ(CountText(Social(), std::to_string(coins + 5)), 1);
+    EXPECT_EQ(CountText(Badge(), "1"), 0);
+}
+
+TEST_F(TeamChat, AKickedPlayerIsBackAtTheSearch) {
+    server->Get<TeamRules>().RemoveMember(UserId(), mates[0]);
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(Social().CurrentViewType(), SocialPageViewType::SearchTeam);
+    EXPECT_EQ(UserService::Instance().TeamId(), 0);
+    EXPECT_EQ(CountText(Badge(), "!"), 1);
+    EXPECT_TRUE(ReadLog("Reconnecting").empty());
+    ExpectNoErrors();
+}
+
+class TypedText : public WholeGame {
+protected:
+    void SetUp() override { OpenHome(); }
+};
+
+TEST_F(TypedText, TheFilterKnowsLookAlikesLanguagesAndHarmlessWords) {
+    BadWordFilterService& shipped = BadWordFilterService::Instance();
+    for (const char* message : {"class assistant", "Scunthorpe", "shiitake and litchi", "I can't pass this level"})
+        EXPECT_TRUE(shipped.IsMessageValid(message)) << message;
+    EXPECT_FALSE(shipped.IsMessageValid("ты СУКА", "ru"));
+    EXPECT_FALSE(shipped.IsMessageValid("좆", "ko"));
+
+    BadWordFilterService filter;
+    EXPECT_TRUE(filter.IsWordValid("bad", "pt-BR")) << "not loaded";
+    filter.LoadData(
+        R"({"pt": {"justWord": ["bad"], "wholeSentence": ["nogo"], "regex": ["x{3}"], "whitelist": ["lads"]}, "dflt": {"justWord": ["ugh"]}})");
+    for (const char* word : {"bad", "lad", "bads", "B-A-D", "so no go", "axxxe", "u6h"})
+        EXPECT_FALSE(filter.IsWordValid(word, "pt-BR")) << word;
+    for (const char* word : {"badass", "b4d", "lads", "lads ugh"})
+        EXPECT_TRUE(filter.IsWordValid(word, "pt-BR")) << word;
+    EXPECT_TRUE(filter.IsWordValid("ugh", "nl"));
+    EXPECT_EQ(filter.ReplaceWordsWithCharacters("bad lad nogo2", "pt"), "*** lad ****2 ");
+}
+
+TEST_F(TypedText, EmojiBecomeCharactersThatHavePictures) {
+    EXPECT_EQ(EmojiUtils::ParseEmojis("hi😀❤️👍🏽🇹🇷a\uFE0F"), "hi\uE600\uF0D4\uE44D\uF7FFa")
+        << "stored texts rely on these numbers";
+    for (const int character : {0xE600, 0xF0D4, 0xF7FF})
+        EXPECT_TRUE(Load<Sprite>(Format("Sprites/Emoji/{0}", character)));
+
+    EmojiUtils::ReadTable("1f600:57344\nbroken\n1f601:70000\n1f600-1f600:57345\n\n1f602:57346\n");
+    EXPECT_EQ(EmojiUtils::ParseEmojis("😀😀😀😁😂"), "\uE001\uE000😁😂");
+    EmojiUtils::ReadTable("");
+    EXPECT_EQ(EmojiUtils::ParseEmojis("hi😀"), "hi😀");
+}

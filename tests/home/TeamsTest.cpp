@@ -1,0 +1,235 @@
+#include "analytics/SentEvents.h"
+#include "backend/FaultTable.h"
+#include "backend/OnlineGame.h"
+#include "events/leaderboards/GetLeaderboardCommand.h"
+#include "home/TeamScreens.h"
+#include "home/leaderboard/LeaderboardEntryViews.h"
+#include "home/leaderboard/LeaderboardViews.h"
+#include "home/profile/SetNicknameDialog.h"
+#include "home/teams/TeamCommands.h"
+#include "home/teams/dialogs/TeamInfoDialog.h"
+#include "home/teams/dialogs/TeamMemberEntryView.h"
+#include "home/teams/page/TeamSearchEntryView.h"
+#include "protocol/core/createTeamMessage.pb.h"
+#include "protocol/core/createTeamResponseMessage.pb.h"
+#include "protocol/core/joinTeamResponseMessage.pb.h"
+#include "protocol/core/usersDetailMetaData.pb.h"
+
+using namespace TeamScreens;
+using enum SocialPageViewType;
+
+class Teams : public OnlineGame {
+protected:
+    void OpenSocialPage(int level = 21) {
+        OpenOnline(level);
+        TurnTo(*engine, Pages::SocialPageIndex);
+    }
+    void Search(const std::string& term) {
+        Tap("SearchField");
+        for (int i = 0; i < 15; ++i) InputSystem::FeedKey(InputSystem::Key::Backspace);
+        Enter(*engine, term);
+        WaitForBackend();
+    }
+    void TryJoinFirstTeam() {
+        engine->StepSeconds(0.3f);  // the last dialog's backdrop fades
+        Tap(*Visible<TeamSearchEntryView>(Social()).at(0)->JoinButton);
+        Tap("JoinButton");
+    }
+    void FillInAndFound() {
+        Tap("CreateButton");
+        Tap("NameField");
+        Enter(*engine, "Movie Stars");
+        Tap("FoundButton");
+    }
+    TeamRules& Rules() { return server->Get<TeamRules>(); }
+};
+
+TEST_F(Teams, APlayerChoosesANicknameJoinsAndLeaves) {
+    OpenSocialPage();
+    TryJoinFirstTeam();
+    ASSERT_TRUE(WaitForDialog<SetNicknameDialog>());
+    engine->StepSeconds(0.5f);
+    Enter(*engine, "ab");
+    EXPECT_EQ(FloatingMessage(), "Nickname should be at least 3 characters!");
+    Tap("Body/Field");
+    Enter(*engine, "<b>c</b>  d#0123456789012345");
+    ASSERT_TRUE(engine->StepUntil(IsChatReady, 5));
+    EXPECT_EQ(server->FindPlayer(UserId())->name, "abc d0123456789");
+    EXPECT_EQ(CountText(Chat(), "Online: 4/13"), 1);
+    EXPECT_FALSE(TopDialog());
+
+    Tap("InfoButton");
+    Tap("LeaveButton");
+    Tap("YesButton");
+    WaitForBackend();
+    EXPECT_EQ(Social().CurrentViewType(), SearchTeam);
+    EXPECT_FALSE(Rules().TeamOf(UserId()));
+    EXPECT_EQ(SentEvents("TeamJoin").size(), 1u);
+    EXPECT_EQ(SentEvents("TeamLeave").size(), 1u);
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(Teams, ARefusedJoinSaysWhyAndLeavesThePageUsable) {
+    OpenSocialPage();
+    UserService::Instance().ChangeNickname("Robin");
+    for (const auto& [term, message] :
+         {std::pair("full house", "Team is full!"), {"silver", "Your level is not enough for this team!"}}) {
+        Search(term);
+        TryJoinFirstTeam();
+        EXPECT_EQ(FloatingMessage(), message);
+        Tap("Title/CloseButton");
+    }
+    Search("");
+    for (const auto& [status, message] : {std::pair(3, "You have been kicked from this team."),
+                                          {2, "You are already in a team!"},
+                                          {1, "Team is full!"}}) {
+        server->Order(
+            Fault::Edit<Messages::JoinTeamResponseMessage>([status](auto& reply) { reply.set_statuscode(status); }));
+        TryJoinFirstTeam();
+        WaitForBackend();
+        EXPECT_EQ(FloatingMessage(), message);
+        EXPECT_EQ(Social().CurrentViewType(), SearchTeam);
+        EXPECT_EQ(UserService::Instance().TeamId(), 0);
+        Rules().RemoveMember(UserId());  // only the reply was changed
+    }
+}
+
+TEST_F(Teams, CoinsArePaidOnlyForATeamThatExists) {
+    const auto refuse = [this](Messages::CreateTeamResponseMessage& reply) {
+        reply.set_statuscode(1);
+        Rules().RemoveMember(UserId());
+    };
+    const struct {
+        Fault fault;
+        int paid;
+        SocialPageViewType view;
+    } cases[] = {
+        {Fault::Edit<Messages::CreateTeamResponseMessage>(refuse), 0, SearchTeam},
+        {Fault{Fault::HttpError}.For<Messages::CreateTeamMessage>(), 0, SearchTeam},
+        {Fault{Fault::ReplyLost}.For<Messages::CreateTeamMessage>(), 100, TeamPage},
+    };
+    OpenSocialPage();
+    UserService::Instance().ChangeNickname("Robin");
+    const int coins = Inventory().Coins();
+    for (const auto& [fault, paid, view] : cases) {
+        SCOPED_TRACE(fault.kind);
+        server->Order(fault);
+        FillInAndFound();
+        WaitForBackend();
+        EXPECT_EQ(Inventory().Coins(), coins - paid);
+        EXPECT_EQ(Social().CurrentViewType(), view);
+    }
+}
+
+TEST_F(Teams, AGameKilledAfterPayingRefundsOnce) {
+    OpenSocialPage();
+    const int coins = Inventory().Coins();
+    FillInAndFound();
+    ASSERT_TRUE(WaitForDialog<SetNicknameDialog>());
+    EXPECT_EQ(Inventory().Coins(), coins - 100);
+    for (int restart = 0; restart < 2; ++restart) {
+        Restart();
+        WaitForBackend();
+        EXPECT_EQ(Inventory().Coins(), coins);
+    }
+}
+
+TEST_F(Teams, TheLeaderEditsAndKicks) {
+    OpenOnline(60);
+    JoinChat(*engine, *server, true);
+    const auto team = [] { return SocialService::Instance().TeamData()->teammetadata(); };
+    Tap("InfoButton");
+    Tap("EditButton");
+    Tap("TypeRight");
+    Tap("LevelRight");
+    Tap("LevelRight");
+    EXPECT_EQ(FloatingMessage(), "Reach level 100 to increase Required Level limit.");
+    Tap("SaveButton");
+    EXPECT_EQ(team().closed(), 0) << "not before the server has agreed";
+    ASSERT_TRUE(engine->StepUntil(IsChatReady, 5));
+    EXPECT_EQ(std::tuple(team().closed(), team().level(), team().count()), std::tuple(1, 50, 13));
+
+    Tap("InfoButton");
+    engine->StepSeconds(0.5f);
+    const TeamMemberEntryView& best = *Visible<TeamMemberEntryView>(*TopDialog())[0];
+    const std::string name = best.Nickname->GetText();
+    Tap(best);
+    Tap("KickBubble/Offset/Button");
+    Tap("YesButton");
+    EXPECT_EQ(CountText(*TopDialog(), name + " won't be\nable to rejoin your team."), 1);
+    Tap("YesButton");
+    WaitForBackend();
+    EXPECT_EQ(CountText(*TopDialog(), name), 0);
+    EXPECT_EQ(CountText(*TopDialog(), "12/50"), 1);
+    Tap("Title/CloseButton");
+    EXPECT_EQ(CountText(Chat(), name + " has been kicked from team by Robin!"), 1);
+    ExpectNoErrors();
+}
+
+TEST_F(Teams, TheLeaderboardWorksFromItsStoredCopyWithoutNetwork) {
+    OpenOnline(995);
+    server->SetReachable(false);
+    server->Order(Fault{Fault::NoConnection}.Times(Fault::Always));
+    Restart();
+    TurnTo(*engine, Pages::LeaderboardPageIndex);
+    const auto rows = Visible<UserLeaderboardEntryView>(Leaderboard());
+    EXPECT_LT(rows.size(), 10u) << "only the rows in sight have views";
+    ASSERT_EQ(std::ranges::count(rows, "UserLeaderboardEntryPlayer(Pooled)", &Component::Name), 1);
+    EXPECT_EQ(CountText(Leaderboard(), "You"), 1);
+    Tap("TeamsTab");
+    EXPECT_EQ(CountText(Leaderboard(), "Full House"), 1);
+    Tap("AchievementsTab");
+    EXPECT_FALSE(Visible<AchievementLeaderboardEntryView>(Leaderboard()).empty());
+}
+
+TEST_F(Teams, JoiningFromTheLeaderboardTurnsToTheChat) {
+    OpenOnline(21);
+    UserService::Instance().ChangeNickname("Robin");
+    TurnTo(*engine, Pages::LeaderboardPageIndex);
+    Tap("TeamsTab");
+    Tap(*Visible<TeamLeaderboardEntryView>(Leaderboard())[3]);
+    Tap("ViewTeamButton/Offset/Button");
+    Tap("JoinButton");
+    ASSERT_TRUE(engine->StepUntil(IsChatReady, 5));
+    EXPECT_EQ(MainSceneUI::Instance().Pages->CurrentPageIndex, Pages::SocialPageIndex);
+    TurnTo(*engine, Pages::LeaderboardPageIndex);
+    EXPECT_EQ(Visible<TeamLeaderboardEntryView>(Leaderboard())[3]->Name(), "TeamLeaderboardEntryPlayerTeam(Pooled)");
+}
+
+TEST_F(Teams, ThePlayerMovesUpInAnOlderRanking) {
+    OpenOnline(52);
+    // Levels, best first; the player's entry is negative.
+    const std::pair<std::vector<int>, std::vector<int>> cases[] = {
+        {{90, 60}, {90, 60}},
+        {{90, 52, 40, 30}, {90, 52, -52, 40}},
+        {{90, 40, -35, 30}, {90, -52, 40, 30}},
+        {{-70, 60, 30}, {-52, 60, 30}},
+        {{10}, {-52}},
+    };
+    for (const auto& [before, after] : cases) {
+        Messages::UsersDetailMetaData ranking;
+        for (const int level : before) {
+            Messages::UserDetailMetaData& user = *ranking.add_users();
+            user.set_userid(level < 0 ? UserId() : level);
+            user.set_level(std::abs(level));
+            user.set_clprogress(-1);
+        }
+        UsersGlobalLeaderboardView::TryUpdateUserState(ranking);
+        std::vector<int> levels;
+        for (const auto& user : ranking.users())
+            levels.push_back(user.userid() == UserId() ? -user.level() : user.level());
+        EXPECT_EQ(levels, after);
+    }
+}
+
+TEST_F(FaultTable, GetSocialInfo) {
+    OpenOnline(10);
+    int status = 1;
+    RunFaults({.make =
+                   [&] {
+                       return std::make_shared<GetSocialInfoCommand>(
+                           [&](int result, int64_t, const std::string&) { status = result; });
+                   },
+               .check = [&](bool, bool isAnswered) { EXPECT_EQ(std::exchange(status, 1), isAnswered ? 0 : -1); }});
+}
