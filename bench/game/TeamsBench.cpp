@@ -3,6 +3,8 @@
 #include "ThreadTime.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "data/user/UserService.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/test/TestEngine.h"
 #include "engine/util/Unicode.h"
 #include "events/leaderboards/LeaderboardService.h"
@@ -20,6 +22,12 @@ namespace {
 using StandIn::ChatRules;
 using StandIn::TeamRules;
 
+std::unique_ptr<StudioGame> MakeGame() {
+    auto game = std::make_unique<StudioGame>(-1);
+    game->PlayerLevel = SocialService::MinLevel;
+    return game;
+}
+
 /// At home as a member of a team whose chat has 100 entries. Frames do all but the graphics driver's part.
 class TeamMember {
 public:
@@ -36,6 +44,7 @@ public:
         SocialService::Instance().TryConnectToSocial();
         MainSceneUI::Instance().ChangePage(pageIndex, false);
         engine.StepSeconds(3);
+        for (int frame = 0; frame < 5; ++frame) TimeFrame();
     }
 
     void Hear(const std::string& text) {
@@ -44,17 +53,13 @@ public:
     double TimeFrame() {
         const double start = ThreadMilliseconds();
         engine.Step();
+        LastFrameCounts();  // without graphics, this is what builds the frame
         return ThreadMilliseconds() - start;
     }
 
-private:
-    struct Game : StudioGame {
-        Game() : StudioGame(-1) { PlayerLevel = 21; }
-    } _game;
-
-public:
+    const std::unique_ptr<StudioGame> game = MakeGame();
     InProcessServer server;
-    TestEngine engine{{.game = &_game}};
+    TestEngine engine{{.game = game.get()}};
 };
 
 /// Up and down the whole list at the speed of a hard throw.
@@ -67,8 +72,9 @@ void ScrollList(benchmark::State& state, int pageIndex) {
     int frame = 0;
     for (auto _ : state) {
         list.ScrollContent(frame++ / frames % 2 ? -0.6f : 0.6f, false);
-        player.engine.Step();
+        player.TimeFrame();
     }
+    state.counters["quads"] = LastFrameCounts().quads;
     state.counters["list_units"] = list.TopPosition() - list.BottomPosition();
 }
 BENCHMARK_CAPTURE(ScrollList, Chat, Pages::SocialPageIndex)->Unit(benchmark::kMillisecond)->Iterations(2000);

@@ -5,6 +5,7 @@
 #include "home/teams/dialogs/TeamLeaveConfirmDialog.h"
 #include "home/teams/dialogs/TeamMemberEntryView.h"
 #include "home/teams/page/TeamSearchEntryView.h"
+#include "protocol/events/getLeaderboardResponseMessage.pb.h"
 #include "tour/Tour.h"
 
 using namespace TeamScreens;
@@ -114,6 +115,13 @@ TEST_F(Tour, Teams_Leaderboard) {
     StartServer();
     OpenHome(995);
     JoinChat(*engine, *server);
+    using Reply = Messages::GetLeaderboardResponseMessage;
+    server->Order(StandIn::Fault::Edit<Reply>([](Reply& reply) {
+        Messages::UserDetailMetaData& best = *reply.mutable_data()->mutable_userglobal()->mutable_users(0);
+        best.set_nickname("Александра映画監督です");
+        best.set_level(1001);
+        best.set_clprogress(128);
+    }));
     Leaderboard().ReloadPage();
     TurnTo(*engine, Pages::LeaderboardPageIndex);
     WaitForBackend();

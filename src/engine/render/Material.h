@@ -86,6 +86,8 @@ public:
 
     /// Appends empty rows and keeps the content. Invalidates the pointer from `Pixels`.
     void Grow(int height);
+    /// Sets address space aside, so that growing up to that height copies nothing.
+    void Reserve(int height) { _pixels.reserve(size_t(_width) * size_t(height)); }
     /// Schedules an upload before the next draw. Costs nothing without graphics.
     void Upload() { UploadRows(0, _height); }
     void UploadRows(int first, int count);

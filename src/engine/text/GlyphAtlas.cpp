@@ -32,6 +32,7 @@ void GlyphAtlas::Open() {
     constexpr int roomForNames = 384;
     _texture =
         std::make_unique<PixelTexture>(GlyphSheet::Width, sheet.height + roomForNames, 0, PixelTexture::Filter::Smooth);
+    _texture->Reserve(MaxHeight);
     std::copy(sheet.pixels.begin(), sheet.pixels.end(), _texture->Pixels());
     _texture->Upload();
     _rows = GlyphRows(_firstRow = sheet.height);
@@ -62,9 +63,10 @@ const FontFace::Glyph* GlyphAtlas::Find(FontFace& face, uint32_t glyph) {
 
 void GlyphAtlas::MakeWanted() {
     if (_wanted.empty()) return;
+    constexpr double budget = 1;  // milliseconds; the last glyph overruns it, an ideograph by as much again
     const Stopwatch watch;
     size_t made = 0;
-    while (made < _wanted.size() && watch.Milliseconds() < 2) {
+    while (made < _wanted.size() && watch.Milliseconds() < budget) {
         const auto [face, glyph] = _wanted[made++];
         Make(*face, glyph);
     }

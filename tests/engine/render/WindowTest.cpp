@@ -1,5 +1,6 @@
 #include <SDL2/SDL.h>
 
+#include "engine/input/InputField.h"
 #include "engine/input/InputSystem.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
@@ -83,4 +84,19 @@ TEST(Window, HaltsTheGameWhileMinimised) {
     EXPECT_EQ(std::exchange(Pauses, ""), "away back ");
     for (SDL_Event* event : {&away, &closed}) SDL_PushEvent(event);
     EXPECT_FALSE(Window::PollEvents());  // closed while nothing is shown
+}
+
+TEST(Window, PastesTheClipboardIntoTheOpenKeyboard) {
+    TestEngine engine({.graphics = true, .width = 100, .height = 200});
+    ASSERT_EQ(SDL_SetClipboardText("çay\n"), 0);
+    Keyboard::Open("a ");
+    for (const uint16_t modifiers : {KMOD_NONE, KMOD_LCTRL}) {
+        SDL_Event key{};
+        key.type = SDL_KEYDOWN;
+        key.key.keysym.sym = SDLK_v;
+        key.key.keysym.mod = modifiers;
+        SDL_PushEvent(&key);
+    }
+    ASSERT_TRUE(Window::PollEvents());
+    EXPECT_EQ(Keyboard::GetText(), "a çay");
 }
