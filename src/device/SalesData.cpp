@@ -4,6 +4,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "device/ShopService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/extra_moves/EgoService.h"
 #include "parties/coin/CoinPartyService.h"
@@ -12,14 +13,17 @@ using Item = InventoryType;
 using Badge = BundlePackage::Badge;
 
 static constexpr int Hour = 3600;
-static constexpr int TeamCost = 100, LightningDuelCost = 500;
+static constexpr int TeamCost = 100;
 
 static std::string Id(const char* name) { return std::string(SalesData::ProductIdPrefix) + name; }
 
 /// Lists the items of a regular bundle. Unlimited lives come first, since the shop shows them apart.
 static ClaimList Items(int lifeHours, int boosters, int specialItemHours) {
-    ClaimList items{{Item::Hammer, boosters}, {Item::AnvilAndGlove, boosters}, {Item::Dice, boosters},
-                    {Item::UnlimitedRocket, specialItemHours * Hour}, {Item::UnlimitedBomb, specialItemHours * Hour}};
+    ClaimList items{{Item::Hammer, boosters},
+                    {Item::AnvilAndGlove, boosters},
+                    {Item::Dice, boosters},
+                    {Item::UnlimitedRocket, specialItemHours * Hour},
+                    {Item::UnlimitedBomb, specialItemHours * Hour}};
     if (lifeHours > 0) items.insert(items.begin(), {Item::UnlimitedLife, lifeHours * Hour});
     return items;
 }
@@ -29,8 +33,10 @@ const std::vector<CoinPackage> SalesData::CoinPackages{
     {Id("mediumcoinpack0"), 10000, 3, "14.99"}, {Id("largecoinpack0"), 25000, 4, "29.99"},
     {Id("megacoinpack0"), 50000, 5, "54.99"},   {Id("giantcoinpack0"), 100000, 6, "99.99"},
 };
-const BundlePackage SalesData::FirstTimeOffer{Id("specialoffer0"), "One Time Offer!", 1, 2000, Items(0, 1, 1), "1.99", Badge::Sale};
-const BundlePackage SalesData::PaidUserBundle{Id("goldenpack0"), "Golden Pack", 2, 2000, {{Item::Rocket, 3}, {Item::Bomb, 3}, {Item::Plane, 3}}, "5.99"};
+const BundlePackage SalesData::FirstTimeOffer{Id("specialoffer0"), "One Time Offer!", 1, 2000, Items(0, 1, 1), "1.99",
+                                              Badge::Sale};
+const BundlePackage SalesData::PaidUserBundle{
+    Id("goldenpack0"), "Golden Pack", 2, 2000, {{Item::Rocket, 3}, {Item::Bomb, 3}, {Item::Plane, 3}}, "5.99"};
 const std::vector<BundlePackage> SalesData::BundlePackages{
     {Id("starpack0"), "Star Pack", 3, 5000, Items(0, 1, 1), "9.99"},
     {Id("superstarpack0"), "Super Star Pack", 4, 10000, Items(0, 2, 12), "19.99", Badge::Best},
@@ -70,13 +76,15 @@ std::string SalesData::DefaultPriceOf(const std::string& productId) {
 
 const CoinPackage* SalesData::GetCoinPackage(const std::string& productId) {
     const CoinPackage* const package = FindCoinPackage(productId);
-    if (!package) LogManager::LogWarning(LogTag::Purchase, "Could not found coin package with bundle id: " + productId + "!");
+    if (!package)
+        LogManager::LogWarning(LogTag::Purchase, "Could not found coin package with bundle id: " + productId + "!");
     return package;
 }
 
 const BundlePackage* SalesData::GetBundlePackage(const std::string& productId) {
     const BundlePackage* const bundle = FindBundlePackage(productId);
-    if (!bundle) LogManager::LogWarning(LogTag::Purchase, "Could not found bundle package with bundle id: " + productId + "!");
+    if (!bundle)
+        LogManager::LogWarning(LogTag::Purchase, "Could not found bundle package with bundle id: " + productId + "!");
     return bundle;
 }
 
@@ -108,15 +116,18 @@ static ClaimList RequirementsOf(ShopTrigger trigger) {
     switch (trigger) {
         case ShopTrigger::RefillPrelevel:
         case ShopTrigger::RefillLevelRetry:
-        case ShopTrigger::RefillLifePanel: return {{Item::Coin, OutOfLivesDialog::RefillCost}, {Item::Life, 1}, {Item::UnlimitedLife, 1}};
+        case ShopTrigger::RefillLifePanel:
+            return {{Item::Coin, OutOfLivesDialog::RefillCost}, {Item::Life, 1}, {Item::UnlimitedLife, 1}};
         case ShopTrigger::EGO: return {{Item::Coin, EgoService::Instance().CurrentEgoData().Price}};
         case ShopTrigger::TeamCreate: return {{Item::Coin, TeamCost}};
-        case ShopTrigger::LightningDuelJoin: return {{Item::Coin, LightningDuelCost}};
+        case ShopTrigger::LightningDuelJoin: return {{Item::Coin, LightningDuelEventService::JoinPrice}};
         default: return {};
     }
 }
 
-static bool WouldAfford(int addedCoins, int price) { return addedCoins >= price - InventoryService::Instance().Coins(); }
+static bool WouldAfford(int addedCoins, int price) {
+    return addedCoins >= price - InventoryService::Instance().Coins();
+}
 
 std::vector<const CoinPackage*> SalesData::GetAvailableCoinPackages(ShopTrigger trigger) {
     const ClaimList requirements = RequirementsOf(trigger);
@@ -133,7 +144,8 @@ std::vector<const BundlePackage*> SalesData::GetAvailableBundlePackages(ShopTrig
     for (const BundlePackage& bundle : BundlePackages) bundles.push_back(&bundle);
     bundles.push_back(InventoryUserTypeHelper::Instance().UserTypePaid() ? &PaidUserBundle : &FirstTimeOffer);
     if (const ClaimList requirements = RequirementsOf(trigger); !requirements.empty())
-        std::erase_if(bundles, [&](const BundlePackage* bundle) { return !DoesBundleSufficient(*bundle, requirements); });
+        std::erase_if(bundles,
+                      [&](const BundlePackage* bundle) { return !DoesBundleSufficient(*bundle, requirements); });
     return bundles;
 }
 

@@ -18,6 +18,8 @@ public:
     /// Moves the panel up or down to make room for the marathon's bar.
     void UpdatePosition();
     virtual Direction GetDirection() const = 0;
+    /// Returns null if the panel shows no such display.
+    template <class Display> Display* FindDisplay() const { return Container->GetComponentBelow<Display>(); }
 
     Vec3 GetTargetPosition() const override;
     Vec2 GetBoundingBox() const override { return {1.75f, 8}; }

@@ -4,6 +4,8 @@
 
 #include "app/NotBuiltYet.h"
 #include "event_ui/EventDisplayPanel.h"
+#include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
+#include "event_ui/trophy_tournament/TrophyTournamentEventDisplay.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
@@ -25,12 +27,16 @@ protected:
     }
 
     void TryCreateEventDisplaysForPanel() override {
-        NOT_BUILT_YET("TrophyTournamentEventDisplay as 'Trophy Tournament', with WhenOver::Keep");
+        Arrange(_trophyTournament, "Trophy Tournament", WhenOver::Keep);
 
         NOT_BUILT_YET("DuckRaceEventDisplay as 'Duck Race', with WhenOver::Keep");
 
-        NOT_BUILT_YET("LightningDuelEventDisplay as 'Lightning Duel'; then UpdateView, UpdateTimerEventRegisterStatus");
+        if (Arrange(_lightningDuel, "Lightning Duel")) _lightningDuel->UpdateView();
     }
+
+private:
+    Ref<TrophyTournamentEventDisplay> _trophyTournament;
+    Ref<LightningDuelEventDisplay> _lightningDuel;
 };
 
 class EventDisplayPanelRight final : public EventDisplayPanel {

@@ -2,6 +2,8 @@
 
 #include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
 
 bool MainTutorialService::IsBoosterTutorialDone(InventoryType boosterType) {
     const auto isDone = [](int tutorialLevel, const char* key) {
@@ -13,4 +15,19 @@ bool MainTutorialService::IsBoosterTutorialDone(InventoryType boosterType) {
         case InventoryType::Dice: return isDone(14, "tutorial_dice");
         default: return true;
     }
+}
+
+static constexpr const char* DidShowLightningDuelTutorialKey = "tutorial_lightning_duel";
+
+bool MainTutorialService::ShouldShowLightningDuelTutorial() {
+    return UserPropertiesDao::Instance().GetKey(DidShowLightningDuelTutorialKey, 0) == 0 &&
+           LightningDuelEventService::Instance().CurrentTryCount() == 0;
+}
+
+void MainTutorialService::SetLightningDuelTutorialShown() {
+    UserPropertiesDao::Instance().SetKey(DidShowLightningDuelTutorialKey, "1");
+}
+
+void MainTutorialService::TryTriggerLightningDuelJoinTutorial() {
+    if (IsEnabled && ShouldShowLightningDuelTutorial()) StartDefaultTutorial<LightningDuelJoinTutorial>();
 }

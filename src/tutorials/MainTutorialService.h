@@ -2,11 +2,12 @@
 
 #include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
+#include "tutorials/framework/TutorialService.h"
 
 enum class InventoryType;
 
 /// Tutorials of the home scene.
-class MainTutorialService final : public ApplicationScoped<MainTutorialService> {
+class MainTutorialService final : public ApplicationScoped<MainTutorialService>, public TutorialService {
 public:
     /// Returns true if the player has been introduced to the booster. Types without a tutorial count as done.
     static bool IsBoosterTutorialDone(InventoryType boosterType);
@@ -21,4 +22,8 @@ public:
     static bool ShouldShowTaskMapButtonTutorial() { return false; }
     static bool ShouldShowPlayButtonTutorial() { return false; }
     static bool ShouldShowSecondTaskButtonTutorial() { return false; }
+
+    static bool ShouldShowLightningDuelTutorial();
+    static void SetLightningDuelTutorialShown();
+    void TryTriggerLightningDuelJoinTutorial();
 };

@@ -20,6 +20,7 @@
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/lightning_duel/LightningDuelProgressService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
@@ -80,7 +81,7 @@ void MainLevelStrategy::CreateUI() {
 void MainLevelStrategy::InitializeEventPools() {
     if (MarathonEventService::Instance().IsPlaying())
         GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
-    if (LightningDuelEventService::Instance().IsPlaying())
+    if (LightningDuelEventService::Instance().IsInPlayingState())
         GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
 }
 
@@ -99,13 +100,13 @@ void MainLevelStrategy::OnLevelSessionStart() {
 
 Routine MainLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {
     co_await LevelStrategyService::Instance().PlayLevelStartUIAnimations(reason);
-    if (LightningDuelEventService::Instance().IsPlaying())
+    if (LightningDuelEventService::Instance().IsInPlayingState())
         co_await LightningDuelEventService::Instance().TryPlayPretutorialAnimation(reason);
     Level::Instance().OnPretutorialAnimationsCompleted();
 }
 
 void MainLevelStrategy::PlayLevelStartEventAnimations() {
-    TrophyTournamentEventService::Instance().TryPlayInLevelAwardIndicator();
+    TrophyTournamentEventService::Instance().TryPlayTrophyTournamentIngameAwardIndicator();
 }
 
 // ---- end ----
@@ -130,7 +131,7 @@ void MainLevelStrategy::OnLevelWinAnimation() {
     if (const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController) topPanel->InitializeCoinDisplay();
 }
 void MainLevelStrategy::OnLevelWinDialogAnimation() {
-    LightningDuelEventService::Instance().PlayWonDialogAnimation();
+    LightningDuelEventService::Instance().OnLevelWinDialogAnimation();
     DirectorsFavorEventService::Instance().PlayWonDialogAnimation();
 }
 
@@ -146,7 +147,7 @@ void MainLevelStrategy::LoseLevel() {
 
 void MainLevelStrategy::WinLevel() {
     if (IsDirectorFavorAvailable()) DirectorsFavorEventService::Instance().RaiseState();
-    TrophyTournamentEventService::Instance().TryRaiseProgress();
+    TrophyTournamentEventService::Instance().TryIncreaseProgress();
     DefaultLevelStrategy::WinLevel();
 }
 
@@ -166,6 +167,8 @@ void MainLevelStrategy::OnBeforeShowWinDialog() {
 void MainLevelStrategy::FillLevelEndStatusData(Json& json) {
     DefaultLevelStrategy::FillLevelEndStatusData(json);
     NOT_BUILT_YET("live events in the level-end record");
+    if (LightningDuelEventService::Instance().IsInPlayingState())
+        json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);
     if (json["win_state"].Integer() == 1) {
         const auto reward = [](const char* type, int amount) {
             Json pack = Json::Object();

@@ -3,7 +3,7 @@
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
-#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/lightning_duel/LightningDuelProgressService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 
@@ -54,7 +54,7 @@ void LevelQuitWarningSpeechBubble::ShowMarathonIcon() {
 
 void LevelQuitWarningSpeechBubble::ShowLightningDuelIcon() {
     if (TryAdd(LightningDuelContainer.Get()))
-        LightningDuelProgressAmount->SetText(Format("+{0}", LightningDuelEventService::Instance().LevelProgress()));
+        LightningDuelProgressAmount->SetText(Format("+{0}", LightningDuelProgressService::Instance().Progress));
 }
 
 void LevelQuitWarningSpeechBubble::ShowMarathonProgressBar() {

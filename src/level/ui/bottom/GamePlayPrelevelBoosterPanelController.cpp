@@ -221,7 +221,7 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelHideAnimation() {
 
 void GamePlayPrelevelBoosterPanelController::PopulateLevelStartBoosters() {
     if (GameTutorialService::Instance().IsThereAnyPrelevelBoosterBlockingTutorial() ||
-        LightningDuelEventService::Instance().IsPlaying())
+        LightningDuelEventService::Instance().IsInPlayingState())
         return LogManager::LogInfo(LogTag::Level, "Prelevel boosters will be populated after tutorial is over");
     SpecialItemBoosterService::Instance().PopulateLevelStartBoosters();
 }

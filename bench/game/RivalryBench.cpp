@@ -1,0 +1,85 @@
+#include <benchmark/benchmark.h>
+
+#include "ThreadTime.h"
+#include "app/dialog/DialogService.h"
+#include "app/scene/SceneManager.h"
+#include "data/user/UserService.h"
+#include "engine/render/Textures.h"
+#include "engine/test/TestEngine.h"
+#include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
+#include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
+#include "event_ui/trophy_tournament/TrophyTournamentScrollableDialog.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "game/StudioGame.h"
+#include "server/InProcessServer.h"
+#include "tutorials/MainTutorialService.h"
+
+namespace {
+
+/// At home, in a trophy tournament and with a duel on offer. Frames do all but the graphics driver's part.
+class Competitor {
+public:
+    Competitor() {
+        server.Calendar().ListOnly({StandIn::EventKind::TrophyTournament, StandIn::EventKind::LightningDuel});
+        server.Attach();
+        engine.StepSeconds(3);
+        UserService::Instance().ChangeNickname("Ann");
+        MainTutorialService::SetLightningDuelTutorialShown();
+        SceneManager::Instance().OpenMainScene();
+        CloseDialogsFor(6);
+        TrophyTournamentEventService::Instance().TryIncreaseProgress();
+        CloseDialogsFor(10);
+    }
+
+    double TimeFrame(const std::function<void()>& before = {}) {
+        const double start = ThreadMilliseconds();
+        if (before) before();
+        engine.Step();
+        LastFrameCounts();
+        return ThreadMilliseconds() - start;
+    }
+    void CloseDialogsFor(int seconds) {
+        for (int i = 0; i < seconds; ++i) {
+            DialogService::Instance().CloseAllDialogs();
+            engine.Tap({0, 6});  // takes the joining gift
+            engine.StepSeconds(1);
+        }
+    }
+
+private:
+    struct Game : StudioGame {
+        Game() : StudioGame(-1) { PlayerLevel = 52; }
+    } _game;
+
+public:
+    InProcessServer server;
+    TestEngine engine{{.game = &_game}};
+};
+
+void HomeWithTournamentAndDuel(benchmark::State& state) {
+    Competitor player;
+    if (!TrophyTournamentEventService::Instance().IsJoined()) return state.SkipWithError("not in the tournament");
+    for (auto _ : state) player.TimeFrame();
+}
+BENCHMARK(HomeWithTournamentAndDuel)->Iterations(1200)->Unit(benchmark::kMillisecond);
+
+/// The slowest frame of the first second, which includes the arrival of the ranking.
+template <class Dialog> void OpenEventDialog(benchmark::State& state) {
+    Competitor player;
+    std::vector<double> slowest;
+    size_t openBytes = 0;
+    for (auto _ : state) {
+        double& worst = slowest.emplace_back(player.TimeFrame([] { OpenDialog<Dialog>(); }));
+        for (int frame = 0; frame < 60; ++frame) worst = std::max(worst, player.TimeFrame());
+        openBytes = Textures::PageBytes();
+        player.CloseDialogsFor(2);
+    }
+    state.counters["slowest_frame_ms"] = *std::ranges::max_element(slowest);
+    state.counters["target_ms"] = 8;
+    state.counters["freed_MiB"] = (double(openBytes) - double(Textures::PageBytes())) / (1 << 20);
+}
+BENCHMARK(OpenEventDialog<TrophyTournamentInfoDialog>)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<TrophyTournamentProgressDialog>)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<LightningDuelInfoDialog>)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+}  // namespace

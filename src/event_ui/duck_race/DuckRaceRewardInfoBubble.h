@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/animation/Tween.h"
+#include "engine/core/SceneObject.h"
+
+class RendererBase;
+class SpriteRenderer;
+
+/// Pops up beside a trophy and shows what that rank wins. The trophy tournament uses it too.
+class DuckRaceRewardInfoBubble final : public Component {
+public:
+    static void Describe(Description<DuckRaceRewardInfoBubble>& d);
+
+    Ref<SceneObject> RelativeContainer;
+    std::vector<Ref<SceneObject>> RewardContainers;  // by rank
+    std::vector<Ref<SpriteRenderer>> ShadowSpriteRenderers;
+    Vec3 Offset{-3.166f, -0.316f, 0};
+
+    /// Call it again after adding pictures.
+    void Initialize();
+    /// Places it at `Offset` from that world position.
+    void SetPosition(Vec3 referencePosition);
+    /// Does nothing for a rank without a picture.
+    void Show(int rank);
+    void Hide();
+    void KillSequence() { _showSequence.Kill(); }
+
+private:
+    std::vector<Ref<RendererBase>> _renderers;  // all but the shadows
+    Sequence _showSequence;
+};

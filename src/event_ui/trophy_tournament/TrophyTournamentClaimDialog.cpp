@@ -1,0 +1,146 @@
+#include "event_ui/trophy_tournament/TrophyTournamentClaimDialog.h"
+
+#include "app/camera/CameraService.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "app/ui/effects/JapaneseSunShaderController.h"
+#include "app/ui/touch/ActionButton.h"
+#include "data/rewards/RewardDataUtils.h"
+#include "device/AudioService.h"
+#include "engine/particles/ParticleSystem.h"
+#include "events/EventNames.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/rewards/chests/RankedRewardChest.h"
+#include "home/rewards/claim/ClaimStage.h"
+#include "home/rewards/views/TrophyDefaultReward.h"
+
+REGISTER_COMPONENT(TrophyTournamentClaimDialog);
+
+using Service = TrophyTournamentEventService;
+
+static constexpr int LastRankWithChest = 3;
+static constexpr float RestScale = 2.656f, ChestRestHeight = -0.028f;  // a share of the screen's height
+static constexpr float FlightDuration = 25 / 60.0f, ChestHitTime = 35 / 60.0f, HitSoundTime = 0.25f;
+static constexpr float FadeStartTime = 13 / 60.0f, FadeDuration = 0.2f;
+static constexpr float BackdropFadeOutDelay = 0.6f, BackdropFadeOutDuration = 0.45f;
+
+void TrophyTournamentClaimDialog::Describe(Description<TrophyTournamentClaimDialog>& d) {
+    d.Base<TrophyTournamentScrollableDialog>();
+    FIELDS(ClaimButton, ClaimButtonText, RankText, NoRewardText, RewardPlace, JapaneseSunController, Stage);
+}
+
+void TrophyTournamentClaimDialog::Initialize() {
+    TrophyTournamentScrollableDialog::Initialize();
+    Stage->RewardContainer->SetPosition(RewardPlace->Position());
+    Stage->RewardScaleContainer->SetLocalScale(RewardPlace->LocalScale());
+    ClaimButton->AssignAction([this] { _reward ? OnClaimButtonPressed() : OnCloseButtonPressed(); });
+}
+
+void TrophyTournamentClaimDialog::Show(ShowOptions options) {
+    TrophyTournamentScrollableDialog::Show(options);  // settles the sorting order that the reward takes
+    Service::Instance().SetResultDialogShown();
+    ShowResult(Service::Instance().GetRank());
+}
+
+/// The stored rank may be unknown or out of date, so the one that comes with the list replaces it.
+void TrophyTournamentClaimDialog::PrepareScrollableList() {
+    TrophyTournamentScrollableDialog::PrepareScrollableList();
+    if (!_claimed && Service::Instance().GetRank() != _rank) ShowResult(Service::Instance().GetRank());
+}
+
+void TrophyTournamentClaimDialog::ShowResult(int rank) {
+    _rank = rank;
+    const bool hasReward = Service::IsRewardedRank(rank), isBeyondRewards = rank > Service::LastRewardedRank;
+    RankText->SetText(rank >= 1 ? Format("#{0}", rank) : "");
+    ClaimButtonText->SetText(hasReward ? "Claim" : "Continue");
+    NoRewardText->SetActive(isBeyondRewards);
+    if (_reward) Destroy(_reward->Object());
+    if (hasReward) PrepareReward();
+    if (isBeyondRewards) _claimed = Service::Instance().ClaimCurrentTournament();
+}
+
+void TrophyTournamentClaimDialog::PrepareReward() {
+    SceneObject* const parent = Stage->RewardScaleContainer.Get();
+    if (_rank <= LastRankWithChest) {
+        RankedRewardChest* const chest = Instantiate(RankedRewardChest::GetRankedRewardChest(_rank), parent);
+        chest->SetShadowActive(false);
+        _reward = chest;
+    } else {
+        _reward = &CreateFromTemplate<TrophyDefaultReward>(TrophyDefaultReward::TemplatePath, parent);
+    }
+    _rewardData = RewardDataUtils::GetTrophyTournamentRewards(_rank);
+    _reward->StopAllParticles();
+    _reward->Initialize(MakeRewardContainer(RewardType::Chest, _rewardData), *this);
+}
+
+void TrophyTournamentClaimDialog::OnCloseButtonPressed() {
+    if (_reward && Service::Instance().ShouldForceRewardClaim()) return OnClaimButtonPressed();
+    DefaultCloseButtonAction();
+    if (_claimed) Service::Instance().OnEventChanged();
+}
+
+void TrophyTournamentClaimDialog::OnClaimButtonPressed() {
+    if (_claimed) return;
+    _claimed = CanUpdateDialogData() && Service::Instance().ClaimCurrentTournament(_rewardData);
+    if (!_claimed) return DefaultCloseButtonAction();
+    _listReceived.End();
+    PlayClaimAnimation();
+    Service::Instance().OnEventChanged();
+}
+
+// ---- the show ----
+
+void TrophyTournamentClaimDialog::PlayClaimAnimation() {
+    SetInteractionsActive(false);
+    Stage->TapToClaimButton->Object()->SetActive(true);
+    Stage->SetText(Format("{0}\nReward!", EventNames::TrophyTournament), "Tap to Claim", "");
+    Stage->Begin([this] { _reward->StartCollectToSourceAnimation(*this); });
+    Stage->PlayBackgroundFadeIn();
+    ModalBackdropService::Instance().FadeIn();
+    AudioService::Instance().Play(AudioTag::Trophy_Reward_Approach);
+
+    const bool isChest = _rank <= LastRankWithChest;
+    const Vec3 rest(0, isChest ? ChestRestHeight * CameraService::Instance().ScreenHeight : 0, 0);
+    Sequence show(this);
+    show.Append(MoveWorldTo(Stage->RewardContainer, rest, FlightDuration).SetEase(Ease::InCubic));
+    show.Join(ScaleTo(Stage->RewardScaleContainer, RestScale, FlightDuration).SetEase(Ease::InCubic));
+    show.InsertCallback(FadeStartTime, [this] { FadeOutStandings(); });
+    show.InsertCallback(HitSoundTime, [] { AudioService::Instance().Play(AudioTag::Main_Reward_Hit); });
+    show.InsertCallback(FlightDuration, [this] {
+        Stage->PlayRewardHitToTarget();
+        Stage->AnimateText();
+    });
+    show.InsertCallback(isChest ? ChestHitTime : FlightDuration, [this] {
+        _reward->PlayHitActions();
+        Stage->SetTapEnabled(true);
+    });
+}
+
+void TrophyTournamentClaimDialog::FadeOutStandings() {
+    for (ParticleSystem* const particles : RelativeContainer->GetComponentsBelow<ParticleSystem>()) particles->Stop();
+    // An animator would overwrite the fading alpha of what it drives.
+    for (Animator* const animator : RelativeContainer->GetComponentsBelow<Animator>()) animator->SetEnabled(false);
+    JapaneseSunController->FadeOut(FadeDuration);
+    FadeBelowTo(RelativeContainer, 0, FadeDuration).OnComplete([this] { RelativeContainer->SetActive(false); });
+}
+
+Sorting TrophyTournamentClaimDialog::GetSortingOffset() const {
+    return {SortingLayerUtils::DialogLayerId, GetSortingOrderDiff(DialogSortingOrder)};
+}
+
+void TrophyTournamentClaimDialog::PlayFadeOutText() { Stage->PlayFadeOutText(); }
+
+void TrophyTournamentClaimDialog::PlayFadeOutAnimation() {
+    DelayedCall(
+        BackdropFadeOutDelay,
+        [this] {
+            Stage->PlayBackgroundFadeOut();
+            ModalBackdropService::Instance().FadeOut(BackdropFadeOutDuration);
+        },
+        this);
+}
+
+void TrophyTournamentClaimDialog::OnAnimationFinished(bool) {
+    Stage->End();
+    DefaultCloseButtonAction();
+}

@@ -1,0 +1,387 @@
+#include "events/lightning_duel/LightningDuelEventService.h"
+
+#include "analytics/InventoryChangedData.h"
+#include "analytics/LevelStatistics.h"
+#include "analytics/events/EconomyEvents.h"
+#include "app/dialog/ModalBackdropService.h"
+#include "app/platform/NetworkUtils.h"
+#include "app/ui/Sorting.h"
+#include "backend/channel/TessarBackendService.h"
+#include "board/Level.h"
+#include "board/boosters/SpecialItemBoosterService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/rewards/RewardGiver.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "device/notifications/NotificationData.h"
+#include "device/notifications/NotificationService.h"
+#include "engine/util/Encoding.h"
+#include "event_ui/lightning_duel/LightningDuelFlowTasks.h"
+#include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
+#include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
+#include "event_ui/lightning_duel/LightningDuelResultDialog.h"
+#include "event_ui/lightning_duel/level/LightningDuelLevelStartAnimation.h"
+#include "event_ui/lightning_duel/level/LightningDuelLevelWinDisplay.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "events/lightning_duel/LightningDuelAnalyticsHelper.h"
+#include "events/lightning_duel/LightningDuelCommands.h"
+#include "events/lightning_duel/LightningDuelOpponentService.h"
+#include "events/lightning_duel/LightningDuelProgressService.h"
+#include "protocol/LocalId.h"
+#include "protocol/events/lightningDuelInfoMeta.pb.h"
+
+using Service = LightningDuelEventService;
+using Meta = LightningDuelMetaEntity;
+
+static constexpr const char* ResultAnalyticsKey = "last_lightning_duel_result_analytics_send_duel_id";
+static constexpr const char* ResultDialogKey = "last_lightning_duel_result_dialog_shown_duel_id";
+/// The coins that were paid for a duel that has not started yet.
+static constexpr const char* PaidJoinPriceKey = "lightning_duel_paid_join_price";
+static constexpr int SyncAccepted = 0, AlreadyClaimedError = 2;
+static constexpr FlowTaskSearch WaitingTasks{.active = true, .upcoming = true};
+
+static LightningDuelEventDao& Schedule() { return LightningDuelEventDao::Instance(); }
+static LightningDuelMetaDao& Records() { return LightningDuelMetaDao::Instance(); }
+static LightningDuelOpponentService& Opponent() { return LightningDuelOpponentService::Instance(); }
+static UserPropertiesDao& Properties() { return UserPropertiesDao::Instance(); }
+static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::LightningDuel, line); }
+static void Warn(const std::string& line) { LogManager::LogWarning(LogTag::LightningDuel, line); }
+
+void Service::Initialize() {
+    _lastResultAnalyticsDuelId = Properties().GetKey(ResultAnalyticsKey, 0);
+    _lastResultDialogDuelId = Properties().GetKey(ResultDialogKey, 0);
+    ProcessEventData();
+}
+
+void Service::OnMainSceneInitialize() {
+    if (!_isJoinRequestOpen) RefundUnusedJoinPrice();
+    UpdateState();
+    TryShowDialogsAutomatically();
+}
+
+void Service::OnUserChanged() {
+    _currentEvent = nullptr;
+    _currentMeta = nullptr;
+    _state = State::NotAvailable;
+    Opponent().Reset();
+    Initialize();
+    OnEventStateChanged.Raise();
+}
+
+void Service::UpdateNotifications() {
+    NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::LightningDuel);
+    NotificationService::Instance().SetLightningDuelNotifications();
+}
+
+// ---- state ----
+
+bool Service::IsAvailable() { return InventoryService::Instance().CurrentLevel() >= MinLevel; }
+
+void Service::SetState(State state) {
+    if (!IsAvailable()) return;
+    const State previous = std::exchange(_state, state);
+    Log(Format("Service state updated: {0} -> {1}", EnumName(previous), EnumName(state)));
+    if (state != previous) OnEventStateChanged.Raise();
+}
+
+Service::State Service::UpdateState() {
+    const State state = GetState();
+    const bool isHourOver = state == State::Playing && Opponent().RemainingTime() <= 0;
+    if (state == State::WaitingForJoin && !HasTimeToJoin()) {
+        SetState(State::NotAvailable);
+    } else if (isHourOver && !IsClaimed()) {
+        SetState(State::WaitingForClaim);
+    } else if ((isHourOver || state == State::WaitingForClaim) && IsClaimed()) {
+        SetState(HasTimeToJoin() ? State::WaitingForJoin : State::NotAvailable);
+        Opponent().Reset();
+    }
+    return GetState();
+}
+
+int Service::CurrentProgress() const {
+    const State state = GetState();
+    return _currentMeta && (state == State::Playing || state == State::WaitingForClaim) ? _currentMeta->Progress : 0;
+}
+
+int64_t Service::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
+
+bool Service::IsRewardClaimable() const {
+    return GetState() == State::WaitingForClaim && !IsClaimed() &&
+           CurrentProgress() > Opponent().CalculateCurrentProgress();
+}
+
+bool Service::ShouldForceRewardClaim() const {
+    const auto running = Schedule().GetActiveEntry();
+    return running && _currentEvent && running->Id != _currentEvent->Id;
+}
+
+std::shared_ptr<LightningDuelEventEntity> Service::GetUpcomingEventEntry() const {
+    return Schedule().GetUpcomingEntry();
+}
+
+void Service::SetLastSeenProgress(int player, int opponent) {
+    if (!_currentMeta || (LastSeenPlayerProgress() == player && LastSeenOpponentProgress() == opponent)) return;
+    _currentMeta->LastSeenPlayerProgress = player;
+    _currentMeta->LastSeenOpponentProgress = opponent;
+    Records().UpdateEntity(_currentMeta);
+}
+
+// ---- which event is current ----
+
+void Service::ProcessEventData() {
+    if (!TryProcessLatestExpiredEvent()) TryProcessActiveEvent();
+}
+
+bool Service::TryProcessLatestExpiredEvent() {
+    const auto meta = Records().GetLatestJoinedEntry();
+    if (!meta) return false;
+    const auto event = Schedule().FindByPrimaryKey(meta->Id);
+    if (!event) {
+        LogManager::LogError(
+            LogTag::LightningDuel,
+            Format("Event entry for latest expired meta entry is null! Can not claim event. Event id: {0}", meta->Id));
+        return false;
+    }
+    if (Now() < event->FinishTime) {
+        Log("There are no expired Lightning Duel events exist.");
+        return false;
+    }
+    if (!Opponent().Initialize(*meta)) return false;
+    Log(Format("Expired Lightning Duel event exist, will try to claim rewards. Event data: {0}", event->ToString()));
+    _currentEvent = event;
+    _currentMeta = meta;
+    SetState(State::WaitingForClaim);
+    OnCurrentEventChanged.Raise();
+    OnCurrentMetaChanged.Raise();
+    TryShowDialogsAutomatically();
+    return true;
+}
+
+void Service::TryProcessActiveEvent() {
+    _currentEvent = Schedule().GetActiveEntry();
+    if (!_currentEvent) return;
+    _currentMeta = Records().FindByPrimaryKey(_currentEvent->Id);
+    if (_currentMeta) {
+        ProcessActiveMeta();
+        OnCurrentMetaChanged.Raise();
+    } else {
+        TessarBackendService::Instance().Send(std::make_shared<GetLightningDuelInfoCommand>(_currentEvent->Id));
+    }
+    OnCurrentEventChanged.Raise();
+    TryShowDialogsAutomatically();
+}
+
+void Service::ProcessActiveMeta() {
+    const bool hasOpponent = Opponent().Initialize(*_currentMeta);
+    if (hasOpponent && Now() < _currentMeta->FinishTime) return SetState(State::Playing);
+    if (hasOpponent && !IsClaimed()) return SetState(State::WaitingForClaim);
+    Opponent().Reset();
+    if (hasOpponent || HasTimeToJoin()) return SetState(State::WaitingForJoin);
+    _currentEvent = nullptr;
+    _currentMeta = nullptr;
+    SetState(State::NotAvailable);
+}
+
+// ---- joining ----
+
+bool Service::TrySpendCoinsForEventJoin() {
+    InventoryService& inventory = InventoryService::Instance();
+    const int price = CurrentJoinPrice();
+    InventoryChangedData::CacheCurrentInventory();
+    const bool isPaid = inventory.ChangeTogether([&] {
+        if (!inventory.TrySpendItemAmount(InventoryType::Coin, price)) return false;
+        Properties().SetKey(PaidJoinPriceKey, std::to_string(price));
+        return true;
+    });
+    if (isPaid)
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::LightningDuelJoin,
+                                              LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                              Format("-{0}", price));
+    return isPaid;
+}
+
+void Service::RefundUnusedJoinPrice() {
+    const int price = Properties().GetKey(PaidJoinPriceKey, 0);
+    if (price <= 0) return;
+    RewardGiver::GiveItems({{InventoryType::Coin, price}},
+                           {.reason = InventoryChangedData::LightningDuelRefund,
+                            .markClaimed = [] { Properties().UnsetKey(PaidJoinPriceKey); },
+                            .holdBack = false});
+}
+
+void Service::SendJoinCommand(std::function<void(int)> onResponse) {
+    const auto finish = [this, onResponse = std::move(onResponse)](int status) {
+        _isJoinRequestOpen = false;
+        if (status != 0) {
+            RefundUnusedJoinPrice();
+        } else {
+            Properties().UnsetKey(PaidJoinPriceKey);
+            if (_currentMeta) LightningDuelAnalyticsHelper::SendEventEnterAnalyticsData(*_currentMeta);
+        }
+        if (onResponse) onResponse(status);
+    };
+    if (!_currentEvent) return finish(Command::ResultConnectionFailure);
+    _isJoinRequestOpen = true;
+    TessarBackendService::Instance().Send(
+        std::make_shared<JoinLightningDuelCommand>(_currentEvent->Id, InventoryService::Instance().CurrentLevel(),
+                                                   ChampionsLeagueEventService::Instance().CurrentStage(), finish));
+}
+
+// ---- levels ----
+
+void Service::OnLevelStart() {
+    if (UpdateState() == State::Playing) LightningDuelProgressService::Instance().Initialize();
+}
+
+Routine Service::TryPlayPretutorialAnimation(LevelStartReason reason) {
+    if (!IsInPlayingState()) co_return;
+    if (reason == LevelStartReason::TryAgain || reason == LevelStartReason::Restart)
+        SpecialItemBoosterService::Instance().PopulateLevelStartBoosters();
+    else
+        co_await LightningDuelLevelStartAnimation::Create().PlayLevelStartAnimation();
+}
+
+bool Service::ShouldShowEventWarning() const {
+    return IsInPlayingState() && LightningDuelProgressService::Instance().Progress > 0;
+}
+
+void Service::AddEventProgress() {
+    if (UpdateState() != State::Playing || !_currentMeta) return;
+    const int score = LightningDuelProgressService::Instance().Progress;
+    if (score <= 0) return;
+    _currentMeta->Sync = SyncState::NeedSync;
+    _currentMeta->Progress += score;
+    Records().UpdateEntity(_currentMeta);
+    std::make_shared<LightningDuelProgressFlowTask>(score)->Register({.checkAlreadyCompleted = true});
+}
+
+void Service::OnLevelWinDialogAnimation() {
+    if (UpdateState() == State::Playing) LightningDuelLevelWinDisplay::Create();
+}
+
+// ---- dialogs ----
+
+void Service::ShowInfoDialog() {
+    if (GetState() != State::WaitingForJoin && !IsInPlayingState()) return;
+    OpenDialog<LightningDuelInfoDialog>();
+    if (!_currentEvent || _currentEvent->SeenState == IndicatorState::Seen) return;
+    _currentEvent->SeenState = IndicatorState::Seen;
+    Schedule().UpdateEntity(_currentEvent);
+}
+
+void Service::ShowResultDialog() {
+    if (UpdateState() != State::WaitingForClaim) return;
+    OpenDialog<LightningDuelResultDialog>();
+    ProcessEventData();
+}
+
+void Service::ShowTutorialDialog(bool keepPreviousDialog, std::function<void()> onContinue) {
+    auto* const dialog = DialogService::Instance().CreateDialog<LightningDuelTutorialDialog>();
+    dialog->Initialize(std::move(onContinue));
+    dialog->Show({.overlay = keepPreviousDialog, .modalAlpha = BaseEventTutorialDialog::BackdropAlpha});
+}
+
+void Service::TryShowDialogsAutomatically() {
+    if (GetState() == State::WaitingForClaim)
+        TrySendResultAnalyticsAndShowResultDialog();
+    else
+        TryShowInfoDialogAutomatically(false);
+}
+
+void Service::TryShowInfoDialogAutomatically(bool ignoreSeenState) {
+    if (GetState() != State::WaitingForJoin || !_currentEvent) return;
+    if (!ignoreSeenState && _currentEvent->SeenState == IndicatorState::Seen) return;
+    if (!std::make_shared<LightningDuelShowInfoDialogFlowTask>()->RegisterOnce(WaitingTasks))
+        Warn("Tried to register duplicate lightning duel event info dialog flow task!");
+}
+
+bool Service::ShouldShowResultDialogAutomatically() const {
+    return GetState() == State::WaitingForClaim && NetworkUtils::IsThereConnection() &&
+           (_lastResultDialogDuelId != CurrentDuelId() || ShouldForceRewardClaim());
+}
+
+void Service::TrySendResultAnalyticsAndShowResultDialog() {
+    TrySendResultAnalytics();
+    if (!ShouldShowResultDialogAutomatically()) return;
+    if (!std::make_shared<LightningDuelShowResultDialogFlowTask>()->RegisterOnce(WaitingTasks))
+        Warn("Tried to register duplicate lightning duel event result dialog flow task!");
+}
+
+void Service::SetResultDialogShown() {
+    _lastResultDialogDuelId = CurrentDuelId();
+    Properties().SetKey(ResultDialogKey, std::to_string(_lastResultDialogDuelId));
+}
+
+// ---- the result ----
+
+void Service::TrySendResultAnalytics() {
+    if (!_currentMeta || _lastResultAnalyticsDuelId == CurrentDuelId()) return;
+    _lastResultAnalyticsDuelId = CurrentDuelId();
+    Properties().SetKey(ResultAnalyticsKey, std::to_string(_lastResultAnalyticsDuelId));
+    LightningDuelAnalyticsHelper::SendEventResultAnalyticsData(*_currentMeta);
+}
+
+bool Service::OnResultFlowCompleted() {
+    if (GetState() != State::WaitingForClaim || IsClaimed()) return false;
+    const auto markClaimed = [this] {
+        _currentMeta->State = Meta::StateClaimed;
+        _currentMeta->Sync = SyncState::NeedSync;
+        Records().UpdateEntity(_currentMeta);
+    };
+    if (IsRewardClaimable()) {
+        RewardGiver::GiveItems({{InventoryType::Coin, WinReward}},
+                               {.reason = InventoryChangedData::LightningDuelReward, .markClaimed = markClaimed});
+        LightningDuelAnalyticsHelper::SendEventRewardClaimAnalyticsData(*_currentMeta, WinReward);
+    } else {
+        markClaimed();
+    }
+    TessarBackendService::Instance().Send(std::make_shared<SyncLightningDuelProgressCommand>(*_currentMeta));
+    UpdateState();
+    return true;
+}
+
+void Service::TryProcessEventDataAfterRewardClaim() {
+    if (ShouldForceRewardClaim()) ProcessEventData();
+}
+
+// ---- the backend ----
+
+void Service::TryAddSetProgressCommand(CommandList& commands) {
+    if (_currentMeta && RemainingTime() > 0 && _currentMeta->Sync == SyncState::NeedSync)
+        commands.push_back(std::make_shared<SyncLightningDuelProgressCommand>(*_currentMeta));
+}
+
+void Service::OnEventListReceived(const EventList<LightningDuelEventEntity>& events) {
+    Schedule().UpdateEntities(events);
+    ProcessEventData();
+    UpdateNotifications();
+}
+
+void Service::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
+    const auto meta = std::make_shared<Meta>();
+    meta->Id = Protocol::LocalId(info.eventid());
+    meta->OpponentData = info.has_opponent() ? Base64Encode(info.opponent().SerializeAsString()) : "";
+    meta->TryCount = info.trycount();
+    meta->StartTime = info.starttime();
+    meta->FinishTime = info.starttime() + VersusDurationInSeconds;
+    meta->Progress = info.progress();
+    meta->State = info.state();
+    meta->StartLevel = info.startlevel();
+    meta->StartRound = info.startround();
+    Records().InsertOrUpdateEntity(meta);
+    ProcessEventData();
+    UpdateNotifications();
+}
+
+void Service::OnProgressSynced(const Meta& sent, int status) {
+    const auto meta = Records().FindByPrimaryKey(sent.Id);
+    if (!meta || meta->TryCount != sent.TryCount) return;
+    const bool isUnchanged = meta->Progress == sent.Progress && meta->State == sent.State;
+    if (status == AlreadyClaimedError)
+        meta->State = Meta::StateClaimed;
+    else if (status != SyncAccepted || !isUnchanged)
+        return;
+    meta->Sync = SyncState::Synced;
+    Records().UpdateEntity(meta);
+    if (_currentMeta && _currentMeta->Id == meta->Id) _currentMeta = meta;
+}

@@ -1,0 +1,270 @@
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+
+#include "analytics/InventoryChangedData.h"
+#include "backend/channel/TessarBackendService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/rewards/RewardGiver.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "data/user/UserService.h"
+#include "device/notifications/NotificationData.h"
+#include "device/notifications/NotificationService.h"
+#include "event_ui/trophy_tournament/TrophyTournamentFlowTasks.h"
+#include "event_ui/trophy_tournament/TrophyTournamentIngameAwardIndicator.h"
+#include "events/trophy_tournament/TrophyTournamentAnalyticsHelper.h"
+#include "events/trophy_tournament/TrophyTournamentCommands.h"
+
+using Service = TrophyTournamentEventService;
+
+static constexpr const char* ResultShownKey = "last_trophy_tournament_result_shown_event_id";
+static constexpr int SyncAccepted = 1, SyncAcceptedShowRanking = 2;
+
+static TrophyTournamentEventDao& Schedule() { return TrophyTournamentEventDao::Instance(); }
+static TrophyTournamentMetaDao& Records() { return TrophyTournamentMetaDao::Instance(); }
+static bool IsUnlocked() { return InventoryService::Instance().CurrentLevel() >= Service::MinLevel; }
+static bool HasNickname() { return UserService::Instance().HasNickname(); }
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::TrophyTournament, line); }
+
+void Service::Initialize() {
+    GetLastJoinedEvent();
+    _lastShownResultDialogEventId = UserPropertiesDao::Instance().GetKey(ResultShownKey, 0);
+}
+
+void Service::TryShowEventDialogAutomatically() {
+    if (ShouldShowEventDialogAutomatically())
+        std::make_shared<TrophyTournamentShowInfoDialogFlowTask>()->RegisterOnce();
+}
+
+void Service::OnUserChanged() {
+    _isUpcomingEventExist = false;
+    Initialize();
+    OnCurrentEventChanged.Raise();
+}
+
+void Service::GetLastJoinedEvent() {
+    _currentMeta = Records().GetLastJoinedEntry();
+    _currentEvent = _currentMeta ? Schedule().FindByPrimaryKey(_currentMeta->Id) : nullptr;
+    if (_currentEvent) return;
+    _currentEvent = Schedule().GetActiveEntry();
+    _currentMeta = _currentEvent ? Records().FindByPrimaryKey(_currentEvent->Id) : nullptr;
+}
+
+void Service::OnEventChanged() {
+    GetLastJoinedEvent();
+    if (_currentEvent) {
+        Log(Format("Trophy tournament event changed: Event Id{0}", _currentEvent->Id));
+        TessarBackendService::Instance().Send(std::make_shared<GetTrophyTournamentInfoCommand>(
+            _currentEvent->Id, _currentMeta ? _currentMeta->GroupId : 0, false));
+    }
+    OnCurrentEventChanged.Raise();
+}
+
+void Service::UpdateNotifications() {
+    NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::VovidoZar);
+    NotificationService::Instance().SetTrophyTournamentNotifications();
+}
+
+// ---- state ----
+
+Service::State Service::GetState() const {
+    if (!_currentEvent || !_currentMeta || !IsUnlocked()) return State::None;
+    if (_currentMeta->State == State::Open && RemainingTime() <= MinRemainingTime) return State::None;
+    return _currentMeta->State;
+}
+
+bool Service::IsDisabled() const {
+    const State state = GetState();
+    return state == State::None || state == State::Error || state == State::Claimed;
+}
+
+bool Service::IsAvailableForJoin(State state) { return state == State::Open && HasNickname(); }
+
+int64_t Service::RemainingTime() const {
+    return _currentEvent ? _currentEvent->EndTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
+}
+
+bool Service::ShouldForceRewardClaim() const {
+    const auto running = Schedule().GetActiveEntry();
+    return running && _currentEvent && running->Id != _currentEvent->Id;
+}
+
+const Service::Participants* Service::TournamentParticipants() const {
+    return _currentMeta ? _currentMeta->GetParticipantsOrdered() : nullptr;
+}
+
+EventList<TrophyTournamentEventEntity> Service::GetUpcomingTrophyTournament() const {
+    return Schedule().GetUpcomingEntries();
+}
+
+// ---- levels ----
+
+void Service::OnLevelStart() {
+    if (!_currentMeta) return;
+    ++_currentMeta->TryCount;
+    Records().InsertOrUpdateEntity(_currentMeta);
+}
+
+int Service::GetProgressAmount(int tryCount) {
+    return tryCount == 1 ? FirstTryTrophyAmount : tryCount == 2 ? SecondTryTrophyAmount : ThirdTryTrophyAmount;
+}
+
+void Service::TryPlayTrophyTournamentIngameAwardIndicator() {
+    if (!IsDisabled() && !IsDurationFinished() && TryCount() <= 2)
+        TrophyTournamentIngameAwardIndicator::Play(TryCount());
+}
+
+void Service::TryIncreaseProgress() {
+    if (!_currentEvent && _isUpcomingEventExist) TryStartUpcomingEvent();
+    const State state = GetState();
+    if (state != State::Open && state != State::Joined) return;
+    const int trophies = GetProgressAmount(std::exchange(_currentMeta->TryCount, 0));
+    _currentMeta->Progress += trophies;
+    _currentMeta->Sync = SyncState::NeedSync;
+    Records().UpdateEntity(_currentMeta);
+    SetProgressCommand();
+    std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Id, trophies, state)
+        ->Register({.checkAlreadyCompleted = true});
+}
+
+/// An announced tournament may have started since the list arrived.
+void Service::TryStartUpcomingEvent() {
+    GetLastJoinedEvent();
+    if (!_currentEvent) return;
+    if (!_currentMeta) {
+        _currentMeta =
+            std::make_shared<TrophyTournamentMetaEntity>(_currentEvent->Id, 0, State::Open, 0, SyncState::NeedSync);
+        Records().InsertOrUpdateEntity(_currentMeta);
+    }
+    if (HasNickname()) SetTrophyTournamentSeen();
+}
+
+// ---- the home scene ----
+
+bool Service::ShouldShowEventDialogAutomatically() const {
+    return _currentEvent && IsUnlocked() && _currentEvent->SeenState == IndicatorState::Indicate &&
+           RemainingTime() > MinRemainingTime && (!_currentMeta || _currentMeta->Progress <= 0);
+}
+
+bool Service::ShouldShowClaimDialog(State state) const {
+    if (state != State::Joined || !_currentEvent || !IsDurationFinished()) return false;
+    return _lastShownResultDialogEventId != _currentEvent->Id || ShouldForceRewardClaim();
+}
+
+void Service::TryShowClaimDialog(State state) {
+    if (!ShouldShowClaimDialog(state)) return;
+    if (std::make_shared<TrophyTournamentShowClaimDialogFlowTask>()->RegisterOnce())
+        TrophyTournamentAnalyticsHelper::SendEventResultAnalyticsData(*_currentMeta);
+    else
+        Log("Trophy tournament claim flow task already registered.");
+}
+
+void Service::SetTrophyTournamentSeen() {
+    if (!_currentEvent) return;
+    _currentEvent->SeenState = IndicatorState::Seen;
+    Schedule().UpdateEntity(_currentEvent);
+}
+
+void Service::SetTrophyTournamentJoined() {
+    Log(Format("User joined in a tournament, Event ID: {0}, Group Id: {1}", _currentMeta->Id, _currentMeta->GroupId));
+    TrophyTournamentAnalyticsHelper::SendEventEnterAnalyticsData(*_currentMeta);
+    _currentMeta->State = State::Joined;
+    Records().UpdateEntity(_currentMeta);
+    UpdateNotifications();
+}
+
+void Service::SetResultDialogShown() {
+    if (!_currentEvent) return;
+    _lastShownResultDialogEventId = _currentEvent->Id;
+    UserPropertiesDao::Instance().SetKey(ResultShownKey, std::to_string(_currentEvent->Id));
+}
+
+bool Service::ClaimCurrentTournament(const RewardList& rewards) {
+    if (!IsJoined()) return false;
+    const auto meta = _currentMeta;
+    const auto markClaimed = [&] {
+        meta->State = State::Claimed;
+        Records().UpdateEntity(meta);
+        if (!rewards.empty()) TrophyTournamentAnalyticsHelper::SendEventRewardClaimAnalyticsData(*meta, rewards);
+    };
+    if (rewards.empty())
+        markClaimed();
+    else if (!RewardGiver::Give(rewards,
+                                {.reason = InventoryChangedData::TrophyTournamentReward, .markClaimed = markClaimed}))
+        return false;
+    for (const auto& reward : rewards)
+        Log(Format("Trophy tournament reward claimed. RewardType: {0} Amount: {1} IsUnlimited: {2}", reward->RewardType,
+                   reward->IsUnlimited ? reward->Amount * 60 : reward->Amount, reward->IsUnlimited));
+    TessarBackendService::Instance().Send(std::make_shared<SyncTrophyTournamentClaimedCommand>(meta->GroupId));
+    return true;
+}
+
+// ---- the backend ----
+
+void Service::SendTrophyTournamentParticipantListInfoCommand() {
+    if (!_currentMeta) return OnParticipantListReceived.Raise(false);
+    TessarBackendService::Instance().Send(
+        std::make_shared<GetTrophyTournamentInfoCommand>(_currentMeta->Id, _currentMeta->GroupId, true));
+}
+
+bool Service::NeedSync() const {
+    return _currentMeta && !IsDurationFinished() && _currentMeta->Sync == SyncState::NeedSync;
+}
+
+void Service::SetProgressCommand() {
+    CommandList commands;
+    TryAddSetProgressCommand(commands);
+    if (!commands.empty()) TessarBackendService::Instance().Send(std::move(commands));
+}
+
+void Service::TryAddSetProgressCommand(CommandList& commands) {
+    if (HasNickname() && NeedSync())
+        commands.push_back(std::make_shared<SyncTrophyTournamentProgressCommand>(*_currentMeta));
+}
+
+void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& events) {
+    Schedule().UpdateEntities(events);
+    _isUpcomingEventExist = Schedule().GetUpcomingEntry() != nullptr;
+    OnEventChanged();
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope) && HasNickname()) SetTrophyTournamentSeen();
+    UpdateNotifications();
+}
+
+void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int rank, Participants participants) {
+    auto meta = Records().FindByPrimaryKey(eventId);
+    if (!meta) meta = std::make_shared<TrophyTournamentMetaEntity>(eventId, 0, state, 0, SyncState::Synced);
+    Log(Format("Trophy tournament meta changed: Event Id{0}, Group Id:{1}", meta->Id, meta->GroupId));
+
+    // A request without a group is answered for the running tournament, which by now may be the next one.
+    if (groupId != 0 && GetEventIdFromGroupId(groupId) != GetEventIdFromGroupId(eventId)) {
+        state = State::Open;
+    } else {
+        meta->Rank = rank;
+        meta->GroupId = groupId;
+        if (!participants.empty()) meta->UpdateParticipantList(std::move(participants));
+    }
+    SetState(*meta, state);
+    Records().InsertOrUpdateEntity(meta);
+    if (!_currentEvent || _currentEvent->Id != eventId) return;
+
+    _currentMeta = meta;
+    TryShowClaimDialog(state);
+    TryShowEventDialogAutomatically();
+    OnCurrentEventChanged.Raise();
+}
+
+void Service::SetState(TrophyTournamentMetaEntity& meta, State state) const {
+    // The server calls a player joined only once it has their trophies. Going back would pay the joining gift again.
+    const bool isJoinOnItsWay = meta.State == State::Joined && state == State::Open && NeedSync();
+    if (meta.State != State::Claimed && !isJoinOnItsWay) meta.State = state;
+}
+
+void Service::OnSyncProgressResponseReceived(int eventId, int sentProgress, int status) {
+    if (status != SyncAccepted && status != SyncAcceptedShowRanking) return;
+    const auto meta = Records().FindByPrimaryKey(eventId);
+    if (!meta) return;
+    if (meta->Progress <= sentProgress) {
+        meta->Sync = SyncState::Synced;
+        Records().UpdateEntity(meta);
+    }
+    if (status == SyncAcceptedShowRanking)
+        std::make_shared<TrophyTournamentShowProgressDialogFlowTask>()->RegisterOnce();
+}

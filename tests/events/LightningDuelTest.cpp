@@ -1,0 +1,230 @@
+#include "analytics/SentEvents.h"
+#include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/NumberLabel.h"
+#include "backend/FaultTable.h"
+#include "board/TestLevel.h"
+#include "event_ui/lightning_duel/LightningDuelBar.h"
+#include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
+#include "events/DuelGame.h"
+#include "events/lightning_duel/LightningDuelCommands.h"
+#include "protocol/events/joinLightningDuelMessage.pb.h"
+#include "protocol/events/syncLightningDuelProgressMessage.pb.h"
+
+namespace {
+
+using JoinMessage = Messages::JoinLightningDuelMessage;
+using SyncMessage = Messages::SyncLightningDuelProgressMessage;
+
+class LightningDuel : public WithDuel<OnlineGame> {
+protected:
+    /// Returns with the offer of the second duel on screen.
+    void LoseTheFreeDuel() {
+        Announce();
+        Join();
+        FinishWithLead(-1);
+        Tap("ClaimButton");
+        ASSERT_TRUE(WaitForDialog<InfoDialog>());
+        WaitForBackend();
+    }
+};
+using LightningDuelFaults = WithDuel<FaultTable>;
+
+}  // namespace
+
+TEST(LightningDuelOpponent, ScoresEachStepWhenItsTimeIsReached) {
+    const LightningDuelOpponent opponent{.Intervals = {60, 120, 30, 3391}, .Progresses = {2, 5, 1, 9, 9}};
+    for (const auto [seconds, score] : {std::pair{59, 0}, {60, 2}, {179, 2}, {180, 7}, {210, 8}, {9999, 8}})
+        EXPECT_EQ(opponent.GetProgressAfter(seconds), score) << seconds;
+    EXPECT_EQ((LightningDuelOpponent{.Intervals = {1}, .Progresses = {2, 5}}.GetProgressAfter(99)), 2);
+}
+
+TEST(LightningDuelScore, CountsMagnetsTrailsAndWholeBoards) {
+    // The magnets of a picture are red. A combo scores its trails alone, which also go to the two cells that it leaves.
+    for (const auto [picture, score] :
+         {std::pair{"rbr/Mgr", 1 + 3}, {"rbr/MMg", 6}, {"rby/MBr", 2 + 2}, {"rbr/Bgr", 0}}) {
+        TestLevel level(picture);
+        LightningDuelProgressService::Instance().Initialize();
+        level.Tap(0, 0);
+        level.RunUntilSettled();
+        EXPECT_EQ(LightningDuelProgressService::Instance().Progress, score) << picture;
+    }
+}
+
+TEST_F(LightningDuel, FromTheTutorialToTheSecondDuel) {
+    Announce(true);
+    ASSERT_TRUE(WaitForDialog<LightningDuelTutorialDialog>());
+    Tap("ContinueButton");
+    Join();
+    EXPECT_EQ(Coins(), 700);
+    EXPECT_FALSE(MainTutorialService::Instance().IsTutorialActive());
+
+    StartLevel();
+    UseMagnet();
+    engine->StepSeconds(3);
+    EXPECT_TRUE(Duel().ShouldShowEventWarning());
+    Lose();
+    Tap("RetryButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(Duel().CurrentProgress(), 0);
+    UseMagnet();
+    engine->StepSeconds(3);
+    const int score = LightningDuelProgressService::Instance().Progress;
+    ASSERT_GT(score, 1);
+    WinAndLeave();
+    WaitForBackend();
+    EXPECT_EQ(server->Received<SyncMessage>().back().progress(), score);
+    EXPECT_EQ(SentEvents("LevelEnd").back().data["lightning_duel_score"].Integer(), score);
+
+    PassTime(1800);
+    Tap(Display);
+    engine->StepSeconds(1);
+    const LightningDuelBar& bar = *Shown<InfoDialog>()->DuelBar;
+    EXPECT_EQ(bar.ProgressTextLeft->Value(), score);
+    EXPECT_GT(bar.ProgressTextRight->Value(), 0);
+
+    const int coins = Coins();
+    EXPECT_EQ(FinishWithLead(1)->InfoText->GetText(), "You won the duel!");
+    Tap("CloseButton");
+    Tap(Display);
+    Tap("ClaimButton");
+    EXPECT_EQ(Coins(), coins + 1000);
+    ASSERT_TRUE(WaitForDialog<InfoDialog>());
+    EXPECT_EQ(server->Received<SyncMessage>().back().state(), LightningDuelMetaEntity::StateClaimed);
+    Join();
+    EXPECT_EQ(Coins(), coins + 500);
+    EXPECT_EQ(Duel().CurrentTryCount(), 2);
+    EXPECT_EQ(SentEvents("LightningDuelEnter").size(), 2u);
+    EXPECT_EQ(SentEvents("LightningDuelResult").size(), 1u);
+    EXPECT_EQ(SentEvents("LightningDuelRewardClaim").size(), 1u);
+    Tap("CloseButton");
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(LightningDuel, ADrawPaysNothing) {
+    Announce();
+    Join();
+    EXPECT_EQ(FinishWithLead(0)->InfoText->GetText(), "You drew with your opponent!");
+    Tap("CloseButton");
+    EXPECT_EQ(Duel().GetState(), DuelState::WaitingForJoin);
+    EXPECT_EQ(Coins(), 700);
+}
+
+TEST_F(LightningDuel, AWinAfterTheHourCountsNothing) {
+    Announce();
+    Join();
+    StartLevel();
+    UseMagnet();
+    engine->StepSeconds(3);
+    PassTime(3600);
+    WinAndLeave();
+    ASSERT_TRUE(WaitForDialog<LightningDuelResultDialog>());
+    EXPECT_EQ(Duel().CurrentProgress(), 0);
+}
+
+TEST_F(LightningDuel, TheOpponentStandsStillOffline) {
+    Announce();
+    Join();
+    server->SetReachable(false);
+    PassTime(1200);
+    EXPECT_EQ(Opponent().Progress(), 0);
+    server->SetReachable(true);
+    PassTime(1);
+    EXPECT_GT(Opponent().Progress(), 0);
+}
+
+TEST_F(LightningDuel, TheNextEventForcesTheClaimWhichIsPaidOnce) {
+    Announce();
+    Join();
+    const int eventId = Duel().CurrentMeta()->Id;
+    FinishWithLead(5);
+    Restart(StandIn::Day);
+    const auto* const result = WaitForDialog<LightningDuelResultDialog>();
+    EXPECT_FALSE(result->CloseButton->Object()->IsActive());
+    WaitForBackend();
+    server->Order(Fault{Fault::NoConnection}.For<SyncMessage>());
+    Tap("ClaimButton");
+    Restart();
+    ASSERT_TRUE(WaitForDialog<InfoDialog>());
+    EXPECT_EQ(Coins(), 1700);
+    EXPECT_EQ(Duel().CurrentMeta()->Id, eventId + 1);
+    EXPECT_EQ(Duel().CurrentJoinPrice(), 0);
+}
+
+TEST_F(LightningDuel, APaidJoinCostsItsPriceOnceWhateverHappensToIt) {
+    LoseTheFreeDuel();
+
+    server->Order(Fault{Fault::NoConnection}.For<JoinMessage>());
+    Tap("ActionButton");
+    WaitFor(InfoDialog::State::Join);
+    EXPECT_EQ(Coins(), 700) << "refused";
+
+    server->Order(Fault{Fault::TokenRevoked}.For<JoinMessage>());
+    Tap("ActionButton");
+    WaitForBackend();
+    engine->StepSeconds(2);
+    EXPECT_EQ(Coins(), 700) << "the player was dropped and logged in again";
+
+    server->Order(Fault{Fault::ReplyLost}.For<JoinMessage>());
+    Tap(Display);
+    Tap("ActionButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(Coins(), 200);
+    Restart();
+    EXPECT_EQ(Coins(), 700) << "killed while it waited for the reply";
+
+    Tap(Display);
+    Join();
+    Restart();
+    EXPECT_EQ(Coins(), 200);
+    EXPECT_EQ(Duel().CurrentTryCount(), 2);
+}
+
+TEST_F(LightningDuel, AReplyAfterTheSearchGaveUpStillStartsTheDuel) {
+    LoseTheFreeDuel();
+    server->Order(Fault{Fault::Silence});  // holds the queue for ten seconds
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 8}.For<JoinMessage>());
+    Inventory().SendInventoryToBackend();
+    Tap("ActionButton");
+    WaitFor(InfoDialog::State::Join);
+    Tap("ActionButton");
+    WaitFor(InfoDialog::State::Playing);
+    EXPECT_EQ(Coins(), 200);
+    EXPECT_EQ(Duel().CurrentTryCount(), 2);
+}
+
+TEST_F(LightningDuel, JoiningClosesAnHourBeforeTheEnd) {
+    Announce();
+    const int64_t end = LightningDuelEventDao::Instance().GetActiveEntry()->FinishTime;
+    SetNow(end - 3601);
+    EXPECT_EQ(Duel().GetState(), DuelState::WaitingForJoin);
+    SetNow(end - 3600);
+    EXPECT_EQ(Duel().GetState(), DuelState::NotAvailable);
+    Tap("ActionButton");
+    EXPECT_FALSE(TopDialog());
+    EXPECT_TRUE(server->Received<JoinMessage>().empty());
+}
+
+TEST_F(LightningDuel, ADamagedOpponentCountsAsNone) {
+    Announce();
+    Join();
+    const auto meta = LightningDuelMetaDao::Instance().GetLatestJoinedEntry();
+    meta->OpponentData = "not Base64!";
+    LightningDuelMetaDao::Instance().UpdateEntity(meta);
+    Restart();
+    EXPECT_EQ(Duel().GetState(), DuelState::WaitingForJoin);
+}
+
+TEST_F(LightningDuelFaults, Commands) {
+    Announce();
+    Join();
+    Tap("CloseButton");
+    const auto meta = *Duel().CurrentMeta();
+    const auto keepsTheDuel = [&](bool, bool) {
+        EXPECT_TRUE(Duel().IsInPlayingState());
+        EXPECT_EQ(Duel().CurrentMeta()->OpponentData, meta.OpponentData);
+    };
+    RunFaults({.make = [&] { return std::make_shared<GetLightningDuelInfoCommand>(meta.Id); }, .check = keepsTheDuel});
+    RunFaults(
+        {.make = [&] { return std::make_shared<SyncLightningDuelProgressCommand>(meta); }, .check = keepsTheDuel});
+}

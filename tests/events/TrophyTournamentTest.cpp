@@ -1,0 +1,217 @@
+#include "analytics/SentEvents.h"
+#include "app/ui/scroll/VerticalScrollableArea.h"
+#include "backend/FaultTable.h"
+#include "data/inventory/LifeService.h"
+#include "engine/input/InputSystem.h"
+#include "event_ui/duck_race/DuckRaceRewardInfoBubble.h"
+#include "event_ui/trophy_tournament/TrophyTournamentParticipantEntry.h"
+#include "events/TournamentGame.h"
+#include "events/trophy_tournament/TrophyTournamentCommands.h"
+#include "home/profile/SetNicknameDialog.h"
+#include "protocol/events/syncTrophyTournamentClaimedMessage.pb.h"
+#include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
+
+namespace {
+
+using State = TrophyTournamentState;
+using ProgressMessage = Messages::SyncTrophyTournamentProgressMessage;
+
+class TrophyTournament : public WithTournament<OnlineGame> {
+protected:
+    static int Trophies() { return Tournament().CurrentMeta()->Progress; }
+    static int Planes() { return Inventory().GetItemAmount(InventoryType::Plane); }
+    static size_t GiftCount() {
+        return std::ranges::count_if(SentEvents("InventoryChanged"), [](const SentEvent& event) {
+            return event.summary.find("TrophyTournamentGiveLife") != std::string::npos;
+        });
+    }
+};
+using TrophyTournamentFaults = WithTournament<FaultTable>;
+
+}  // namespace
+
+TEST_F(TrophyTournament, FromTheAnnouncementToTheNextOne) {
+    Announce("");
+    const int eventId = Tournament().CurrentMeta()->Id;
+    Tap("PlayButton");
+    ASSERT_TRUE(WaitForDialog<SetNicknameDialog>());
+    InputSystem::FeedText("Ann");
+    Tap("ContinueButton");
+    ASSERT_TRUE(WaitForLevel());
+    WinAndLeave();
+    TakeGift();
+    const auto* const standings = WaitForDialog<TrophyTournamentProgressDialog>();
+    WaitForBackend();
+    EXPECT_EQ(Trophies(), 5);
+    EXPECT_EQ(Tournament().GetRank(), 1);
+    EXPECT_EQ(standings->Entries().size(), 30u);
+    EXPECT_EQ(LifeService::Instance().State(), LifeState::Unlimited);
+    Tap("CloseButton");
+
+    StartLevel();
+    engine->StepSeconds(4);
+    Lose();
+    Tap("RetryButton");
+    engine->StepSeconds(3);
+    WinAndLeave();
+    WaitForBackend();
+    EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), 5 + 3);
+
+    Restart(StandIn::Day);
+    WaitForBackend();
+    EXPECT_GT(Tournament().GetRank(), 10) << "the others have played on";
+
+    const int planes = Planes();
+    FinishAs(2);
+    Tap("ClaimButton");
+    EXPECT_EQ(Planes(), planes + 2) << "given before the show";
+    OpenReward();
+    ASSERT_TRUE(WaitForDialog<TrophyTournamentInfoDialog>());
+    Tap("CloseButton");
+    EXPECT_EQ(Tournament().CurrentMeta()->Id, eventId + 1);
+    EXPECT_EQ(Tournament().GetState(), State::Open);
+    EXPECT_EQ(server->Received<Messages::SyncTrophyTournamentClaimedMessage>().size(), 1u);
+    for (const char* const name : {"TrophyTournamentEnter", "TrophyTournamentResult", "TrophyTournamentRewardClaim"})
+        EXPECT_EQ(SentEvents(name).size(), 1u) << name;
+    engine->StepSeconds(1);
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(TrophyTournament, TrophiesFallWithEachTry) {
+    JoinWith(1);
+    for (const auto [tries, trophies] : {std::pair{1, 5}, {2, 3}, {3, 1}, {4, 1}, {0, 1}}) {
+        const int before = Trophies();
+        for (int i = 0; i < tries; ++i) Tournament().OnLevelStart();
+        Tournament().TryIncreaseProgress();
+        EXPECT_EQ(Trophies() - before, trophies) << tries;
+    }
+}
+
+TEST_F(TrophyTournament, NobodyJoinsInTheLastHour) {
+    Announce();
+    Tap("CloseButton");
+    const int64_t end = TrophyTournamentEventDao::Instance().GetActiveEntry()->EndTime;
+    SetNow(end - 3601);
+    EXPECT_EQ(Tournament().GetState(), State::Open);
+    SetNow(end - 3600);
+    EXPECT_EQ(Tournament().GetState(), State::None);
+    Tournament().TryIncreaseProgress();
+    EXPECT_EQ(Trophies(), 0);
+}
+
+TEST_F(TrophyTournament, AJoinThatTheServerMissesPaysItsGiftOnce) {
+    Announce();
+    StartLevel();
+    server->SetReachable(false);
+    WinAndLeave();
+    TakeGift();
+
+    server->SetReachable(true);
+    Tournament().OnEventChanged();  // the server has no trophies yet, and still calls the tournament open
+    WaitForBackend();
+    EXPECT_EQ(Tournament().GetState(), State::Joined);
+
+    Restart(60);
+    WaitForBackend();
+    EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), 5);
+    EXPECT_EQ(Tournament().CurrentMeta()->Sync, SyncState::Synced);
+    EXPECT_EQ(GiftCount(), 1u);
+}
+
+TEST_F(TrophyTournament, AWinAfterTheEndIsStoredButNotSent) {
+    JoinWith(7);
+    StartLevel();
+    PassTime(Tournament().RemainingTime() + 5);
+    WinAndLeave();
+    ASSERT_TRUE(WaitForDialog<TrophyTournamentClaimDialog>());
+    EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), 7);
+}
+
+TEST_F(TrophyTournament, ARewardIsPaidOnceThoughTheGameIsKilledAndTheServerNeverHearsOfIt) {
+    JoinWith(500);
+    const int planes = Planes();
+    FinishAs();
+    Restart();
+    ASSERT_TRUE(WaitForDialog<TrophyTournamentClaimDialog>()) << "the next tournament forces the claim";
+    server->Order(Fault{Fault::NoConnection}.For<Messages::SyncTrophyTournamentClaimedMessage>());
+    Tap("CloseButton");
+    engine->StepSeconds(0.2f);
+    Restart();
+    ASSERT_TRUE(WaitForDialog<TrophyTournamentInfoDialog>());
+    EXPECT_EQ(Planes(), planes + 3);
+    EXPECT_EQ(SentEvents("TrophyTournamentResult").size(), 1u);
+}
+
+TEST_F(TrophyTournament, OnlyAKnownRankBeyondTheTenthIsClosedWithoutAClaim) {
+    struct Case {
+        int rank;
+        const char* button;
+        State state;
+    };
+    for (const auto& [rank, button, state] :
+         {Case{0, "Continue", State::Joined}, {10, "Claim", State::Joined}, {11, "Continue", State::Claimed}}) {
+        SCOPED_TRACE(rank);
+        if (server) server->Calendar().ListOnly({});
+        JoinWith(1);
+        EXPECT_EQ(FinishAs(rank)->ClaimButtonText->GetText(), button);
+        EXPECT_EQ(Tournament().GetState(), state);
+        EXPECT_EQ(Tournament().IsRewardClaimable(), rank == 10);
+    }
+}
+
+TEST_F(TrophyTournament, AReplyAboutAnotherTournamentLeavesTheCurrentOneAlone) {
+    JoinWith(7);
+    const auto before = *Tournament().CurrentMeta();
+    Tournament().OnInfoMetaReceived(before.Id - 1, before.GroupId - 1, State::Claimed, 9, {});
+    Tournament().OnSyncProgressResponseReceived(before.Id - 1, 7, 1);
+    EXPECT_EQ(*Tournament().CurrentMeta(), before);
+}
+
+TEST_F(TrophyTournament, ThePlayersRowStaysInView) {
+    JoinWith(40);
+    PassTime(StandIn::Day);
+    Tap(Display);
+    const auto* const dialog = WaitForDialog<TrophyTournamentProgressDialog>();
+    WaitForBackend();
+    const RankingEntry& pinned = *dialog->PinnedEntry();
+    const SceneObject& own = *dialog->Entries()[size_t(Tournament().GetRank() - 1)]->Object();
+    VerticalScrollableArea& list = *dialog->VerticalScrollableArea;
+    engine->StepSeconds(0.5f);
+    EXPECT_TRUE(pinned.IsShownInBottom);
+    EXPECT_NEAR(dialog->Entries()[0]->Object()->Position().y, dialog->CurrentUserTopEntryPosition, 0.1f);
+    EXPECT_NEAR(pinned.Object()->Position().y, dialog->CurrentUserBottomEntryPosition, 0.01f);
+
+    Tap(*dialog->Entries()[1]->Object()->GetComponent<TrophyTournamentParticipantEntry>()->RewardSprite);
+    EXPECT_TRUE(dialog->InfoBubble->RewardContainers[1]->IsActiveInHierarchy());
+    TapBackdrop();
+    engine->StepSeconds(0.5f);
+    EXPECT_FALSE(dialog->InfoBubble->Object()->IsActive());
+
+    list.ScrollContent(-3 - own.Position().y, false);
+    EXPECT_FALSE(pinned.Object()->IsActive());
+    EXPECT_TRUE(own.IsActive());
+    list.ScrollContentToBottom();
+    EXPECT_TRUE(pinned.IsShownOnTop);
+    EXPECT_FALSE(own.IsActive());
+    EXPECT_TRUE(dialog->Entries().back()->Object()->IsActive());
+}
+
+TEST_F(TrophyTournament, TheStandingsCloseWhenTheListDoesNotCome) {
+    JoinWith(3);
+    server->Order(Fault{Fault::HttpError});
+    Tap(Display);
+    ASSERT_TRUE(TopDialog());
+    EXPECT_TRUE(engine->StepUntil([] { return !TopDialog(); }));
+    ExpectFreeLocks();
+}
+
+TEST_F(TrophyTournamentFaults, Commands) {
+    JoinWith(7);
+    const auto meta = *Tournament().CurrentMeta();
+    const auto keepsTheRecord = [&](bool, bool) { EXPECT_EQ(*Tournament().CurrentMeta(), meta); };
+    RunFaults({.make = [&] { return std::make_shared<GetTrophyTournamentInfoCommand>(meta.Id, meta.GroupId, true); },
+               .check = keepsTheRecord});
+    RunFaults(
+        {.make = [&] { return std::make_shared<SyncTrophyTournamentProgressCommand>(meta); }, .check = keepsTheRecord});
+}
