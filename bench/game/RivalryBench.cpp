@@ -4,6 +4,7 @@
 #include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
 #include "data/user/UserService.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Textures.h"
 #include "engine/test/TestEngine.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
@@ -16,10 +17,12 @@
 
 namespace {
 
-/// At home, in a trophy tournament and with a duel on offer. Frames do all but the graphics driver's part.
+/// At home, in a trophy tournament and with a duel on offer.
 class Competitor {
 public:
-    Competitor() {
+    explicit Competitor(bool withDriver = false)
+        : engine(withDriver ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = PrepareGame()}
+                            : TestEngine::Options{.game = PrepareGame()}) {
         server.Calendar().ListOnly({StandIn::EventKind::TrophyTournament, StandIn::EventKind::LightningDuel});
         server.Attach();
         engine.StepSeconds(3);
@@ -47,13 +50,16 @@ public:
     }
 
 private:
-    struct Game : StudioGame {
-        Game() : StudioGame(-1) { PlayerLevel = 52; }
-    } _game;
+    StudioGame* PrepareGame() {
+        _game.PlayerLevel = 54;
+        return &_game;
+    }
+
+    StudioGame _game{-1};
 
 public:
     InProcessServer server;
-    TestEngine engine{{.game = &_game}};
+    TestEngine engine;
 };
 
 void HomeWithTournamentAndDuel(benchmark::State& state) {
@@ -63,9 +69,10 @@ void HomeWithTournamentAndDuel(benchmark::State& state) {
 }
 BENCHMARK(HomeWithTournamentAndDuel)->Iterations(1200)->Unit(benchmark::kMillisecond);
 
-/// The slowest frame of the first second, which includes the arrival of the ranking.
+/// The slowest frame of the first second, which includes the arrival of the ranking. A second run includes the
+/// graphics driver, without which no textures are loaded.
 template <class Dialog> void OpenEventDialog(benchmark::State& state) {
-    Competitor player;
+    Competitor player(state.range(0) != 0);
     std::vector<double> slowest;
     size_t openBytes = 0;
     for (auto _ : state) {
@@ -78,8 +85,11 @@ template <class Dialog> void OpenEventDialog(benchmark::State& state) {
     state.counters["target_ms"] = 8;
     state.counters["freed_MiB"] = (double(openBytes) - double(Textures::PageBytes())) / (1 << 20);
 }
-BENCHMARK(OpenEventDialog<TrophyTournamentInfoDialog>)->Iterations(5)->Unit(benchmark::kMillisecond);
-BENCHMARK(OpenEventDialog<TrophyTournamentProgressDialog>)->Iterations(5)->Unit(benchmark::kMillisecond);
-BENCHMARK(OpenEventDialog<LightningDuelInfoDialog>)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<TrophyTournamentInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<TrophyTournamentProgressDialog>)
+    ->DenseRange(0, 1)
+    ->Iterations(5)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<LightningDuelInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }  // namespace

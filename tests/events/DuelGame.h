@@ -31,7 +31,7 @@ protected:
     static int Coins() { return InventoryService::Instance().Coins(); }
 
     /// Returns with the offer on screen, for a player with a profile and 700 coins.
-    void Announce(bool withTutorial = false) {
+    void Announce(bool withTutorial = false, int64_t secondsIntoTheEvent = 60) {
         if (!this->server) this->StartServer();
         this->OpenHome(54);
         this->WaitForBackend();
@@ -40,7 +40,7 @@ protected:
         InventoryService::Instance().SetCoins(700);
         if (!withTutorial) MainTutorialService::SetLightningDuelTutorialShown();
         this->server->Calendar().ListOnly({StandIn::EventKind::LightningDuel});
-        this->Restart(60);
+        this->Restart(secondsIntoTheEvent);
         ASSERT_TRUE(this->engine->StepUntil([] { return DialogService::Instance().GetOpenedTopDialog<InfoDialog>(); }));
     }
     void WaitFor(InfoDialog::State state) {

@@ -3,6 +3,7 @@
 #include "app/ui/widgets/NumberLabel.h"
 #include "backend/FaultTable.h"
 #include "board/TestLevel.h"
+#include "device/notifications/LocalNotificationScheduler.h"
 #include "event_ui/lightning_duel/LightningDuelBar.h"
 #include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
 #include "events/DuelGame.h"
@@ -51,12 +52,14 @@ TEST(LightningDuelScore, CountsMagnetsTrailsAndWholeBoards) {
 }
 
 TEST_F(LightningDuel, FromTheTutorialToTheSecondDuel) {
-    Announce(true);
+    Announce(true, 10 * StandIn::Hour);  // notifications keep quiet at night
     ASSERT_TRUE(WaitForDialog<LightningDuelTutorialDialog>());
     Tap("ContinueButton");
     Join();
     EXPECT_EQ(Coins(), 700);
     EXPECT_FALSE(MainTutorialService::Instance().IsTutorialActive());
+    EXPECT_NE(Files::Read(LocalNotificationScheduler::FilePath()).value_or("").find("LightningDuelOver"),
+              std::string::npos);
 
     StartLevel();
     UseMagnet();
@@ -191,6 +194,17 @@ TEST_F(LightningDuel, AReplyAfterTheSearchGaveUpStillStartsTheDuel) {
     WaitFor(InfoDialog::State::Playing);
     EXPECT_EQ(Coins(), 200);
     EXPECT_EQ(Duel().CurrentTryCount(), 2);
+}
+
+TEST_F(LightningDuel, TooFewCoinsLeadToTheShopAndNoFurther) {
+    LoseTheFreeDuel();
+    Inventory().SetCoins(499);
+    Tap("ActionButton");
+    ASSERT_TRUE(engine->StepUntil([] { return !Shown<InfoDialog>(); }));
+    Tap("CloseButton");
+    WaitFor(InfoDialog::State::Join);
+    EXPECT_EQ(Coins(), 499);
+    EXPECT_EQ(server->Received<JoinMessage>().size(), 1u);
 }
 
 TEST_F(LightningDuel, JoiningClosesAnHourBeforeTheEnd) {

@@ -2,6 +2,7 @@
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
+#include "device/notifications/LocalNotificationScheduler.h"
 #include "engine/input/InputSystem.h"
 #include "event_ui/duck_race/DuckRaceRewardInfoBubble.h"
 #include "event_ui/trophy_tournament/TrophyTournamentParticipantEntry.h"
@@ -46,6 +47,8 @@ TEST_F(TrophyTournament, FromTheAnnouncementToTheNextOne) {
     EXPECT_EQ(Tournament().GetRank(), 1);
     EXPECT_EQ(standings->Entries().size(), 30u);
     EXPECT_EQ(LifeService::Instance().State(), LifeState::Unlimited);
+    EXPECT_NE(Files::Read(LocalNotificationScheduler::FilePath()).value_or("").find("VovidoZar3HoursReminder"),
+              std::string::npos);
     Tap("CloseButton");
 
     StartLevel();
@@ -195,6 +198,18 @@ TEST_F(TrophyTournament, ThePlayersRowStaysInView) {
     EXPECT_TRUE(pinned.IsShownOnTop);
     EXPECT_FALSE(own.IsActive());
     EXPECT_TRUE(dialog->Entries().back()->Object()->IsActive());
+}
+
+TEST_F(TrophyTournament, TheRulesOpenOverTheStandingsAndLeadBackToThem) {
+    JoinWith(3);
+    Tap(Display);
+    Tap("InfoButton");
+    ASSERT_TRUE(Shown<TrophyTournamentInfoDialog>());
+    Tap("CloseButton");
+    engine->StepSeconds(0.5f);
+    const auto* const standings = Shown<TrophyTournamentProgressDialog>();
+    ASSERT_TRUE(standings);
+    EXPECT_NEAR(standings->Entries().at(0)->Object()->Position().y, standings->CurrentUserTopEntryPosition, 0.1f);
 }
 
 TEST_F(TrophyTournament, TheStandingsCloseWhenTheListDoesNotCome) {

@@ -12,7 +12,7 @@ class TrophyTournamentScrollableDialog : public RankingDialog {
 public:
     static void Describe(Description<TrophyTournamentScrollableDialog>& d);
 
-    Ref<ActionButton> InfoButton;
+    Ref<ActionButton> InfoButton;  // optional
     Ref<DuckRaceRewardInfoBubble> InfoBubble;
     Ref<ActionButton> InfoCloseButton;  // covers the screen while the bubble shows
     Template<TrophyTournamentParticipantEntry> TournamentParticipantEntry;
