@@ -43,7 +43,16 @@
 #include "home/shop/PurchaseCompletedDialog.h"
 #include "items/ItemBase.h"
 #include "items/ItemType.h"
+#include "level/GamePlayArea.h"
+#include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
+#include "level/parties/labyrinth/LevelLabyrinthPartyService.h"
+#include "level/parties/labyrinth/tunnel/LabyrinthBorderBuilder.h"
+#include "level/parties/reflex/LevelReflexPartyService.h"
 #include "level_text/LevelText.h"
+#include "parties/labyrinth/LabyrinthPartyService.h"
+#include "parties/reflex/ReflexPartyService.h"
+#include "parties/tables/PartyEntities.h"
+#include "play_levels/PartyPlayers.h"
 #include "protocol/level/LevelData.pb.h"
 
 namespace {
@@ -142,6 +151,70 @@ static void HomeScene(benchmark::State& state) {
     times.Report(state, 2);
 }
 BENCHMARK(HomeScene)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// Goes from the home scene into a reflex level or a labyrinth, and returns when the board takes taps.
+static bool OpenPartyRun(RunningGame& game, PartyType type) {
+    if (!game.WaitFor(SceneEnum::MainScene)) return false;
+    const auto row = MakePartyRow(type, {.id = 7, .data = R"({"step_rewards":[100]})"});
+    constexpr int Steps[] = {6, 7, 9};
+    const bool isSelected =
+        type == PartyType::Reflex
+            ? ReflexPartyService::Instance().PlayReflexParty(std::make_shared<ReflexParty>(*row, 10))
+            : LabyrinthPartyService::Instance().PlayLabyrinthParty(std::make_shared<LabyrinthParty>(*row, Steps));
+    if (!isSelected) return false;
+    SceneManager::Instance().OpenGameplayScene();
+    if (!game.WaitFor(SceneEnum::GamePlayScene)) return false;
+    game.Engine().StepSeconds(4);
+    return true;
+}
+
+/// Fifteen seconds with a tap each second; in the labyrinth they include the way to the second step.
+static void PartyRunInPlay(benchmark::State& state, PartyType type) {
+    FrameTimes times;
+    for (auto _ : state) {
+        RunningGame game(-1);
+        if (!OpenPartyRun(game, type)) return state.SkipWithError("no level");
+        LabyrinthPlayer player(1);
+        times.Begin();
+        for (int i = 0; i < 900; ++i) {
+            if (i % 60 == 0) {
+                const auto move = type == PartyType::Reflex
+                                      ? ChooseReflexMove(LevelReflexPartyService::Instance().TargetMatchType)
+                                      : player.ChooseMove();
+                if (move) game.Tap(*Level::Instance().Grid->Item(*move)->CurrentItem());
+            }
+            times.Step(game.Engine());
+        }
+    }
+    times.Report(state, 0.5);
+}
+BENCHMARK_CAPTURE(PartyRunInPlay, Reflex, PartyType::Reflex)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(PartyRunInPlay, Labyrinth, PartyType::Labyrinth)->Iterations(Runs)->Unit(benchmark::kMillisecond);
+
+/// The tiles, the path test and the mole's route after each move of a step.
+static void LabyrinthAfterMove(benchmark::State& state) {
+    std::vector<double> quickest;
+    for (auto _ : state) {
+        RunningGame game(-1);
+        if (!OpenPartyRun(game, PartyType::Labyrinth)) return state.SkipWithError("no level");
+        LabyrinthPlayer player(1);
+        for (size_t i = 0; const auto move = player.ChooseMove(); ++i) {
+            Level::Instance().Grid->GamePlayArea->CellClicked(*Level::Instance().Grid->Item(*move));
+            LevelLabyrinthPartyService& level = LevelLabyrinthPartyService::Instance();
+            const double start = ThreadMilliseconds();
+            LabyrinthBorderBuilder::Instance().UpdateInnerBorder();
+            level.Paths.IsPathExist();
+            benchmark::DoNotOptimize(GamePlayLabyrinthPartyService::Instance().GetPath(level.Gates.front(), {4, -2}));
+            const double time = ThreadMilliseconds() - start;
+            if (i == quickest.size()) quickest.push_back(time);
+            quickest[i] = std::min(quickest[i], time);
+            game.Engine().Step(30);
+        }
+    }
+    state.counters["slowest_ms"] = std::ranges::max(quickest);
+    state.counters["target_ms"] = 0.3;
+}
+BENCHMARK(LabyrinthAfterMove)->Iterations(Runs)->Unit(benchmark::kMillisecond);
 
 /// Goes from a level to the home scene, with every task of that episode done.
 static bool ReturnToFinishedEpisode(RunningGame& game, int episodeId) {

@@ -27,7 +27,10 @@
 #include "items/collect/BaseCollectAnimation.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
+#include "level/parties/labyrinth/LabyrinthStatisticService.h"
 #include "level/strategies/LevelStrategyService.h"
+#include "parties/labyrinth/LabyrinthPartyService.h"
 #include "protocol/level/LevelData.pb.h"
 #include "tutorials/GameTutorialService.h"
 
@@ -66,7 +69,10 @@ void Level::CreateSession(LevelStartReason reason) {
     ItemGroupManager = LevelBuilder::Instance().CreateItemGroups(*Data);
     strategy.UpdateResolvedItemGroups();
     LevelMoveService::Instance().Initialize(Data->move());
-    NOT_BUILT_YET("level set-up of labyrinth and coin parties");
+    if (strategy.LevelType() == LevelType::Labyrinth) {
+        GamePlayLabyrinthPartyService::Instance().InitializeLevel(*Data);
+        LabyrinthStatisticService::Instance().SetLevelStartReason(EnumName(reason));
+    }
     LevelGoalService::Instance().Initialize(*Data);
     LevelScoreService::Instance().Initialize();
     LevelFillService::Instance().Initialize(*Data);
@@ -99,8 +105,14 @@ void Level::DestroySession() {
 }
 
 void Level::Retry() {
-    DestroySession();
-    CreateSession(LevelStartReason::TryAgain);
+    if (LevelStrategyService::Instance().LevelType() == LevelType::Labyrinth) {
+        // The run starts again at its first step, which is another board.
+        LabyrinthPartyService::Instance().ResetLabyrinthProgress();
+        LabyrinthPartyService::Instance().BuildNewLabyrinthStepLevel();
+    } else {
+        DestroySession();
+        CreateSession(LevelStartReason::TryAgain);
+    }
     if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
     AudioService::Instance().OnSoundScopeChange();
     AudioService::Instance().PlaySong();

@@ -58,6 +58,7 @@ TEST(LevelDataService, RefusesLevelsThatTheirModeCannotPlay) {
     struct Case {
         int levelType, seconds, goalType;  // no file if the goal is 0
         const char* fault;
+        bool hasEntrance = false;
     };
     const Case cases[] = {
         {LevelType::Rescue, 60, GoalType::TotemGoal, ""},
@@ -65,7 +66,10 @@ TEST(LevelDataService, RefusesLevelsThatTheirModeCannotPlay) {
         {LevelType::Rescue, 60, GoalType::KeyGoal, "no goal of its theme's item"},
         {LevelType::Rescue, 0, 0, "no valid file"},
         {LevelType::Reflex, 0, 0, "no valid file"},
+        {LevelType::Reflex, 0, GoalType::KeyGoal, "no countdown"},
         {LevelType::Labyrinth, 0, 0, "no valid file"},
+        {LevelType::Labyrinth, 0, GoalType::KeyGoal, "no entrance"},
+        {LevelType::Labyrinth, 0, GoalType::KeyGoal, "no exit", true},
     };
     constexpr int levelNo = 5000;  // no such file is shipped
     for (const Case& c : cases) {
@@ -74,6 +78,7 @@ TEST(LevelDataService, RefusesLevelsThatTheirModeCannotPlay) {
         const std::string name = LevelStrategyService::Instance().GetStrategy(c.levelType)->GetLevelName(levelNo);
         auto level = MakeSmallLevel();
         level.set_rescuelevelduration(c.seconds);
+        if (c.hasEntrance) level.add_labyrinthentrances(0);
         level.mutable_goaldata(0)->set_goaltype(c.goalType);
         FileService::Instance().TryLoadAbTestLevels(true);
         if (c.goalType)

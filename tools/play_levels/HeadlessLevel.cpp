@@ -34,6 +34,8 @@
 #include "items/ItemType.h"
 #include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/parties/reflex/LevelReflexPartyService.h"
+#include "level/parties/reflex/ReflexLevelStrategy.h"
 #include "level/rescue/RescueLevelService.h"
 #include "level/strategies/DefaultLevelStrategy.h"
 #include "level/strategies/LevelStrategyService.h"
@@ -102,9 +104,15 @@ public:
     void OnLevelSessionStart() override {
         HowItEnded = End::None;
         if (IsRescue()) RescueLevelService::Instance().OnLevelStart();
+        if (Is(::LevelType::Reflex)) LevelReflexPartyService::Instance().OnLevelStart();
     }
-    bool CanCreateSpecialItems() override { return !IsRescue(); }
+    bool CanCreateSpecialItems() override { return !IsRescue() && !IsJudgedByItsTrial(); }
+    bool HasFallAndFill() override { return !Is(::LevelType::Labyrinth); }
+    float GetItemFallSpeedMultiplier() override {
+        return Is(::LevelType::Reflex) ? ReflexLevelStrategy::ItemFallSpeedMultiplier : 1;
+    }
     bool CheckLevelWinCondition() override {
+        if (IsJudgedByItsTrial()) return false;
         return IsRescue() ? RescueLevelService::Instance().IsLevelWinConditionMet()
                           : DefaultLevelStrategy::CheckLevelWinCondition();
     }
@@ -118,7 +126,10 @@ public:
     void OnNoPossibleMoves() override { HowItEnded = End::NoPossibleMoves; }
 
 private:
-    static bool IsRescue() { return LevelDataService::Instance().LevelType == ::LevelType::Rescue; }
+    static bool Is(int levelType) { return LevelDataService::Instance().LevelType == levelType; }
+    static bool IsRescue() { return Is(::LevelType::Rescue); }
+    /// These have no goals; whoever plays them here decides when they end.
+    static bool IsJudgedByItsTrial() { return Is(::LevelType::Reflex) || Is(::LevelType::Labyrinth); }
 };
 
 std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {

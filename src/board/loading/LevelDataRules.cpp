@@ -217,10 +217,27 @@ std::string LevelDataRules::FindFault(const LevelData& levelData) {
     }
 }
 
+static std::string FindReflexFault(const LevelData& levelData) {
+    if (levelData.reflexcountdowns().empty()) return "no countdown";
+    return levelData.reflextargetscore() < 1 ? "no target score" : "";
+}
+
+static std::string FindLabyrinthFault(const LevelData& levelData) {
+    if (levelData.labyrinthentrances().empty()) return "no entrance";
+    if (levelData.labyrinthexits().empty()) return "no exit";
+    for (const auto* gates : {&levelData.labyrinthentrances(), &levelData.labyrinthexits()})
+        for (const int column : *gates)
+            if (std::ranges::none_of(levelData.columndata(column).celldata(), &CellData::exist))
+                return Format("no cell for the gate in column {0}", column);
+    return {};
+}
+
 std::string LevelDataRules::FindFaultForMode(const LevelData& levelData, int levelType) {
     const bool needsOwnFile =
         levelType == LevelType::Reflex || levelType == LevelType::Labyrinth || levelType == LevelType::Rescue;
     if (needsOwnFile && levelData.levelenvironment() == int(LevelDataEnvironment::Fallback)) return "no valid file";
+    if (levelType == LevelType::Reflex) return FindReflexFault(levelData);
+    if (levelType == LevelType::Labyrinth) return FindLabyrinthFault(levelData);
     if (levelType != LevelType::Rescue) return {};
 
     const int theme = levelData.rescueleveltheme();

@@ -1,6 +1,5 @@
 #include "board/match/MatchGroup.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
@@ -15,6 +14,7 @@
 #include "items/character/CharacterAnimationService.h"
 #include "items/collect/CubeCollectAnimation.h"
 #include "items/specials/MagnetItem.h"
+#include "level/parties/reflex/LevelReflexPartyService.h"
 #include "level/strategies/LevelStrategyService.h"
 
 // ---- cubes ----
@@ -72,8 +72,12 @@ void CubeMatchGroup::ExecuteAction(Cell& clickedCell) {
         SpecialItemService::Instance().CreateSpecialItem(std::static_pointer_cast<CubeMatchGroup>(self), clickedCell);
     } else {
         ExecuteSelf(ExecuteBy(ExecuteType::Touch, ExecuteClass::User));
-        NOT_BUILT_YET("a reflex party answers its target colour with another sound and effect");
-        AudioService::Instance().Play(AudioTag::Item_Cube_Explode, AudioPlayMode::Frame);
+        LevelReflexPartyService* const reflex = LevelReflexPartyService::Find();
+        const bool isTarget = reflex && reflex->TargetMatchType == MatchType;
+        AudioService::Instance().Play(isTarget ? AudioTag::Item_Lantern_Activate : AudioTag::Item_Cube_Explode,
+                                      AudioPlayMode::Frame);
+        if (isTarget)
+            reflex->GenerateCollectParticle(clickedCell.FixedPosition + clickedCell.Grid.Container->Position());
     }
     LevelActionService::Instance().OnAfterCubeMatchExecuted.Raise(*this, clickedCell);
 }

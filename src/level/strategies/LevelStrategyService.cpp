@@ -4,7 +4,9 @@
 #include "app/files/FileService.h"
 #include "board/loading/LevelDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
+#include "level/parties/labyrinth/LabyrinthLevelStrategy.h"
 #include "level/parties/puzzle/PartyHardLevelStrategy.h"
+#include "level/parties/reflex/ReflexLevelStrategy.h"
 #include "level/strategies/ChampionsLeagueLevelStrategy.h"
 #include "level/strategies/MainLevelStrategy.h"
 #include "level/strategies/RescueLevelStrategy.h"
@@ -12,9 +14,9 @@
 std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType) const {
     switch (levelType) {
         case LevelType::Puzzle: return std::make_shared<PartyHardLevelStrategy>();
-        case LevelType::Coin:
-        case LevelType::Reflex:
-        case LevelType::Labyrinth: NOT_BUILT_YET("party levels"); return std::make_shared<MainLevelStrategy>();
+        case LevelType::Coin: NOT_BUILT_YET("party levels"); return std::make_shared<MainLevelStrategy>();
+        case LevelType::Reflex: return std::make_shared<ReflexLevelStrategy>();
+        case LevelType::Labyrinth: return std::make_shared<LabyrinthLevelStrategy>();
         case LevelType::Rescue: return std::make_shared<RescueLevelStrategy>();
         default:
             if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlaying())

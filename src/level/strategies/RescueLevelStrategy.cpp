@@ -3,7 +3,6 @@
 #include "app/dialog/DialogService.h"
 #include "board/Level.h"
 #include "board/loading/LevelDataService.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/util/Json.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/ModeRetryDialog.h"
@@ -36,8 +35,7 @@ float RescueLevelStrategy::GetLevelContainerOffset() {
 void RescueLevelStrategy::CreateUI() {
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     ui.CreateTopAndBottomPanels(GetTopPanelPath(), GetBottomPanelPath());
-    // The panel's floor would hide the start of the lava or water.
-    for (const auto& floor : ui.BottomPanelController->BackgroundSpriteRenderers) floor->Object()->SetActive(false);
+    ui.BottomPanelController->HideFloor();  // it would hide the start of the lava or water
 }
 
 void RescueLevelStrategy::OnLevelSessionStart() {

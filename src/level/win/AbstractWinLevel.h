@@ -19,6 +19,9 @@ protected:
     virtual void DestroyAnimations();
     /// Shows the dialog only once, however often it is called.
     void TryShowWinDialog();
+    /// Slides the panels away, lets the background cover the board, and opens the dialog over it.
+    static void RevealWonDialog(const std::string& templatePath);
+    static bool IsBoardAtRest();
 
     std::shared_ptr<Task> WinLevelAnimations;  // started by the modes themselves
     bool WinDialogOpened = false;

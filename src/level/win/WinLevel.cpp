@@ -40,10 +40,6 @@ static constexpr float CelebrationDuration = 148 / 60.0f, CelebrationEndDuration
 static constexpr int SkippedPlaneMachineScore = 1000;
 static constexpr int FirstLevelWithTapToSkip = 3;
 
-static bool IsBoardAtRest() {
-    const StateService& state = StateService::Instance();
-    return !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() && !state.FallExist;
-}
 static bool AnyMovesLeft() { return LevelMoveService::Instance().MovesLeft() > 0; }
 
 void WinLevel::OnStart() {
@@ -289,14 +285,7 @@ void WinLevel::SkipByTap() {
 
 void WinLevel::ShowWinDialog() {
     TryToggleTapToSkip(false);
-    GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
-    ui.PlayPanelHideAnimations();
-    const auto stopGamePlay = [] { Level::Instance().GameManager->StopGamePlay(); };
-    if (ui.BackgroundController)
-        ScopeManager::GamePlayScope()->CreateTask(ui.BackgroundController->FadeOutRoutine(2), true, stopGamePlay);
-    else
-        stopGamePlay();
-    DialogService::Instance().OpenDialog<AbstractLevelWonDialog>(LevelWonDialogPrefabPath());
+    RevealWonDialog(LevelWonDialogPrefabPath());
 }
 
 void WinLevel::DestroyAnimations() {

@@ -4,8 +4,12 @@
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
 #include "analytics/ab_tests/coins/CoinAbTestService.h"
+#include "board/Level.h"
+#include "board/loading/LevelBuilder.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
+#include "level/parties/labyrinth/TopPanelControllerLabyrinthParty.h"
+#include "level/ui/top/CoinDisplay.h"
 #include "parties/tables/PartyDaos.h"
 #include "parties/tables/PartyMappingDaos.h"
 #include "protocol/level/LevelData.pb.h"
@@ -65,6 +69,30 @@ void LabyrinthPartyService::ClaimRewards() {
                                           LevelStatistics::GetInventoryItemName(InventoryType::Coin),
                                           std::to_string(party.CurrentCollectedGold));
     SyncWaitingCommands();
+}
+
+bool LabyrinthPartyService::BuildNewLabyrinthStepLevel() {
+    if (!LevelDataService::Instance().SetSelectedLevel(ActiveLabyrinth->CurrentStep().LevelNo, LevelType::Labyrinth))
+        return false;
+    Level::Instance().DestroySession();
+    LevelBuilder::Instance().BuildLevel();
+    Level::Instance().CreateSession(LevelStartReason::PlayNextSubLevel);
+    return true;
+}
+
+Vec3 LabyrinthPartyService::RewardPrefabPosition() { return {float(Level::Instance().Data->width() / 2), -2.5f, 0}; }
+
+void LabyrinthPartyService::UpdateStageText() {
+    TopPanelControllerLabyrinthParty::Current().UpdateStageText(ActiveLabyrinth->CurrentStage + 1);
+}
+
+void LabyrinthPartyService::UpdateCurrentCollectedGoldText(int amount) {
+    TopPanelControllerLabyrinthParty::Current().GetCoinDisplay()->SetText(std::to_string(amount), {0.29f, -0.28f},
+                                                                          TextAlignment::Center, 5);
+}
+
+void LabyrinthPartyService::InitializeProgressBar() {
+    TopPanelControllerLabyrinthParty::Current().UpdateProgressBarRatio(false);
 }
 
 IPartyTable& LabyrinthPartyService::Table() const { return LabyrinthPartyDao::Instance(); }

@@ -37,6 +37,16 @@ public:
     }
     bool IsOnLastLevel() const { return ActiveLabyrinth->IsOnLastLevel(); }
 
+    // ---- these need a running labyrinth level ----
+    /// Replaces the board and the attempt with those of the current step. Returns false, and changes nothing, if that
+    /// level can't be played.
+    bool BuildNewLabyrinthStepLevel();
+    /// In the grid's container.
+    static Vec3 RewardPrefabPosition();
+    void UpdateStageText();
+    void UpdateCurrentCollectedGoldText(int amount);
+    void InitializeProgressBar();
+
 private:
     IPartyTable& Table() const override;
     DefaultPartyMappingDao& MappingTable() const override;

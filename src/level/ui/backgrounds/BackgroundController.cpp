@@ -4,6 +4,7 @@
 #include "board/grid/SortingService.h"
 #include "engine/render/Material.h"
 #include "engine/render/SpriteRenderer.h"
+#include "level/parties/reflex/ReflexPartyTintController.h"
 #include "level/ui/backgrounds/StrategyBackgroundController.h"
 
 REGISTER_COMPONENT(BackgroundController);
@@ -11,7 +12,6 @@ REGISTER_COMPONENT(BackgroundController);
 static constexpr float FadeOutStartRadius = 0, FadeOutEndRadius = 10;
 
 void BackgroundController::Describe(Description<BackgroundController>& d) {
-    NOT_BUILT_YET("tint of the reflex party");
     FIELDS(Image, Overlay, StrategyBackgroundController);
 }
 
@@ -43,6 +43,14 @@ void BackgroundController::SetSprite(Asset<Sprite> sprite) {
 void BackgroundController::SetColor(Color color) {
     Image->SetColor(color);
     Overlay->SetColor(color);
+}
+
+ReflexPartyTintController* BackgroundController::EnableReflexPartyTintController() {
+    if (auto* const existing = Object()->GetComponent<ReflexPartyTintController>()) return existing;
+    Overlay->OwnMaterial().SetFloat("_ratio", 7.15f);
+    auto* const tint = Object()->AddComponent<ReflexPartyTintController>();
+    tint->Initialize(*Image);
+    return tint;
 }
 
 // ---- the overlay ----

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Sprite.h"
 
+class ReflexPartyTintController;
 class SpriteRenderer;
 class StrategyBackgroundController;
 
@@ -23,6 +24,7 @@ public:
     /// The picture grows from the middle over board and panels.
     Routine FadeOutRoutine(float duration);
     void DisableOverlay();
+    ReflexPartyTintController* EnableReflexPartyTintController();
 
 private:
     void UpdateOverlayShader();

@@ -88,6 +88,9 @@ void AbstractBottomPanelController::ShowBoosterAndPlaneProgressPanels(bool show)
     ShowPlaneProgressPanel(show);
     ShowBoosterPanel(show);
 }
+void AbstractBottomPanelController::HideFloor() {
+    for (const Ref<SpriteRenderer>& floor : BackgroundSpriteRenderers) floor->Object()->SetActive(false);
+}
 void AbstractBottomPanelController::ShowSettingsButton(bool show) { SettingsMenu->Object()->SetActive(show); }
 
 void AbstractBottomPanelController::SetSortingLayerId(int layerId) {

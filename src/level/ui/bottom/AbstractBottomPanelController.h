@@ -43,6 +43,8 @@ public:
     void ShowBoosterPanel(bool show) { BoosterContainer->SetActive(show); }
     void ShowBoosterAndPlaneProgressPanels(bool show);
     void ShowSettingsButton(bool show);
+    /// For modes that need the whole height of the screen.
+    void HideFloor();
     void PlayPanelHideAnimation();
     void PlayPanelShowAnimation(float delay);
 
