@@ -3,10 +3,10 @@
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
-#include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
 #include "app/pool/Remembered.h"
 #include "app/random/RandomService.h"
+#include "app/resources/CreateFromTemplate.h"
 #include "app/util/LockHolds.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
@@ -23,6 +23,7 @@
 #include "engine/util/Format.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "items/CubeItem.h"
+#include "items/favor/DirectorsFavorBoosterAnimation.h"
 #include "items/specials/RocketItem.h"
 #include "items/specials/SpecialItem.h"
 #include "level/GamePlayArea.h"
@@ -39,7 +40,14 @@ void SpecialItemBoosterService::Destroy() {
     for (Sequence& sequence : std::exchange(_sequenceList, {})) sequence.Kill();
     // No cell owns these items yet, so clearing the board would not destroy them.
     for (const Ref<SpecialItem>& item : std::exchange(_waitingItems, {}))
-        if (item) item->DestroyItem();
+        if (item) DestroyWaitingItem(*item);
+}
+
+void SpecialItemBoosterService::DestroyWaitingItem(SpecialItem& item) {
+    std::erase_if(_waitingItems, [&](const Ref<SpecialItem>& waiting) { return waiting.Get() == &item; });
+    item.DestroyItem();
+    item.Object()->SetLocalRotation(0);
+    item.Object()->SetLocalScale(1);
 }
 
 void SpecialItemBoosterService::SetWaitingItemToCell(SpecialItem& item, Cell& cell) {
@@ -173,29 +181,42 @@ void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
 
 // ---- bought and awarded boosters ----
 
-std::vector<SpecialItemCellPair> SpecialItemBoosterService::CreateSpecialItems(const std::vector<int>& itemTypes,
-                                                                               PopulateType populateType) {
+void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& itemTypes) {
     const auto cells = itemTypes.empty() ? std::vector<Cell*>() : GetAvailableCells();
     std::vector<SpecialItemCellPair> pairs;
     for (size_t i = 0; i < std::min(itemTypes.size(), cells.size()); ++i)
-        if (SpecialItem* const item = CreateSpecialItem(itemTypes[i], populateType, cells[i]))
+        if (SpecialItem* const item = CreateSpecialItem(itemTypes[i], PopulateType::EGO, cells[i]))
             pairs.push_back({item, cells[i]});
-    return pairs;
+    if (!pairs.empty()) PlaceBoostersToGameAnimated(pairs, EgoPlaceDelay, {});
 }
 
-void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& itemTypes) {
-    const auto pairs = CreateSpecialItems(itemTypes, PopulateType::EGO);
-    if (!pairs.empty()) PlaceBoostersToGameAnimated(pairs, EgoPlaceDelay, {});
+void SpecialItemBoosterService::ThrowDirectorsFavorBoosters(const std::vector<int>& itemTypes,
+                                                            const std::vector<Cell*>& cells,
+                                                            std::function<void()> onComplete) {
+    std::vector<SpecialItemCellPair> pairs;
+    for (const int itemType : itemTypes) {
+        Cell* const cell = pairs.size() < cells.size() ? cells[pairs.size()] : nullptr;
+        SpecialItem* const item = CreateSpecialItem(itemType, PopulateType::DirectorsFavor, cell);
+        if (!item) continue;
+        pairs.push_back({item, cell});
+        _waitingItems.emplace_back(item);
+    }
+    auto& presenter = CreateFromTemplate<DirectorsFavorBoosterAnimation>(DirectorsFavorBoosterAnimation::TemplatePath,
+                                                                         Scope()->ScopeObject());
+    presenter.SetDirectorsFavorAnimationOffset();
+    presenter.PlayBoosterPlacementAnimation(pairs, [this, onComplete = std::move(onComplete)] {
+        if (onComplete) onComplete();
+        OnBoosterPopulationCompleted.Raise();
+    });
+    PlaneMachineGeneratorService::Instance().InformGeneratedSpecialBoosters(int(std::min(pairs.size(), cells.size())));
 }
 
 void SpecialItemBoosterService::TryPopulateDirectorsFavorBoosters(const std::vector<int>& itemTypes,
                                                                   std::function<void()> onComplete) {
-    const auto pairs = CreateSpecialItems(itemTypes, PopulateType::DirectorsFavor);
-    if (!pairs.empty()) {
+    const auto cells = itemTypes.empty() ? std::vector<Cell*>() : GetAvailableCells();
+    if (!cells.empty()) {
         _validMove.End();
-        PlaneMachineGeneratorService::Instance().InformGeneratedSpecialBoosters(int(pairs.size()));
-        NOT_BUILT_YET("the presenter who shows them all and throws those that have a cell");
-        return PlaceBoostersToGameAnimated(pairs, 0, std::move(onComplete));
+        return ThrowDirectorsFavorBoosters(itemTypes, cells, std::move(onComplete));
     }
     const auto& playArea = Level::Instance().Grid->GamePlayArea;
     if (!itemTypes.empty() && !_validMove && playArea)

@@ -60,11 +60,14 @@ public:
     /// Returns the orientation in which a rocket on that cell hits more goal items.
     int DetermineRocketBoosterDirection(const Cell& cell) const;
     void PlaceBoostersToGame(const std::vector<SpecialItemCellPair>& pairs);
+    /// An item that was made here and is not on the board yet ends in one of these, or with the attempt.
+    void SetWaitingItemToCell(SpecialItem& item, Cell& cell);
+    void DestroyWaitingItem(SpecialItem& item);
 
 private:
     std::vector<Cell*> GetAvailableCells() const;
-    /// Creates as many of the items as there are cells available.
-    std::vector<SpecialItemCellPair> CreateSpecialItems(const std::vector<int>& itemTypes, PopulateType populateType);
+    void ThrowDirectorsFavorBoosters(const std::vector<int>& itemTypes, const std::vector<Cell*>& cells,
+                                     std::function<void()> onComplete);
     Routine WaitAndTryPopulateDirectorsFavorBoosters(std::vector<int> itemTypes);
     SpecialItem* CreateSpecialItem(int itemType, PopulateType populateType, const Cell* targetCell);
     int DetermineMagnetBoosterColor() const;
@@ -73,8 +76,6 @@ private:
                                      std::function<void()> onComplete);
     Sequence GetSpecialItemPlaceSequence(const SpecialItemCellPair& pair);
     Sequence GetSpecialItemPlaceSequenceFromPrelevel(const SpecialItemCellPair& pair);
-
-    void SetWaitingItemToCell(SpecialItem& item, Cell& cell);
 
     std::vector<InventoryType> _selectedPrelevelBoosterInventoryTypes;  // to be placed next
     std::vector<InventoryType> _placedPrelevelBoostersInventoryTypes;

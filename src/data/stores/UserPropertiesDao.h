@@ -51,6 +51,8 @@ public:
     void SetDirectorsFavorDialogShownCount(int count) { SetKey("df_shown_count", std::to_string(count)); }
     int MarathonDialogShownCount() { return ReadInteger("mr_shown_count"); }
     void SetMarathonDialogShownCount(int count) { SetKey("mr_shown_count", std::to_string(count)); }
+    std::string MarathonPendingRewards() { return GetValue("mr_pending_rewards", ""); }
+    void SetMarathonPendingRewards(const std::string& steps) { SetKey("mr_pending_rewards", steps); }
     int LastLevelWonTime() { return ReadInteger("last_level_won_time"); }  // seconds since 1970; 0 is never
     void SetLastLevelWonTime(int seconds) { SetKey("last_level_won_time", std::to_string(seconds)); }
     std::string DailyBonusClaimTime() { return GetValue("daily_bonus_claim_time", ""); }  // the same as text

@@ -1,19 +1,45 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
 #include "home/pages/IHomePageAnimated.h"
 
-/// How far the player is in the running marathon.
+class ActionButton;
+class CountdownLabel;
+class MarathonCollectItemIcon;
+class MarathonRewardIcon;
+class ProgressBar;
+
+/// The strip below the top bar: how far the player is in the running marathon, and the next reward.
 class MarathonProgressPanel final : public Component, public IHomePageAnimated {
 public:
-    static void Describe(Description<MarathonProgressPanel>&) {}
-    void Initialize() { NOT_BUILT_YET("progress of the marathon"); }
-    void ShowPanel(bool show) {}
-    /// While it is, the side panels stand lower. Call their `UpdatePosition` when this changes.
-    bool IsContentActive() const { return false; }
+    static void Describe(Description<MarathonProgressPanel>& d);
 
-    Vec3 GetTargetPosition() const override { return {}; }
-    Vec2 GetBoundingBox() const override { return {}; }
+    Ref<SceneObject> Content;  // active only while the marathon is played
+    Ref<ProgressBar> Bar;
+    Ref<CountdownLabel> TimerText;
+    Ref<ActionButton> BarButton;
+    Ref<MarathonCollectItemIcon> CollectItemIcon;
+    Ref<MarathonRewardIcon> RewardIcon;
+    /// While it is set, changes of the event wait, so that the bar doesn't jump.
+    bool ProgressAnimationPlaying = false;
+
+    void Initialize();
+    void ShowPanel(bool show) { Object()->SetActive(show); }
+    /// While it is, the side panels stand lower.
+    bool IsContentActive() const { return Content->IsActive(); }
+    /// Fills the bar from what it shows to the stored progress, and lets the player claim each step on the way.
+    Routine PlayProgressAnimation();
+
+    Vec3 GetTargetPosition() const override { return {0, _targetPositionY, 0}; }
+    Vec2 GetBoundingBox() const override;
     SceneObject* GetTransform() const override { return Object(); }
+
+private:
+    void InitPanel();
+    Routine FillBar(int progress);
+    Routine ClaimStep(int nextStep);
+    static void ShowMarathonInfoDialog();
+
+    float _targetPositionY = 0;
 };

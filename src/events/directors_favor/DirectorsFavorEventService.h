@@ -1,29 +1,49 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
 #include "events/directors_favor/DirectorsFavorEventDao.h"
 
-/// Boosters for levels won in a row.
+/// Special items at the start of a level, for levels won in a row. The streak is the event's state, from -1 to 2. It is
+/// stored as -1 while a level is played, so that only a win keeps it.
 class DirectorsFavorEventService final : public ApplicationScoped<DirectorsFavorEventService> {
 public:
-    void Initialize() { NOT_BUILT_YET("live event"); }
-    void OnMainSceneInitialize() {}
-    void OnUserChanged() {}
-    void OnInfoSuccess(const EventList<DirectorsFavorEventEntity>& events) {
-        DirectorsFavorEventDao::Instance().UpdateEntities(events);
-    }
-    void CleanCachedState() {}
-    void OnLevelStart() {}
-    void RaiseState() {}
-    void RestoreState() {}
-    /// 0 to 2: what the level was started with. Below 0 without the event.
-    int CachedStateBeforeLevelStart() const { return -1; }
-    /// Item types of the special items that the level starts with.
-    std::vector<int> GetRewards() const { return {}; }
-    /// Whether this level could still lose something.
-    bool ShouldShowEventWarning() const { return false; }
-    bool IsEventAvailable() const { return false; }
-    void PlayWonDialogAnimation() {}
-    EventList<DirectorsFavorEventEntity> GetUpcomingDirectorsFavorEvents() const { return {}; }
+    static constexpr int InitialState = DirectorsFavorEventEntity::NoState;
+    static constexpr int MinLevel = 19;
+    static constexpr int MaximumDialogShownCount = 2;
+
+    void Initialize() {}
+    void OnMainSceneInitialize();
+    void OnUserChanged() { ReadCurrentEvent(); }
+    void OnInfoSuccess(const EventList<DirectorsFavorEventEntity>& events);
+
+    bool IsEventAvailable() const;
+    int State() const;
+    int64_t RemainingTime() const;
+    EventList<DirectorsFavorEventEntity> GetUpcomingDirectorsFavorEvents() const;
+
+    // ---- around a level ----
+    void OnLevelStart();
+    /// For levels in which the favor does not count.
+    void CleanCachedState() { _cachedStateBeforeLevelStart = InitialState; }
+    int CachedStateBeforeLevelStart() const { return _cachedStateBeforeLevelStart; }
+    /// Returns the item types that the level starts with.
+    std::vector<int> GetRewards() const;
+    /// Returns true if quitting the level would end a streak.
+    bool ShouldShowEventWarning() const;
+    void IncreaseState();
+    /// For a level that ends without a possible move.
+    void RestoreState();
+    void OnLevelWinDialogAnimation();
+
+    // ---- the dialog that opens by itself ----
+    bool ShouldShowEventDialogAutomatically() const;
+    void ShowEventDialogFromFlow();
+
+private:
+    void ReadCurrentEvent();
+    void SetState(int state);
+    void TryShowEventDialogAutomatically();
+
+    std::shared_ptr<DirectorsFavorEventEntity> _currentEvent;
+    int _cachedStateBeforeLevelStart = InitialState;
 };

@@ -7,10 +7,9 @@
 
 static RewardList DrawChestContents(int64_t chestType) {
     switch (chestType) {
-        case MarathonEventData::StandardChest: return RewardDataUtils::GetNextRewardData(RewardType::Chest);
         case MarathonEventData::RedChest: return RewardDataUtils::GetMarathonRedChestRewards();
         case MarathonEventData::BlueChest: return RewardDataUtils::GetMarathonBlueChestRewards();
-        default: return {};
+        default: return RewardDataUtils::GetNextRewardData(RewardType::Chest);
     }
 }
 
@@ -36,5 +35,7 @@ MarathonEventData::MarathonEventData(const Json& json) : Type(MarathonEventType(
 }
 
 int MarathonEventData::GetChestColor(const RewardData& reward) {
-    return reward.AdditionalData.empty() ? RedChest : std::atoi(reward.AdditionalData.c_str());
+    if (reward.AdditionalData.empty()) return RedChest;
+    const int chestType = std::atoi(reward.AdditionalData.c_str());
+    return chestType == RedChest || chestType == BlueChest ? chestType : StandardChest;
 }

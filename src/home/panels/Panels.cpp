@@ -13,6 +13,8 @@
 #include "episodes/task_ui/NextSetCharacterController.h"
 #include "event_ui/EventDisplayPanel.h"
 #include "event_ui/marathon/MarathonProgressPanel.h"
+#include "event_ui/marathon/MarathonScoreMultiplierTimer.h"
+#include "events/marathon/MarathonEventService.h"
 #include "home/MainSceneStateService.h"
 #include "home/OuterClickListener.h"
 #include "home/panels/InfoIndicator.h"
@@ -129,7 +131,10 @@ void Panels::ShowComingSoonMessage() { ShowFloatingMessageAtPosition("Coming soo
 void Panels::ShowNoConnectionMessage(float y) { ShowFloatingMessageAtPosition("No internet connection!", {0, y, 0}); }
 
 void Panels::TryShowMarathonScoreMultiplierTimer(bool appearInstant) {
-    NOT_BUILT_YET("score multiplier of the marathon");
+    if (_marathonScoreMultiplierTimer || MarathonEventService::Instance().GetCurrentScoreMultiplier() <= 1) return;
+    _marathonScoreMultiplierTimer = &CreateFromTemplate<MarathonScoreMultiplierTimer>(
+        MainScenePlayButtonService::Instance().GetMarathonMultiplierTimerPath(), PlayButton->PlayButtonTransform.Get());
+    _marathonScoreMultiplierTimer->Initialize(appearInstant);
 }
 
 void Panels::PlayShowEpisodeProgressPanelAnimation() {

@@ -12,6 +12,7 @@ class MainSceneBottomPanel;
 class MainScenePartyButton;
 class MainScenePlayButton;
 class MarathonProgressPanel;
+class MarathonScoreMultiplierTimer;
 class OuterClickListener;
 class TopPanel;
 
@@ -73,4 +74,5 @@ private:
     void AssignButtonActions();
     void PartyButtonDefaultAction(bool triggerTutorial);
     std::unique_ptr<HomePageAnimator> _homePageAnimator;
+    Ref<MarathonScoreMultiplierTimer> _marathonScoreMultiplierTimer;
 };

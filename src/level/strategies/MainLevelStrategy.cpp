@@ -132,7 +132,7 @@ void MainLevelStrategy::OnLevelWinAnimation() {
 }
 void MainLevelStrategy::OnLevelWinDialogAnimation() {
     LightningDuelEventService::Instance().OnLevelWinDialogAnimation();
-    DirectorsFavorEventService::Instance().PlayWonDialogAnimation();
+    DirectorsFavorEventService::Instance().OnLevelWinDialogAnimation();
 }
 
 void MainLevelStrategy::OnNoPossibleMoves() {
@@ -146,7 +146,7 @@ void MainLevelStrategy::LoseLevel() {
 }
 
 void MainLevelStrategy::WinLevel() {
-    if (IsDirectorFavorAvailable()) DirectorsFavorEventService::Instance().RaiseState();
+    if (IsDirectorFavorAvailable()) DirectorsFavorEventService::Instance().IncreaseState();
     TrophyTournamentEventService::Instance().TryIncreaseProgress();
     DefaultLevelStrategy::WinLevel();
 }
@@ -166,6 +166,11 @@ void MainLevelStrategy::OnBeforeShowWinDialog() {
 
 void MainLevelStrategy::FillLevelEndStatusData(Json& json) {
     DefaultLevelStrategy::FillLevelEndStatusData(json);
+    const DirectorsFavorEventService& favor = DirectorsFavorEventService::Instance();
+    if (favor.IsEventAvailable() && IsDirectorFavorAvailable())
+        json.Set("directors_favor", favor.CachedStateBeforeLevelStart() + 1);
+    if (const MarathonEventService& marathon = MarathonEventService::Instance(); marathon.IsPlaying())
+        json.Set("darovavodorur_cube_collected", marathon.LastGainedProgress());
     NOT_BUILT_YET("live events in the level-end record");
     if (LightningDuelEventService::Instance().IsInPlayingState())
         json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);

@@ -1,16 +1,14 @@
 #include "home/rewards/claim/RewardClaimAnimation.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "app/resources/CreateFromTemplate.h"
+#include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
+#include "event_ui/marathon/MarathonRewardIcon.h"
+#include "events/marathon/MarathonEventService.h"
 #include "home/rewards/claim/ClaimStage.h"
 
 REGISTER_COMPONENT(RewardClaimAnimation);
-
-NOT_BUILT_YET(
-    "StartMarathonClaimAnimation(MarathonRewardIcon): lifts the icon, then calls PresentChest or PresentChoice, or "
-    "waits for _tappedToClaim and flies the icon");
 
 static constexpr float ChestHeight = 0.028f, ChestScale = 2.5f;  // the height is a share of the screen's
 
@@ -27,11 +25,14 @@ RewardClaimAnimation& RewardClaimAnimation::Create() {
     return host;
 }
 
-void RewardClaimAnimation::PresentChest(std::shared_ptr<RewardData> chest, RewardChestColor color) {
+void RewardClaimAnimation::WaitForTap() {
     Stage->SetTapEnabled(true);
     Stage->PlayRewardHitToTarget();
     Stage->AnimateText();
+}
 
+void RewardClaimAnimation::PresentChest(std::shared_ptr<RewardData> chest, RewardChestColor color) {
+    WaitForTap();
     RewardChest* const view = Instantiate(RewardBase::GetRewardTemplate(RewardType::Chest).As<RewardChest>(), Object());
     _claimRewardBase = view;
     view->SetColor(color);
@@ -55,6 +56,39 @@ Routine RewardClaimAnimation::PresentChoice(std::shared_ptr<RewardData> choice, 
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
     Stage->PlayRewardHitToTarget();
     Stage->AnimateText();
+}
+
+void RewardClaimAnimation::StartMarathonClaimAnimation(MarathonRewardIcon& rewardIcon) {
+    StartRoutine(PlayMarathonClaimAnimation(&rewardIcon));
+}
+
+Routine RewardClaimAnimation::PlayMarathonClaimAnimation(Ref<MarathonRewardIcon> icon) {
+    const std::shared_ptr<RewardData> reward = icon->CurrentReward();
+    const MarathonPendingRewards::Step step{MarathonEventService::Instance().GetCurrentEventId(), icon->CurrentStep()};
+    AudioService::Instance().Play(AudioTag::Marathon_Bar_Reward_Reveal_Rise);
+    if (reward->RewardType == RewardType::Selectable) {
+        icon->Object()->SetActive(false);
+        co_await PresentChoice(reward, icon->Object()->Position(), [step](const auto& option) {
+            MarathonEventService::Instance().ClaimSelectedReward(step, option);
+        });
+        co_return;
+    }
+
+    Stage->SetText("Congratulations!", "Tap to Claim", "");
+    co_await icon->StartRewardClaimAnimations();
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
+    AudioService::Instance().Play(AudioTag::Main_Reward_Hit);
+    if (reward->RewardType == RewardType::Chest) {
+        icon->Hide();
+        PresentChest(reward, RewardChestColor(MarathonEventData::GetChestColor(*reward)));
+        co_return;
+    }
+
+    WaitForTap();
+    co_await Until([this] { return _tappedToClaim; });
+    PlayFadeOutAnimation();
+    co_await icon->PlayRewardClaimAnimation(step.eventId);
+    OnAnimationFinished(false);
 }
 
 void RewardClaimAnimation::PlayFadeOutText() { Stage->PlayFadeOutText(); }

@@ -5,6 +5,7 @@
 #include "home/rewards/views/RewardSelectable.h"
 
 class ClaimStage;
+class MarathonRewardIcon;
 
 /// The claim host that covers the home scene without being a dialog. It holds the locks and the music from its
 /// creation, and destroys itself when everything has landed.
@@ -20,6 +21,8 @@ public:
     bool AnimationPlaying() const { return _animationPlaying; }
     void SetOnModalBackdropFadeOut(Callback<> action) { _onModalBackdropFadeOut = std::move(action); }
 
+    /// Lifts the icon off the marathon's bar and lets the player claim its reward.
+    void StartMarathonClaimAnimation(MarathonRewardIcon& rewardIcon);
     /// Drops a chest in the middle of the screen and waits for the player to open it.
     void PresentChest(std::shared_ptr<RewardData> chest, RewardChestColor color);
     /// Swings two options in from the world position `from`. `onSelected` must give the chosen one.
@@ -32,6 +35,9 @@ public:
     SceneObject* GetTransform() const override { return Object(); }
 
 private:
+    Routine PlayMarathonClaimAnimation(Ref<MarathonRewardIcon> icon);
+    void WaitForTap();
+
     Ref<RewardBase> _claimRewardBase;  // null for rewards that the marathon's icon animates itself
     Callback<> _onModalBackdropFadeOut;
     bool _animationPlaying = true, _tappedToClaim = false;

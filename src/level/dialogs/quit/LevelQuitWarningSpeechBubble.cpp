@@ -2,6 +2,7 @@
 
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
+#include "event_ui/marathon/MarathonEgoProgressBar.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/lightning_duel/LightningDuelProgressService.h"
 #include "events/marathon/MarathonEventService.h"
@@ -58,8 +59,8 @@ void LevelQuitWarningSpeechBubble::ShowLightningDuelIcon() {
 }
 
 void LevelQuitWarningSpeechBubble::ShowMarathonProgressBar() {
-    MarathonProgressBar->SetActive(true);
-    NOT_BUILT_YET("progress bar of the marathon");
+    MarathonProgressBar->Object()->SetActive(true);
+    MarathonProgressBar->Init();
 }
 
 void LevelQuitWarningSpeechBubble::RepositionContainers() {

@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
+class MarathonEgoProgressBar;
 class Text;
 
 /// Up to three icons of live events, and a line about them.
@@ -14,7 +15,8 @@ public:
     Ref<Text> WarningText;
     Ref<SceneObject> DirectorsFavorContainer;
     std::vector<Ref<SceneObject>> DirectorsFavorRewardVisuals;  // by state
-    Ref<SceneObject> DuckRaceContainer, MarathonProgressBar, MarathonContainer;
+    Ref<SceneObject> DuckRaceContainer, MarathonContainer;
+    Ref<MarathonEgoProgressBar> MarathonProgressBar;
     Ref<Text> MarathonCollectAmount;
     Ref<SceneObject> TrophyTournamentContainer, TrophyTournamentFiveRewardBadge, TrophyTournamentThreeRewardBadge;
     Ref<SceneObject> LightningDuelContainer;

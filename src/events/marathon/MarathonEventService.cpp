@@ -1,0 +1,285 @@
+#include "events/marathon/MarathonEventService.h"
+
+#include "analytics/InventoryChangedData.h"
+#include "analytics/UserFlowStatisticsService.h"
+#include "analytics/events/EconomyEvents.h"
+#include "analytics/events/LiveEventEvents.h"
+#include "backend/channel/TessarBackendService.h"
+#include "board/Level.h"
+#include "board/loading/LevelDataService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
+#include "data/rewards/RewardGiver.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "device/notifications/NotificationData.h"
+#include "device/notifications/NotificationService.h"
+#include "event_ui/marathon/MarathonFlowTasks.h"
+#include "event_ui/marathon/MarathonInfoDialog.h"
+#include "events/marathon/MarathonCommands.h"
+#include "events/marathon/MarathonEventScoreService.h"
+#include "home/MainSceneUI.h"
+#include "home/panels/CoinPanel.h"
+#include "home/panels/Panels.h"
+#include "home/panels/TopPanel.h"
+
+using Service = MarathonEventService;
+using Pending = MarathonPendingRewards;
+
+static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Marathon, line); }
+static void RequestInfo(int eventId) { TessarBackendService::Instance().Send(std::make_shared<GetMarathonInfoCommand>(eventId)); }
+
+// ---- which event runs ----
+
+void Service::Initialize() {
+    _currentEvent = MarathonEventDao::Instance().GetActiveEntry();
+    if (LoadRecord()) RequestInfo(_currentEvent->Id);
+    ResetProgressCache();
+}
+
+void Service::OnUserChanged() {
+    Initialize();
+    OnCurrentEventChanged.Raise();
+}
+
+bool Service::LoadRecord() {
+    _currentMeta = _currentEvent ? MarathonMetaDao::Instance().FindByPrimaryKey(_currentEvent->Id) : nullptr;
+    if (!_currentEvent || _currentMeta) return false;
+    _currentMeta = std::make_shared<MarathonMetaEntity>(_currentEvent->Id, int(Now()), 0, 0, 0, 0);
+    MarathonMetaDao::Instance().InsertEntity(_currentMeta);
+    return true;
+}
+
+void Service::OnEventListReceived(const EventList<MarathonEventEntity>& events) {
+    MarathonEventDao::Instance().UpdateEntities(events);
+    const int previousId = GetCurrentEventId();
+    _currentEvent = MarathonEventDao::Instance().GetActiveEntry();
+    if (GetCurrentEventId() != previousId) {
+        LoadRecord();
+        if (_currentEvent) {
+            Log(Format("New marathon event received. EventId: {0}", _currentEvent->Id));
+            RequestInfo(_currentEvent->Id);
+        }
+        NotifyEventChanged();
+    }
+    NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::DarovaVodorur);
+    NotificationService::Instance().SetMarathonNotifications();
+}
+
+void Service::OnInfoMetaReceived(const MarathonMetaEntity& info) {
+    if (!_currentEvent || info.Id != _currentEvent->Id) return;
+    Log("Marathon info meta received: " + info.ToString());
+    // An answer that a win has overtaken would make its steps pay a second time.
+    if (std::tie(info.Step, info.Progress) >= std::tie(_currentMeta->Step, _currentMeta->Progress)) {
+        _currentMeta->Step = info.Step;
+        _currentMeta->Progress = info.Progress;
+        _currentMeta->MultiplierTime = info.MultiplierTime;
+        MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
+        NotifyEventChanged();
+    }
+    TryShowEventDialogAutomatically();
+}
+
+void Service::NotifyEventChanged() {
+    ResetProgressCache();
+    OnCurrentEventChanged.Raise();
+}
+
+void Service::ResetProgressCache() {
+    _cache = {.step = CurrentStep(), .progress = CurrentProgress()};
+    _cache.scoreMultiplier = GetCurrentScoreMultiplier();
+}
+
+void Service::OnMainSceneInitialize() {
+    TryShowEventDialogAutomatically();
+    if (!Pending::All().empty()) std::make_shared<MarathonPendingRewardFlowTask>()->Register();
+    const int coins = std::exchange(_cache.delayedCoins, 0);
+    if (IsPlaying()) return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->AddDelayedCoins(coins);
+    if (_cache.gainedProgress == 0) return;
+    // It has ended since the win, so no reward will fly to the counters.
+    LifeService::Instance().ClearIncomingUnlimitedLives();
+    InboxService::Instance().ClearDelayedInboxLives();
+    InboxService::Instance().UpdateInboxCount();
+    ResetProgressCache();
+}
+
+// ---- queries ----
+
+bool Service::IsPlaying() const {
+    if (!_currentEvent || InventoryService::Instance().CurrentLevel() < MinLevel) return false;
+    if (AreAllStepsCompleted() && !_cache.isEventCompleted) return false;
+    return Now() >= _currentEvent->StartTime && Now() <= _currentEvent->FinishTime;
+}
+
+int64_t Service::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
+
+static const MarathonEventStep* StepOf(const MarathonEventEntity* event, int position) {
+    if (!event || position < 0 || position >= event->GetTotalStepCount()) return nullptr;
+    return &event->EventData->Steps[size_t(position)];
+}
+
+const MarathonEventStep* Service::FindStep(int position) const { return StepOf(_currentEvent.get(), position); }
+
+int Service::GetStepTarget(int position) const {
+    const MarathonEventStep* const step = FindStep(position);
+    return step ? step->Target : 0;
+}
+
+Service::Reward Service::GetStepReward(int position) const {
+    const MarathonEventStep* const step = FindStep(position);
+    return step ? step->Reward : nullptr;
+}
+
+EventList<MarathonEventEntity> Service::GetUpcomingMarathonEvents() const {
+    return MarathonEventDao::Instance().GetUpcomingEntries();
+}
+
+// ---- levels ----
+
+bool Service::DoesLevelCount() const {
+    return IsPlaying() && ScopeManager::IsLevelSessionExists() &&
+           _currentEvent->EventData->Type == MarathonEventType::YellowCube &&
+           Level::Instance().DoesMatchTypeExistInLevel(MatchType::Yellow);
+}
+
+void Service::OnLevelStart() {
+    ResetProgressCache();
+    if (DoesLevelCount()) MarathonEventScoreService::Instance().Initialize();
+}
+
+int Service::LevelScore() const {
+    const MarathonEventScoreService* const score = MarathonEventScoreService::Find();
+    return score ? score->Score() : 0;
+}
+
+bool Service::AreThereEnoughProgressForNextStep() const {
+    return ScopeManager::IsLevelSessionExists() && LevelScore() >= GetStepTarget(CurrentStep()) - CurrentProgress();
+}
+
+void Service::OnLevelWon() {
+    if (!DoesLevelCount()) return;
+    MarathonEventScoreService::Instance().CalculateSkippedScore();
+    const int gained = _cache.gainedProgress = LevelScore() * _cache.scoreMultiplier;
+    if (gained < 1) return;
+    Progress(gained);
+    SendSyncProgressCommand();
+    std::make_shared<MarathonProgressFlowTask>(_currentEvent->Id, gained, _cache.scoreMultiplier)->Register({.checkAlreadyCompleted = true});
+    Log(Format("Gained progress amount: {0} Current step: {1}", gained, CurrentStep()));
+}
+
+void Service::SendSyncProgressCommand() const {
+    const MarathonMetaEntity& meta = *_currentMeta;
+    TessarBackendService::Instance().Send(
+        std::make_shared<SyncMarathonProgressCommand>(meta.Id, meta.Step, meta.Progress, meta.MultiplierTime));
+}
+
+// ---- rewards ----
+
+static bool IsGivenWhenShown(RewardType type) { return type == RewardType::Selectable || type == RewardType::DoubleCube; }
+static bool IsGivenAtTheWin(RewardType type) { return type >= RewardType::Coin && type <= RewardType::Plane; }
+
+/// Runs `markClaimed` in one transaction with the rewards, or alone if there is nothing that can be given.
+static void Give(const RewardList& rewards, const std::function<void()>& markClaimed) {
+    if (rewards.empty() ||
+        !RewardGiver::Give(rewards, {.reason = InventoryChangedData::MarathonRewardClaim, .markClaimed = markClaimed})) {
+        InventoryService::Instance().ChangeTogether([&] {
+            markClaimed();
+            return true;
+        });
+        return;
+    }
+    for (const auto& reward : rewards)
+        Log(Format("Marathon reward claimed. RewardType: {0} Amount: {1} IsUnlimited: {2}", reward->RewardType,
+                   reward->IsUnlimited ? reward->Amount * 60 : reward->Amount, reward->IsUnlimited));
+}
+
+void Service::Progress(int amount) {
+    int position = CurrentStep(), progress = CurrentProgress() + amount;
+    RewardList due;
+    std::vector<Pending::Step> pending;
+    for (; FindStep(position) && progress >= GetStepTarget(position); ++position) {
+        progress -= GetStepTarget(position);
+        const Reward reward = GetStepReward(position);
+        if (IsGivenWhenShown(reward->RewardType)) pending.push_back({_currentEvent->Id, position});
+        if (!IsGivenAtTheWin(reward->RewardType)) continue;
+        TessarAnalytics::SendMarathonRewardClaimData(_currentEvent->Id, position, reward.get());
+        if (reward->RewardType == RewardType::Chest)
+            due.insert(due.end(), reward->Rewards.begin(), reward->Rewards.end());
+        else
+            due.push_back(reward);
+    }
+
+    const int coinsBefore = InventoryService::Instance().GetItemAmount(InventoryType::Coin);
+    Give(due, [&] {
+        _currentMeta->Step = position;
+        _currentMeta->Progress = progress;
+        MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
+        for (const Pending::Step& step : pending) Pending::Add(step);
+    });
+    _cache.delayedCoins += InventoryService::Instance().GetItemAmount(InventoryType::Coin) - coinsBefore;
+    _cache.isEventCompleted = AreAllStepsCompleted();
+}
+
+Service::Reward Service::GetPendingReward(Pending::Step pending) {
+    const auto event = MarathonEventDao::Instance().FindByPrimaryKey(pending.eventId);
+    const MarathonEventStep* const step = StepOf(event.get(), pending.position);
+    return step ? step->Reward : nullptr;
+}
+
+void Service::ClaimSelectedReward(Pending::Step step, const Reward& option) {
+    if (!Pending::Contains(step)) return;
+    TessarAnalytics::SendMarathonRewardClaimData(step.eventId, step.position, option.get(), "selectable");
+    Give({option}, [&] { Pending::Remove(step); });
+}
+
+void Service::ClaimDoubleScore(Pending::Step step) {
+    if (!Pending::Contains(step)) return;
+    const Reward reward = GetPendingReward(step);
+    const bool isOfUse = reward && reward->RewardType == RewardType::DoubleCube && step.eventId == GetCurrentEventId();
+    Give({}, [&] {
+        Pending::Remove(step);
+        if (isOfUse) AddScoreMultiplierTime(reward->Amount);
+    });
+    if (isOfUse) TessarAnalytics::SendMarathonRewardClaimData(step.eventId, step.position, reward.get());
+}
+
+// ---- double score ----
+
+int Service::GetCurrentScoreMultiplier() const {
+    if (!IsPlaying()) return 0;
+    return _currentMeta->MultiplierTime >= Now() ? 2 : 1;
+}
+
+int64_t Service::ScoreMultiplierRemainingTime() const { return _currentMeta ? _currentMeta->MultiplierTime - Now() : 0; }
+
+void Service::AddScoreMultiplierTime(int minutes) {
+    if (!IsPlaying()) return;
+    InventoryChangedData::CacheCurrentInventory();
+    const int seconds = minutes * 60;
+    _currentMeta->MultiplierTime = int(std::max<int64_t>(_currentMeta->MultiplierTime, Now()) + seconds);
+    MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
+    TessarAnalytics::InventoryChangedData(InventoryChangedData::MarathonRewardClaim, "double_cube", std::to_string(seconds));
+    SendSyncProgressCommand();
+}
+
+// ---- the dialog that opens by itself ----
+
+bool Service::ShouldShowEventDialogAutomatically() const {
+    if (!IsPlaying() || LevelDataService::IsReachedLastLevel()) return false;
+    return UserPropertiesDao::Instance().MarathonDialogShownCount() < MaximumDialogShownCount &&
+           MarathonEventDao::Instance().FindByPrimaryKey(_currentEvent->Id)->SeenState == IndicatorState::Indicate;
+}
+
+void Service::TryShowEventDialogAutomatically() const {
+    if (ShouldShowEventDialogAutomatically())
+        std::make_shared<MarathonShowInfoDialogFlowTask>()->RegisterOnce({.active = true, .upcoming = true});
+}
+
+void Service::ShowEventDialogFromFlow() {
+    if (!ShouldShowEventDialogAutomatically()) return;  // it has ended or was completed while the task waited
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::MarathonAutomaticInfoShow;
+    OpenDialog<MarathonInfoDialog>();
+    MarathonEventDao::Instance().SetEventAsSeen(_currentEvent->Id);
+    UserPropertiesDao& properties = UserPropertiesDao::Instance();
+    properties.SetMarathonDialogShownCount(properties.MarathonDialogShownCount() + 1);
+}

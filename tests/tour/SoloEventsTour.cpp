@@ -1,0 +1,99 @@
+#include "board/StateService.h"
+#include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
+#include "event_ui/frame/GiveLifeAnimation.h"
+#include "event_ui/marathon/MarathonInfoDialog.h"
+#include "events/EventGames.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "level/dialogs/LevelWonDialog.h"
+#include "tour/Tour.h"
+
+using namespace StepRewards;
+
+static bool IsCollecting() { return ScopeManager::MainSceneScope()->ScopeObject()->Find("MarathonCollectItem"); }
+
+class EventTour : public WithEvents<Tour> {
+protected:
+    void OpenMarathon(const std::vector<std::string>& rewards) {
+        SetMarathonSteps(20, rewards);
+        OpenWithEvents({Kind::Marathon}, 14);
+        DismissAnnouncement<MarathonInfoDialog>();
+    }
+    void OpenFavor(int state) {
+        OpenWithEvents({Kind::DirectorsFavor}, 21);
+        DismissAnnouncement<DirectorsFavorInfoDialog>();
+        DirectorsFavorEventDao& dao = DirectorsFavorEventDao::Instance();
+        dao.SetEventState(dao.GetActiveEntry()->Id, state);
+    }
+    void LookAfter(float seconds, std::string_view moment) {
+        engine->StepSeconds(seconds);
+        Look(moment);
+    }
+};
+
+TEST_F(EventTour, Marathon_Announced) {
+    OpenWithEvents({Kind::Marathon}, 14);
+    WaitForDialog<MarathonInfoDialog>();
+}
+
+TEST_F(EventTour, Marathon_Steps) {
+    OpenMarathon({DoubleScore, UnlimitedLives, BlueChest});
+    WinWithMovesLeft(14);
+    LookAfter(7, "1Claim");
+    Tap("TapToClaim");
+    LookAfter(3, "2Doubled");
+    WinWithMovesLeft(2);
+    ASSERT_TRUE(engine->StepUntil(IsCollecting));
+    LookAfter(0.9f, "3Cubes");
+    engine->StepSeconds(4);
+}
+
+TEST_F(EventTour, Marathon_QuitWarning) {
+    OpenMarathon({Choice});
+    MarathonEventService& marathon = MarathonEventService::Instance();
+    marathon.OnInfoMetaReceived({marathon.GetCurrentEventId(), 0, 0, 0, 19, 0});
+    LookAfter(1, "1Home");
+    EnterLevel();
+    for (int move = 0; move < 10 && marathon.LevelScore() == 0; ++move) PlayMove();
+    engine->PressBack();
+    LookAfter(1.5f, "2Warning");
+}
+
+TEST_F(EventTour, Favor_Info) {
+    OpenFavor(1);
+    OpenDialog<DirectorsFavorInfoDialog>();
+}
+
+TEST_F(EventTour, Favor_Level) {
+    OpenFavor(2);
+    Tap("PlayButton/Button");
+    WaitForLevel();
+    ASSERT_TRUE(engine->StepUntil([] { return StateService::Instance().DirectorsFavorWillBeThrownLock.IsLocked(); }));
+    LookAfter(0.7f, "1Presenter");
+    LookAfter(0.75f, "2Throw");
+    engine->StepSeconds(3);
+    engine->PressBack();
+    LookAfter(1.5f, "3Warning");
+}
+
+TEST_F(EventTour, Favor_Won) {
+    OpenFavor(1);
+    EnterLevel();
+    engine->StepSeconds(2);
+    LeaveMoves(1);
+    Win();
+    ASSERT_TRUE(WaitForDialog<LevelWonDialog>(40));
+    LookAfter(5, "");
+    Tap("ContinueButton");
+    WaitForHome();
+    engine->StepSeconds(4);
+}
+
+TEST_F(Tour, Events_WelcomeGift) {
+    OpenHome(30);
+    GiveLifeAnimation::Play(GiveLifeAnimation::Kind::TrophyTournament);
+    engine->StepSeconds(2);
+    Look();
+    Tap("TapToClaim");
+    engine->StepSeconds(1);
+}
