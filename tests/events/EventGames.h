@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/util/Format.h"
+#include "game/WholeGame.h"
 #include "server/InProcessServer.h"
 
 /// The whole game, or the tour, with a server that runs some kinds of event.

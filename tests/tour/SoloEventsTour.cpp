@@ -16,11 +16,11 @@ class EventTour : public WithEvents<Tour> {
 protected:
     void OpenMarathon(const std::vector<std::string>& rewards) {
         SetMarathonSteps(20, rewards);
-        OpenWithEvents({Kind::Marathon}, 14);
+        OpenWithEvents({Kind::Marathon}, 41);
         DismissAnnouncement<MarathonInfoDialog>();
     }
     void OpenFavor(int state) {
-        OpenWithEvents({Kind::DirectorsFavor}, 21);
+        OpenWithEvents({Kind::DirectorsFavor}, 41);
         DismissAnnouncement<DirectorsFavorInfoDialog>();
         DirectorsFavorEventDao& dao = DirectorsFavorEventDao::Instance();
         dao.SetEventState(dao.GetActiveEntry()->Id, state);
@@ -32,19 +32,19 @@ protected:
 };
 
 TEST_F(EventTour, Marathon_Announced) {
-    OpenWithEvents({Kind::Marathon}, 14);
+    OpenWithEvents({Kind::Marathon}, 41);
     WaitForDialog<MarathonInfoDialog>();
 }
 
 TEST_F(EventTour, Marathon_Steps) {
     OpenMarathon({DoubleScore, UnlimitedLives, BlueChest});
     WinWithMovesLeft(14);
-    LookAfter(7, "1Claim");
+    LookAfter(7, "Claim");
     Tap("TapToClaim");
-    LookAfter(3, "2Doubled");
+    LookAfter(3, "Doubled");
     WinWithMovesLeft(2);
     ASSERT_TRUE(engine->StepUntil(IsCollecting));
-    LookAfter(0.9f, "3Cubes");
+    LookAfter(0.9f, "Cubes");
     engine->StepSeconds(4);
 }
 
@@ -52,11 +52,11 @@ TEST_F(EventTour, Marathon_QuitWarning) {
     OpenMarathon({Choice});
     MarathonEventService& marathon = MarathonEventService::Instance();
     marathon.OnInfoMetaReceived({marathon.GetCurrentEventId(), 0, 0, 0, 19, 0});
-    LookAfter(1, "1Home");
+    LookAfter(1, "Home");
     EnterLevel();
     for (int move = 0; move < 10 && marathon.LevelScore() == 0; ++move) PlayMove();
     engine->PressBack();
-    LookAfter(1.5f, "2Warning");
+    LookAfter(1.5f, "Warning");
 }
 
 TEST_F(EventTour, Favor_Info) {
@@ -69,11 +69,11 @@ TEST_F(EventTour, Favor_Level) {
     Tap("PlayButton/Button");
     WaitForLevel();
     ASSERT_TRUE(engine->StepUntil([] { return StateService::Instance().DirectorsFavorWillBeThrownLock.IsLocked(); }));
-    LookAfter(0.7f, "1Presenter");
-    LookAfter(0.75f, "2Throw");
+    LookAfter(0.7f, "Presenter");
+    LookAfter(0.75f, "Throw");
     engine->StepSeconds(3);
     engine->PressBack();
-    LookAfter(1.5f, "3Warning");
+    LookAfter(1.5f, "Warning");
 }
 
 TEST_F(EventTour, Favor_Won) {
