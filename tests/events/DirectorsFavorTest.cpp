@@ -5,9 +5,9 @@
 #include "board/TestLevel.h"
 #include "board/boosters/SpecialItemBoosterService.h"
 #include "board/grid/Grid.h"
+#include "engine/core/World.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
 #include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
-#include "engine/core/World.h"
 #include "events/EventGames.h"
 #include "events/EventInfoCommand.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
@@ -108,7 +108,9 @@ TEST_F(DirectorsFavor, TheWonDialogShowsTheOldStateAndThenTheNewOne) {
     EnterAndReceive();
     LeaveMoves(1);
     Win();
-    const auto display = [] { return ScopeManager::LevelSessionScope()->ScopeObject()->GetComponentBelow<DirectorsFavorEventDisplay>(); };
+    const auto display = [] {
+        return ScopeManager::LevelSessionScope()->ScopeObject()->GetComponentBelow<DirectorsFavorEventDisplay>();
+    };
     ASSERT_TRUE(engine->StepUntil(display, 40));
     EXPECT_TRUE(display()->RewardVisuals[0]->IsActive());
     engine->StepSeconds(1.5f);

@@ -26,7 +26,8 @@ protected:
     void SetMarathonSteps(int target, const std::vector<std::string>& rewards) {
         std::string steps;
         for (size_t i = 0; i < rewards.size(); ++i)
-            steps += (i > 0 ? ",{" : "{") + Format(R"("step":{0},"target":{1},"reward":)", i + 1, target) + "{" + rewards[i] + "}}";
+            steps += (i > 0 ? ",{" : "{") + Format(R"("step":{0},"target":{1},"reward":)", i + 1, target) + "{" +
+                     rewards[i] + "}}";
         this->server->Calendar()[Kind::Marathon].data = R"({"marathon_type":1,"steps":[)" + steps + "]}";
     }
 
@@ -54,6 +55,7 @@ namespace StepRewards {
 inline const std::string Coins = R"("reward_type":1,"amount":100)", Lives = R"("reward_type":2,"amount":3)",
                          UnlimitedLives = R"("reward_type":2,"amount":30,"is_unlimited":true)",
                          UnlimitedBomb = R"("reward_type":8,"amount":15,"is_unlimited":true)",
-                         Hammer = R"("reward_type":4,"amount":1)", BlueChest = R"("reward_type":3,"amount":1,"chest_type":2)",
+                         Hammer = R"("reward_type":4,"amount":1)",
+                         BlueChest = R"("reward_type":3,"amount":1,"chest_type":2)",
                          Choice = R"("reward_type":12,"amount":1)", DoubleScore = R"("reward_type":13,"amount":15)";
 }

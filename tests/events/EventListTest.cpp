@@ -21,7 +21,7 @@ TEST_F(EventListing, AnUnreadableEntryIsSkippedAlone) {
                       if (reply.events().empty()) return;
                       *reply.add_events() = reply.events(0);
                       reply.mutable_events()->rbegin()->set_type(9);
-                      reply.mutable_events(0)->set_id(4294967297);  // the running favor
+                      reply.mutable_events(0)->set_id(4294967297);        // the running favor
                       reply.mutable_events(2)->set_data("{\"steps\":[");  // the running marathon
                   }).Times(Fault::Always));
     OpenWithEvents({Kind::DirectorsFavor, Kind::Marathon, Kind::TeamQuest}, 8);
@@ -37,8 +37,11 @@ TEST_F(EventListing, AnUnreadableEntryIsSkippedAlone) {
 TEST_F(FaultTable, EventInfo) {
     OpenOnline(3);
     std::string calls;
-    RunFaults({.make = [&] { return std::make_shared<EventInfoCommand>([&] { calls += "success"; }, [&] { calls += "fail"; }); },
-               .check = [&](bool, bool isAnswered) { EXPECT_EQ(std::exchange(calls, {}), isAnswered ? "success" : "fail"); }});
+    RunFaults(
+        {.make =
+             [&] { return std::make_shared<EventInfoCommand>([&] { calls += "success"; }, [&] { calls += "fail"; }); },
+         .check = [&](bool,
+                      bool isAnswered) { EXPECT_EQ(std::exchange(calls, {}), isAnswered ? "success" : "fail"); }});
 }
 
 TEST_F(WholeGame, TheWelcomeGiftIsGivenAtOnceAndPutsTheLifePanelBack) {

@@ -80,7 +80,8 @@ TEST_F(EventTables, AnOldRaceTableGainsItsDataColumn) {
 TEST_F(EventTables, AStoredTextThatCannotBeReadIsEmptyAndStays) {
     Announce<MarathonEventDao>(1, 0, Begin, "{broken");
     Restart();
-    for (int read = 0; read < 2; ++read) EXPECT_EQ(MarathonEventDao::Instance().GetActiveEntry()->GetTotalStepCount(), 0);
+    for (int read = 0; read < 2; ++read)
+        EXPECT_EQ(MarathonEventDao::Instance().GetActiveEntry()->GetTotalStepCount(), 0);
     MarathonEventDao::Instance().SetEventAsSeen(1);
     EXPECT_EQ(Database().ExecuteObjectQuery("SELECT event_data FROM marathon_event").Text(), "{broken");
     EXPECT_EQ(ReadLog("Could not parse marathon event json data").size(), 1u);
@@ -100,7 +101,8 @@ TEST_F(EventTables, LeagueAndQuestDataAreParsed) {
 
 TEST_F(EventTables, TheNewestUnclaimedRecordIsFoundAfterARestart) {
     using Quest = TeamQuestMetaEntity;
-    for (const auto& [id, state] : {std::pair(1, Quest::StateJoined), {2, Quest::StateJoined}, {3, Quest::StateClaimed}}) {
+    for (const auto& [id, state] :
+         {std::pair(1, Quest::StateJoined), {2, Quest::StateJoined}, {3, Quest::StateClaimed}}) {
         const auto record = std::make_shared<Quest>(id, int64_t(1) << 40);
         record->MetaState = state;
         record->TeamChestClaimState = 0b101;

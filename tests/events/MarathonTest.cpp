@@ -1,5 +1,6 @@
 #include "analytics/SentEvents.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/ProgressBar.h"
 #include "backend/FaultTable.h"
 #include "board/TestLevel.h"
 #include "data/inbox/InboxService.h"
@@ -8,7 +9,6 @@
 #include "event_ui/marathon/MarathonInfoDialog.h"
 #include "event_ui/marathon/MarathonProgressPanel.h"
 #include "event_ui/marathon/MarathonScoreMultiplierTimer.h"
-#include "app/ui/widgets/ProgressBar.h"
 #include "events/EventGames.h"
 #include "events/marathon/MarathonCommands.h"
 #include "events/marathon/MarathonEventScoreService.h"
@@ -56,7 +56,9 @@ protected:
         const MarathonProgressPanel& panel = *HomePanels().MarathonProgressPanel;
         return panel.IsContentActive() ? panel.Bar->Label->GetText() : "hidden";
     }
-    template <class T> static T* Find() { return ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<T>(); }
+    template <class T> static T* Find() {
+        return ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<T>();
+    }
 
     /// Every step needs ten cubes.
     void Open(const std::vector<std::string>& rewards) {
@@ -76,8 +78,8 @@ protected:
             if (host) engine->Tap({0, -6});
             if (auto* const choice = Find<RewardSelectable>(); choice && choice->CardContainer->IsActive())
                 Tap(*choice->LeftCard->TapToClaimButton);
-            const bool isBusy = MainSceneStateService::Instance().PageLock.IsLocked() ||
-                                Service().LastGainedProgress() > 0;
+            const bool isBusy =
+                MainSceneStateService::Instance().PageLock.IsLocked() || Service().LastGainedProgress() > 0;
             quiet = isBusy ? 0 : quiet + 1;
         }
         ExpectFreeLocks();
@@ -85,7 +87,8 @@ protected:
     }
 
     static void ExpectCountersShowWhatIsOwned() {
-        EXPECT_EQ(HomePanels().TopPanel->CoinPanel->CoinAmountText->GetText(), std::to_string(Owned(InventoryType::Coin)));
+        EXPECT_EQ(HomePanels().TopPanel->CoinPanel->CoinAmountText->GetText(),
+                  std::to_string(Owned(InventoryType::Coin)));
         if (const int inbox = InboxDao::Instance().GetCount(); inbox > 0)
             EXPECT_EQ(HomePanels().TopPanel->LifePanel->InboxAmountText->GetText(), std::to_string(inbox));
     }
@@ -235,7 +238,8 @@ TEST_F(Marathon, KeepsItsRecordInThePlayersOwnSaveAcrossADroppedLogin) {
     ClaimAll();
 
     server->Order(Fault{Fault::TokenRevoked});
-    TessarBackendService::Instance().Send(std::make_shared<SyncMarathonProgressCommand>(Service().GetCurrentEventId(), 1, 4, 0));
+    TessarBackendService::Instance().Send(
+        std::make_shared<SyncMarathonProgressCommand>(Service().GetCurrentEventId(), 1, 4, 0));
     ASSERT_TRUE(engine->StepUntil([] { return UserId() == 0; }));
     EXPECT_EQ(Service().GetCurrentEventId(), -1);
     WaitForBackend();

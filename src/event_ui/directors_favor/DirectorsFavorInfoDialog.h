@@ -21,7 +21,8 @@ public:
 
 class DirectorsFavorShowInfoDialogFlowTask final : public EventDialogFlowTask {
 public:
-    DirectorsFavorShowInfoDialogFlowTask() : EventDialogFlowTask(MainSceneFlowTaskOrder::DirectorsFavorShowInfoDialog) {}
+    DirectorsFavorShowInfoDialogFlowTask()
+        : EventDialogFlowTask(MainSceneFlowTaskOrder::DirectorsFavorShowInfoDialog) {}
 
 private:
     void OpenEventDialog() override;

@@ -11,7 +11,7 @@ void EventInfoDialog::Describe(Description<EventInfoDialog>& d) {
 
 void EventInfoDialog::InitializeEventInfo(UserFlowAction playAction, std::function<int64_t()> remainingTime) {
     const auto close = WhileAlive([this] { Close(); });
-    PlayButton->AssignAction(playAction,
-                             [close] { MainScenePlayButtonService::Instance().EventInfoDialogPlayButtonBehavior(close); });
+    PlayButton->AssignAction(
+        playAction, [close] { MainScenePlayButtonService::Instance().EventInfoDialogPlayButtonBehavior(close); });
     RemainingTimeText->Run(std::move(remainingTime), close);
 }

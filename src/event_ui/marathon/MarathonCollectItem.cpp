@@ -47,8 +47,8 @@ Routine MarathonRotatingCube::Fly(int index, Vec3 targetPosition, std::function<
 
     const float spread = float(index % 2 == 1 ? index : -index);
     const Vec3 bend(Random::Number(0, 0.3f) * spread - 2, Random::Number(0, 0.3f) * spread - 3, 0);
-    co_await TimeBasedBezierCurveExtensions::MoveToCurve(Object(), Object()->Position() + bend, targetPosition, duration,
-                                                         EaseFunctions::Sinusoidal::In);
+    co_await TimeBasedBezierCurveExtensions::MoveToCurve(Object(), Object()->Position() + bend, targetPosition,
+                                                         duration, EaseFunctions::Sinusoidal::In);
     onCollect();
     Sprite->SetEnabled(false);
     TrailParticle->Stop();
@@ -61,7 +61,8 @@ void MarathonCollectItem::Describe(Description<MarathonCollectItem>& d) {
     FIELDS(IconSprite, AmountText, Animator, AppearParticle, MultiplyParticle);
 }
 
-Routine MarathonCollectItem::AppearAndCollect(int gainedProgress, int scoreMultiplier, Ref<MarathonCollectItemIcon> target) {
+Routine MarathonCollectItem::AppearAndCollect(int gainedProgress, int scoreMultiplier,
+                                              Ref<MarathonCollectItemIcon> target) {
     AmountText->Set(gainedProgress / scoreMultiplier);
     Animator->Play("Appear");
     AppearParticle->Play();

@@ -34,8 +34,8 @@ Vec2 MarathonProgressPanel::GetBoundingBox() const { return {CameraService::Inst
 
 void MarathonProgressPanel::Initialize() {
     const bool isWide = CameraService::Instance().Ratio < AspectRatio::Ratio9x16;
-    _targetPositionY =
-        MainSceneUI::Instance().Panels->TopPanel->GetTopPosition() + (isWide ? PositionOffsetYRatio3x4 : PositionOffsetY);
+    _targetPositionY = MainSceneUI::Instance().Panels->TopPanel->GetTopPosition() +
+                       (isWide ? PositionOffsetYRatio3x4 : PositionOffsetY);
     Object()->SetLocalPosition(GetTargetPosition());
     Listen(Marathon().OnCurrentEventChanged, [this] {
         LogManager::LogInfo(LogTag::Marathon, "Marathon event changed, initializing progress panel.");
@@ -80,7 +80,8 @@ Routine MarathonProgressPanel::PlayProgressAnimation() {
         AudioService::Instance().Play(AudioTag::Marathon_Progress_Bar_Hit);
         if (isSameEvent()) co_await ClaimStep(step + 1);
     }
-    if (isSameEvent() && marathon.CurrentStep() < marathon.GetTotalStepCount()) co_await FillBar(marathon.CurrentProgress());
+    if (isSameEvent() && marathon.CurrentStep() < marathon.GetTotalStepCount())
+        co_await FillBar(marathon.CurrentProgress());
 
     ProgressAnimationPlaying = false;
     marathon.ResetProgressCache();
@@ -108,7 +109,8 @@ Routine MarathonProgressPanel::ClaimStep(int nextStep) {
 void MarathonProgressPanel::ShowMarathonInfoDialog() {
     if (!Marathon().IsPlaying())
         return LogManager::LogWarning(
-            LogTag::Marathon, "Tried to open marathon event info dialog from progress panel but event is not available");
+            LogTag::Marathon,
+            "Tried to open marathon event info dialog from progress panel but event is not available");
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::MarathonProgressPanelButton;
     OpenDialog<MarathonInfoDialog>();
 }

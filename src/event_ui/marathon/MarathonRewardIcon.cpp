@@ -33,7 +33,8 @@ void Icon::Picture::Describe(Description<Picture>& d) { FIELDS(Sprite, Scale, Po
 
 void Icon::Describe(Description<Icon>& d) {
     FIELDS(Content, AmountBadgeHolder, IconSprite, AmountBadgeSprite, AmountBadgeInfinitySprite, HeartInfinitySprite,
-           AmountText, Animator, AppearParticle, ClaimParticle, GlowParticle, BounceParticle, RewardSprites, BadgeSprites);
+           AmountText, Animator, AppearParticle, ClaimParticle, GlowParticle, BounceParticle, RewardSprites,
+           BadgeSprites);
 }
 
 // ---- the picture ----
@@ -85,7 +86,8 @@ void Icon::PrepareAmountBadge() {
     AmountBadgeInfinitySprite->SetEnabled(plate == MinutesPlate);
     HeartInfinitySprite->SetEnabled(isLife && reward.IsUnlimited);
     AmountText->SetText(Format(isCoin ? "{0}" : countsMinutes ? "{0}m" : "x{0}", reward.Amount));
-    AmountText->Object()->SetLocalPosition(Vec2(plate == MinutesPlate ? 0.23f : 0, AmountText->Object()->LocalPosition().y));
+    AmountText->Object()->SetLocalPosition(
+        Vec2(plate == MinutesPlate ? 0.23f : 0, AmountText->Object()->LocalPosition().y));
     AmountText->SetSize({plate == AmountPlate ? 0.7f : 0.52f, 0.3432f});
 }
 
@@ -174,6 +176,7 @@ Routine Icon::Fly(Flight flight) {
     recoil.Join(ScaleBy(Object(), 1.2f, RecoilDuration).SetEase(Ease::InOutSine));
     co_await recoil;
     Tween shrink = ScaleTo(Object(), flight.endScale, FlightDuration).SetEase(Ease::OutSine);
-    co_await Curves::MoveToCurve(Object(), start + flight.bend, flight.target, FlightDuration, EaseFunctions::Sinusoidal::In);
+    co_await Curves::MoveToCurve(Object(), start + flight.bend, flight.target, FlightDuration,
+                                 EaseFunctions::Sinusoidal::In);
     shrink.Kill();
 }

@@ -27,7 +27,8 @@ public:
     Ref<Text> AmountText;
     Ref<::Animator> Animator;
     Ref<ParticleSystem> AppearParticle, ClaimParticle, GlowParticle, BounceParticle;
-    /// Rocket, bomb, plane, heart, red chest, choice, coins, hammer, glove, dice, double cube, blue chest, glossy chest.
+    /// Rocket, bomb, plane, heart, red chest, choice, coins, hammer, glove, dice, double cube, blue chest, glossy
+    /// chest.
     std::vector<Picture> RewardSprites;
     std::vector<Asset<Sprite>> BadgeSprites;  // for boosters, for coins and lives, for minutes
 

@@ -51,7 +51,9 @@ bool DirectorsFavorEventService::IsEventAvailable() const {
            Now() > _currentEvent->StartTime && Now() < _currentEvent->FinishTime;
 }
 
-int64_t DirectorsFavorEventService::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
+int64_t DirectorsFavorEventService::RemainingTime() const {
+    return _currentEvent ? _currentEvent->FinishTime - Now() : 0;
+}
 
 EventList<DirectorsFavorEventEntity> DirectorsFavorEventService::GetUpcomingDirectorsFavorEvents() const {
     return Dao::Instance().GetUpcomingEntries();
@@ -98,8 +100,8 @@ void DirectorsFavorEventService::OnLevelWinDialogAnimation() {
     auto& display = CreateFromTemplate<DirectorsFavorEventDisplay>(DirectorsFavorEventDisplay::TemplatePath,
                                                                    ScopeManager::LevelSessionScope()->ScopeObject());
     display.Initialize();
-    display.PlayInWithStateUpdateSequence(LightningDuelEventService::Instance().IsPlaying() ? DelayAfterDuelDisplay : 0,
-                                          StateUpdateDelay);
+    display.PlayInWithStateUpdateSequence(
+        LightningDuelEventService::Instance().IsInPlayingState() ? DelayAfterDuelDisplay : 0, StateUpdateDelay);
 }
 
 bool DirectorsFavorEventService::ShouldShowEventDialogAutomatically() const {

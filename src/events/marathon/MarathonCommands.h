@@ -3,7 +3,8 @@
 #include "backend/channel/Command.h"
 
 /// Asks for the player's record in one marathon.
-class GetMarathonInfoCommand final : public CommandOf<Messages::MarathonInfoMessage, Messages::MarathonInfoResponseMessage> {
+class GetMarathonInfoCommand final
+    : public CommandOf<Messages::MarathonInfoMessage, Messages::MarathonInfoResponseMessage> {
 public:
     explicit GetMarathonInfoCommand(int eventId) : _eventId(eventId) {}
 

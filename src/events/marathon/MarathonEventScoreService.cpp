@@ -3,8 +3,8 @@
 #include "app/resources/ResourcesService.h"
 #include "board/Level.h"
 #include "board/LevelActionService.h"
-#include "board/goals/LevelMoveService.h"
 #include "board/goals/GoalType.h"
+#include "board/goals/LevelMoveService.h"
 #include "board/grid/Grid.h"
 #include "board/match/MatchGroup.h"
 #include "items/collect/MarathonGamePlayCollectAnimation.h"
@@ -24,7 +24,8 @@ void MarathonEventScoreService::Initialize() {
     LevelActionService& actions = LevelActionService::Instance();
     _subscriptions.clear();
     _subscriptions.push_back(actions.OnLevelWinSequenceStarted.Subscribe([this] { _levelWinSequenceStarted = true; }));
-    _subscriptions.push_back(actions.OnBeforeItemRemoved.Subscribe([this](ItemBase& item) { OnBeforeItemRemoved(item); }));
+    _subscriptions.push_back(
+        actions.OnBeforeItemRemoved.Subscribe([this](ItemBase& item) { OnBeforeItemRemoved(item); }));
     _subscriptions.push_back(
         actions.OnItemReplaced.Subscribe([this](ItemBase& item, int newType) { OnItemReplaced(item, newType); }));
     _subscriptions.push_back(actions.OnBeforeCubeMatchExecuted.Subscribe(
@@ -40,7 +41,8 @@ void MarathonEventScoreService::OnBeforeCubeMatchExecuted(const CubeMatchGroup& 
 void MarathonEventScoreService::OnBeforeItemRemoved(const ItemBase& item) {
     if (_levelWinSequenceStarted) {
         if (IsCountedSpecialItem(&item)) Gain(item.Object()->Position(), BoosterOnLevelWonScore);
-    } else if (item.ItemType == ItemType::CubeItem && IsCollectedCube(&item) && !_instancesToIgnore.contains(item.InstanceId)) {
+    } else if (item.ItemType == ItemType::CubeItem && IsCollectedCube(&item) &&
+               !_instancesToIgnore.contains(item.InstanceId)) {
         Gain(item.Object()->Position(), CubeRemoveScore);
     }
 }

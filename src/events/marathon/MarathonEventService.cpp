@@ -27,7 +27,9 @@ using Pending = MarathonPendingRewards;
 
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Marathon, line); }
-static void RequestInfo(int eventId) { TessarBackendService::Instance().Send(std::make_shared<GetMarathonInfoCommand>(eventId)); }
+static void RequestInfo(int eventId) {
+    TessarBackendService::Instance().Send(std::make_shared<GetMarathonInfoCommand>(eventId));
+}
 
 // ---- which event runs ----
 
@@ -163,7 +165,8 @@ void Service::OnLevelWon() {
     if (gained < 1) return;
     Progress(gained);
     SendSyncProgressCommand();
-    std::make_shared<MarathonProgressFlowTask>(_currentEvent->Id, gained, _cache.scoreMultiplier)->Register({.checkAlreadyCompleted = true});
+    std::make_shared<MarathonProgressFlowTask>(_currentEvent->Id, gained, _cache.scoreMultiplier)
+        ->Register({.checkAlreadyCompleted = true});
     Log(Format("Gained progress amount: {0} Current step: {1}", gained, CurrentStep()));
 }
 
@@ -175,13 +178,15 @@ void Service::SendSyncProgressCommand() const {
 
 // ---- rewards ----
 
-static bool IsGivenWhenShown(RewardType type) { return type == RewardType::Selectable || type == RewardType::DoubleCube; }
+static bool IsGivenWhenShown(RewardType type) {
+    return type == RewardType::Selectable || type == RewardType::DoubleCube;
+}
 static bool IsGivenAtTheWin(RewardType type) { return type >= RewardType::Coin && type <= RewardType::Plane; }
 
 /// Runs `markClaimed` in one transaction with the rewards, or alone if there is nothing that can be given.
 static void Give(const RewardList& rewards, const std::function<void()>& markClaimed) {
-    if (rewards.empty() ||
-        !RewardGiver::Give(rewards, {.reason = InventoryChangedData::MarathonRewardClaim, .markClaimed = markClaimed})) {
+    if (rewards.empty() || !RewardGiver::Give(rewards, {.reason = InventoryChangedData::MarathonRewardClaim,
+                                                        .markClaimed = markClaimed})) {
         InventoryService::Instance().ChangeTogether([&] {
             markClaimed();
             return true;
@@ -250,7 +255,9 @@ int Service::GetCurrentScoreMultiplier() const {
     return _currentMeta->MultiplierTime >= Now() ? 2 : 1;
 }
 
-int64_t Service::ScoreMultiplierRemainingTime() const { return _currentMeta ? _currentMeta->MultiplierTime - Now() : 0; }
+int64_t Service::ScoreMultiplierRemainingTime() const {
+    return _currentMeta ? _currentMeta->MultiplierTime - Now() : 0;
+}
 
 void Service::AddScoreMultiplierTime(int minutes) {
     if (!IsPlaying()) return;
@@ -258,7 +265,8 @@ void Service::AddScoreMultiplierTime(int minutes) {
     const int seconds = minutes * 60;
     _currentMeta->MultiplierTime = int(std::max<int64_t>(_currentMeta->MultiplierTime, Now()) + seconds);
     MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::MarathonRewardClaim, "double_cube", std::to_string(seconds));
+    TessarAnalytics::InventoryChangedData(InventoryChangedData::MarathonRewardClaim, "double_cube",
+                                          std::to_string(seconds));
     SendSyncProgressCommand();
 }
 

@@ -15,10 +15,13 @@ REGISTER_COMPONENT(DirectorsFavorBoosterAnimation);
 using Presenter = DirectorsFavorBoosterAnimation;
 
 static constexpr StateId PlayThrow = "PlayThrow";
-static constexpr float Frame = 1 / 60.0f, FirstThrowTime = 58 * Frame, FirstThrowEnd = 65 * Frame, ThrowDuration = 14 * Frame;
+static constexpr float Frame = 1 / 60.0f, FirstThrowTime = 58 * Frame, FirstThrowEnd = 65 * Frame,
+                       ThrowDuration = 14 * Frame;
 static constexpr float CreationSortingDuration = 3.5f, DestroyDelay = 0.85f, WideScreenSlide = 3.5f;
 
-void Presenter::Describe(Description<Presenter>& d) { FIELDS(AnimationContainer, BombContainers, Animator, GlowParticle); }
+void Presenter::Describe(Description<Presenter>& d) {
+    FIELDS(AnimationContainer, BombContainers, Animator, GlowParticle);
+}
 
 void Presenter::SetDirectorsFavorAnimationOffset() {
     const AspectRatio ratio = CameraService::Instance().Ratio;
@@ -26,7 +29,8 @@ void Presenter::SetDirectorsFavorAnimationOffset() {
     AnimationContainer->SetLocalPosition(AnimationContainer->LocalPosition() - Vec3(0, drop, 0));
 }
 
-void Presenter::PlayBoosterPlacementAnimation(std::vector<SpecialItemCellPair> pairs, std::function<void()> onComplete) {
+void Presenter::PlayBoosterPlacementAnimation(std::vector<SpecialItemCellPair> pairs,
+                                              std::function<void()> onComplete) {
     for (size_t i = 0; i < pairs.size(); ++i) {
         pairs[i].SpecialItem->Object()->SetParent(BombContainers.at(i).Get(), Keep::Nothing);
         pairs[i].SpecialItem->Object()->SetLocalScale(1);
@@ -37,7 +41,8 @@ void Presenter::PlayBoosterPlacementAnimation(std::vector<SpecialItemCellPair> p
     Animator->Play(pairs.size() == 4 ? "FourItemsPlayIn" : pairs.size() == 2 ? "DoubleItemPlayIn" : "SingleItemPlayIn");
     Animator->SetBool(PlayThrow, thrownCount > 0);
     AudioService::Instance().Play(AudioTag::Directors_Favor_Level_Start);
-    DelayedCall(FirstThrowEnd + ThrowDuration * float(thrownCount - 1), [this] { Animator->SetBool(PlayThrow, false); }, this);
+    DelayedCall(
+        FirstThrowEnd + ThrowDuration * float(thrownCount - 1), [this] { Animator->SetBool(PlayThrow, false); }, this);
     ScopeManager::LevelSessionScope()->CreateTask(PlaceItems(std::move(pairs), std::move(onComplete)));
 }
 

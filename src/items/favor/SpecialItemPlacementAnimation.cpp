@@ -66,7 +66,8 @@ void SpecialItemPlacementAnimation::StartMovement() {
         particle->Object()->SetLocalRotation(float(_targetCell->Coordinate.x / 3 - 1) * 6.915f);
         particle->Play();
     }
-    if (auto* const trail = dynamic_cast<DirectorsFavorTrailParticleController*>(_item->PlayDirectorsFavorBoosterTrailParticle())) {
+    if (auto* const trail =
+            dynamic_cast<DirectorsFavorTrailParticleController*>(_item->PlayDirectorsFavorBoosterTrailParticle())) {
         trail->Object()->SetLocalScale(1);
         _glow = trail->Glow;
     }
