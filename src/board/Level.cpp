@@ -29,6 +29,7 @@
 #include "level/GamePlaySceneUI.h"
 #include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
 #include "level/parties/labyrinth/LabyrinthStatisticService.h"
+#include "level/parties/coin/LevelCoinPartyService.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "parties/labyrinth/LabyrinthPartyService.h"
 #include "protocol/level/LevelData.pb.h"
@@ -73,6 +74,7 @@ void Level::CreateSession(LevelStartReason reason) {
         GamePlayLabyrinthPartyService::Instance().InitializeLevel(*Data);
         LabyrinthStatisticService::Instance().SetLevelStartReason(EnumName(reason));
     }
+    if (Data->leveltype() == LevelType::Coin) LevelCoinPartyService::Instance().Initialize(*Data);
     LevelGoalService::Instance().Initialize(*Data);
     LevelScoreService::Instance().Initialize();
     LevelFillService::Instance().Initialize(*Data);

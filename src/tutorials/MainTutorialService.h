@@ -17,6 +17,7 @@ public:
     void TryRegisterPlayButtonTutorial() {}
     void TryRegisterSecondTaskButtonTutorial() {}
     void TryRegisterEpisodeCompleteTutorial() {}
+    void TriggerPartyTutorial(int step) { NOT_BUILT_YET("party tutorial"); }
     void TryTriggerTaskMapButtonTutorial() {}
 
     static bool ShouldShowTaskMapButtonTutorial() { return false; }

@@ -39,6 +39,11 @@ protected:
         ASSERT_TRUE(Await([] { return !Visible<TeamSearchEntryView>(Social()).empty(); }));
         UserService::Instance().ChangeNickname(nickname);
         TurnTo(*engine, Pages::SocialPageIndex);
+        // The server program runs all live events, and one may have announced itself before the page turned.
+        while (DialogBase* const announcement = TopDialog()) {
+            announcement->Close({.animate = false});
+            engine->StepSeconds(1);
+        }
     }
     void Say(const std::string& text) {
         Tap("ChatButton");

@@ -23,6 +23,8 @@
 #include "home/panels/MainScenePlayButtonService.h"
 #include "home/panels/TopPanel.h"
 #include "level/ui/PanelSorting.h"
+#include "app/dialog/DialogService.h"
+#include "home/parties/list/PartyDialog.h"
 #include "parties/PartyService.h"
 
 REGISTER_COMPONENT(Panels);
@@ -111,8 +113,7 @@ void Panels::SetPartyButton(bool isLocked) {
 }
 
 void Panels::ShowPartyDialog(bool triggerTutorial) {
-    NOT_BUILT_YET("party dialog");
-    ShowComingSoonMessage();
+    OpenDialog<PartyDialog>(triggerTutorial);
 }
 
 // ---- messages and the rest ----

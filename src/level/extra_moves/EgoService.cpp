@@ -8,6 +8,8 @@
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/boosters/SpecialItemBoosterService.h"
+#include "board/goals/GoalType.h"
+#include "board/goals/GoalTypeCountService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
@@ -91,6 +93,9 @@ static bool ShowCoinRisk() {
 Routine EgoService::WaitAndShowEgoDialog() {
     co_await Seconds(EgoPopupDisplayDelay);
     const int levelType = LevelDataService::Instance().LevelType;
+    // The coins of the last move count only when they have landed.
+    if (levelType == LevelType::Coin)
+        co_await While([] { return GoalTypeCountService::Instance().GetIncomingGoalTypeAmount(GoalType::CoinGoal) > 0; });
     const bool isShown =
         levelType == LevelType::Main ? ShowMoveOffer() : levelType == LevelType::Coin && ShowCoinRisk();
     if (isShown)

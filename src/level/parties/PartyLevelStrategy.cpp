@@ -16,7 +16,7 @@ void PartyLevelStrategy::LoseLevel() {
 }
 
 void PartyLevelStrategy::AddRewardIfWon(Json& json, const JsonRewardPackInfo& reward) {
-    if (json["win_state"].Integer() != 1) return;
+    if (json["win_state"].Integer() < 1) return;  // a coin party reports its coins here
     if (!json.Has("level_rewards")) json.Set("level_rewards", Json::List());
     json.FindToChange("level_rewards")->Add(reward.Serialize());
 }

@@ -5,6 +5,7 @@
 #include "board/loading/LevelDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "level/parties/labyrinth/LabyrinthLevelStrategy.h"
+#include "level/parties/coin/CoinLevelStrategy.h"
 #include "level/parties/puzzle/PartyHardLevelStrategy.h"
 #include "level/parties/reflex/ReflexLevelStrategy.h"
 #include "level/strategies/ChampionsLeagueLevelStrategy.h"
@@ -14,7 +15,7 @@
 std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType) const {
     switch (levelType) {
         case LevelType::Puzzle: return std::make_shared<PartyHardLevelStrategy>();
-        case LevelType::Coin: NOT_BUILT_YET("party levels"); return std::make_shared<MainLevelStrategy>();
+        case LevelType::Coin: return std::make_shared<CoinLevelStrategy>();
         case LevelType::Reflex: return std::make_shared<ReflexLevelStrategy>();
         case LevelType::Labyrinth: return std::make_shared<LabyrinthLevelStrategy>();
         case LevelType::Rescue: return std::make_shared<RescueLevelStrategy>();

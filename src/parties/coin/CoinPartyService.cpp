@@ -13,6 +13,8 @@ static constexpr int Levels[] = {101, 102, 103, 104, 111, 106, 107, 108, 109, 11
                                  129, 130, 131, 132, 133, 134, 135, 136, 137, 138, 139, 140, 141, 142,
                                  143, 144, 145, 146, 147, 148, 149, 150, 151, 152, 153, 154, 155, 156};
 
+std::span<const int> CoinPartyService::AllLevels() { return Levels; }
+
 CoinPartyService::CoinPartyService()
     : BasePlayablePartyService({.type = PartyType::Coin,
                                 .requiredLevel = 31,

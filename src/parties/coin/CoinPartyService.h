@@ -5,6 +5,9 @@
 
 class CoinPartyService final : public BasePlayablePartyService, public ApplicationScoped<CoinPartyService> {
 public:
+    /// The level numbers, in the order in which they are given out.
+    static std::span<const int> AllLevels();
+
     CoinPartyService();
 
     std::shared_ptr<CoinParty> CurrentCoinParty;  // null at home

@@ -22,6 +22,8 @@ void PuzzleParty::SetState(int value) {
     PuzzleService::Instance().SyncWaitingCommands();
 }
 
+std::span<const int> PuzzleService::AllLevels() { return Levels; }
+
 PuzzleService::PuzzleService()
     : BasePlayablePartyService({.type = PartyType::Puzzle,
                                 .requiredLevel = 23,

@@ -23,6 +23,9 @@ public:
     static constexpr int ClaimedState = -1;
     static RewardList PuzzleRewardData();
 
+    /// The level numbers, in the order in which they are given out.
+    static std::span<const int> AllLevels();
+
     PuzzleService();
 
     std::shared_ptr<PuzzleParty> CurrentPuzzle;  // null at home

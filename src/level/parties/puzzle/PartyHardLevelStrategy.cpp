@@ -28,6 +28,8 @@ private:
     }
 };
 
+REGISTER_COMPONENT(PuzzleWinLevel);
+
 void PartyHardLevelStrategy::StartWinSequence() {
     ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<PuzzleWinLevel>();
 }

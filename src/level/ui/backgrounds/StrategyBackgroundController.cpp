@@ -3,7 +3,7 @@
 #include "level/ui/backgrounds/BackgroundController.h"
 
 void StrategyBackgroundController::Describe(Description<StrategyBackgroundController>& d) {
-    NOT_BUILT_YET("backgrounds of the champions league and of the parties");
+    NOT_BUILT_YET("background of the champions league");
     FIELD(BackgroundController);
 }
 void StrategyBackgroundController::Initialize() { BackgroundController->SetSprite(GetBackground()); }

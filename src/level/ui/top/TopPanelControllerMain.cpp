@@ -9,7 +9,7 @@
 #include "tutorials/GameTutorialService.h"
 
 REGISTER_COMPONENT(TopPanelControllerMain);
-NOT_BUILT_YET("top panels of the champions league and of parties");
+NOT_BUILT_YET("top panel of the champions league");
 
 static constexpr float FadeDuration = 0.15f;
 

@@ -1,0 +1,134 @@
+#include "data/inventory/InventoryService.h"
+#include "game/WholeGame.h"
+#include "home/parties/list/NewPartyCard.h"
+#include "home/parties/list/PartyInfoBubble.h"
+#include "level/parties/coin/CoinLevelDialogs.h"
+#include "level/parties/coin/CoinPartyRiskDialog.h"
+#include "level/parties/coin/LevelCoinPartyService.h"
+#include "level/parties/labyrinth/LabyrinthLevelDialogs.h"
+#include "level/parties/puzzle/PuzzleLevelDialogs.h"
+#include "level/parties/reflex/ReflexLevelDialogs.h"
+#include "parties/BasePlayablePartyService.h"
+#include "parties/PartyListSteps.h"
+#include "parties/PartyService.h"
+
+using StandIn::EventKind;
+
+namespace {
+
+int Coins() { return InventoryService::Instance().Coins(); }
+
+/// The running parties of that kind that the player can still enter.
+int CountPlayable(PartyType type) {
+    return int(std::ranges::count_if(PartyService::ServiceOf(type).Parties(),
+                                     [](const auto& party) { return party->IsPartyActive() && party->IsAvailable(); }));
+}
+
+class PartyListGame : public PartyListSteps<WholeGame> {
+protected:
+    void EnterNewParty(EventKind kind) {
+        OpenWithParties({kind});
+        const int coins = Coins();
+        OpenList();
+        Reveal();
+        EXPECT_EQ(Coins(), coins + NewPartyCard::CoinReward);
+        Enter();
+    }
+
+    template <class WonDialog> void ClaimAndGoHome() {
+        ASSERT_TRUE(WaitForDialog<WonDialog>(40));
+        Tap("ContinueButton");
+        ASSERT_TRUE(WaitForHome());
+        WaitForBackend();
+        engine->StepSeconds(6);
+    }
+};
+
+}  // namespace
+
+TEST_F(PartyListGame, APuzzleIsRevealedSolvedAndLeavesTheList) {
+    EnterNewParty(EventKind::PuzzleParty);
+    SolvePuzzle();
+    ClaimAndGoHome<PuzzleLevelWonDialog>();
+    EXPECT_EQ(CountPlayable(PartyType::Puzzle), 0);
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(PartyListGame, APuzzleWinSurvivesAKillAndIsPaidOnce) {
+    EnterNewParty(EventKind::PuzzleParty);
+    SolvePuzzle();
+    ASSERT_TRUE(WaitForDialog<PuzzleLevelWonDialog>(40));
+    const int coins = Coins();
+    Restart(60);
+    WaitForBackend();
+    engine->StepSeconds(6);
+    EXPECT_EQ(CountPlayable(PartyType::Puzzle), 0);
+    EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(PartyListGame, ACoinPartyPaysWhatIsTakenAndNothingForALostRisk) {
+    EnterNewParty(EventKind::CoinParty);
+    int coins = Coins();
+    LevelCoinPartyService::Instance().CurrentCoins = 40;
+    RunOutOfMoves();
+    ASSERT_TRUE(WaitForDialog<CoinPartyRiskDialog>());
+    coins += LevelCoinPartyService::Instance().CurrentCoins;
+    Tap("ClaimButton");
+    ClaimAndGoHome<CoinLevelWonDialog>();
+    EXPECT_EQ(Coins(), coins);
+
+    if (!Shown<PartyDialog>()) OpenList();
+    Enter();
+    EXPECT_EQ(Coins(), coins - 250) << "the second try is bought";
+    RunOutOfMoves();
+    Tap("RiskButton");
+    engine->StepSeconds(3);
+    RunOutOfMoves();
+    ASSERT_TRUE(WaitForDialog<CoinPartyRiskLostDialog>());
+    Tap("Body/QuitButton");
+    ASSERT_TRUE(WaitForHome());
+    WaitForBackend();
+    EXPECT_EQ(Coins(), coins - 250);
+    EXPECT_EQ(CountPlayable(PartyType::Coin), 0);
+    ExpectNoErrors();
+}
+
+TEST_F(PartyListGame, AReflexPartyIsPlayedFromTheListToTheClaim) {
+    EnterNewParty(EventKind::ReflexParty);
+    PartyRuns::WaitForCountdown(*engine);
+    PartyRuns::CatchColors(*engine, 99);
+    ClaimAndGoHome<ReflexLevelWonDialog>();
+    EXPECT_EQ(CountPlayable(PartyType::Reflex), 0);
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
+
+TEST_F(PartyListGame, ALabyrinthIsPlayedFromTheListToTheClaim) {
+    EnterNewParty(EventKind::LabyrinthParty);
+    const int coins = Coins();
+    PartyRuns::LeaveRunMoves(200);
+    for (int stage = 0; stage < 3; ++stage) {
+        PartyRuns::WaitForStage(*engine, stage);
+        PartyRuns::Dig(*engine);
+    }
+    ClaimAndGoHome<LabyrinthLevelWonDialog>();
+    EXPECT_EQ(Coins(), coins + 600);
+    EXPECT_EQ(CountPlayable(PartyType::Labyrinth), 0);
+    ExpectNoErrors();
+}
+
+TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
+    OpenWithParties({EventKind::PuzzleParty});
+    OpenList();
+    Reveal();
+    for (int round = 0; round < 2; ++round) {
+        Tap("Contents/InfoButton");
+        engine->StepSeconds(0.5f);
+        const PartyInfoBubble& bubble = Shown<PartyDialog>()->GetInfoBubble(PartyType::Puzzle);
+        EXPECT_EQ(bubble.InfoText->Alpha(), 1);
+        engine->Tap({0, 0});
+        engine->StepSeconds(0.5f);
+        EXPECT_FALSE(bubble.Object()->IsActive());
+    }
+}
