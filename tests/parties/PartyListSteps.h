@@ -46,7 +46,8 @@ protected:
         std::ifstream file(PartyLevels::FileOf("Puzzle", LevelDataService::Instance().LevelNo));
         const std::string prefix = "# solution ";
         std::string line;
-        while (std::getline(file, line) && !line.starts_with(prefix)) {}
+        while (std::getline(file, line) && !line.starts_with(prefix)) {
+        }
         ASSERT_TRUE(line.starts_with(prefix));
         std::istringstream taps(line.substr(prefix.size()));
         GridPoint cell;

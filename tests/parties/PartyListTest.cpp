@@ -11,7 +11,9 @@
 #include "parties/BasePlayablePartyService.h"
 #include "parties/PartyListSteps.h"
 #include "parties/PartyService.h"
+#include "protocol/events/setPuzzleStateResponseMessage.pb.h"
 
+namespace Messages = Tessar::Protobuf::Messages;
 using StandIn::EventKind;
 
 namespace {
@@ -131,4 +133,21 @@ TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
         engine->StepSeconds(0.5f);
         EXPECT_FALSE(bubble.Object()->IsActive());
     }
+}
+
+TEST_F(PartyListGame, AWinWithoutNetworkIsKeptAndSentLater) {
+    using StandIn::Fault;
+    EnterNewParty(EventKind::PuzzleParty);
+    server->Order(Fault{Fault::NoConnection}.Times(Fault::Always));
+    SolvePuzzle();
+    ClaimAndGoHome<PuzzleLevelWonDialog>();
+    EXPECT_EQ(CountPlayable(PartyType::Puzzle), 0);
+
+    server->ClearFaults();
+    bool isSent = false;
+    server->Order(Fault::Edit<Messages::SetPuzzleStateResponseMessage>([&](auto&) { isSent = true; }));
+    Restart(60);
+    WaitForBackend();
+    EXPECT_TRUE(isSent);
+    EXPECT_EQ(CountPlayable(PartyType::Puzzle), 0);
 }

@@ -80,16 +80,18 @@ std::string CoinLevels::Compose(int position) {
     std::string palette = "rbgp";  // yellow cubes would hide the coins
     dice.Shuffle(palette);
     const char* const coinWeight = std::array{"0.7", "0.8", "0.9"}[size_t(dice.Below(3))];
-    return Format("# {0}\nmoves {1}\nrisk-moves {2}\nrisk-coins 1 1-1\ncolours {3} {4} {5}\ngroup 2 = *, $ {6}\nrefill *2\n\n{7}",
-                  layout.idea, 26 + dice.Below(5), 7 + dice.Below(2), palette.substr(0, 1), palette.substr(1, 1), palette.substr(2, 1),
-                  coinWeight, PartyLevels::Picture(layout.rows, CellOf));
+    return Format(
+        "# {0}\nmoves {1}\nrisk-moves {2}\nrisk-coins 1 1-1\ncolours {3} {4} {5}\ngroup 2 = *, $ {6}\nrefill *2\n\n{7}",
+        layout.idea, 26 + dice.Below(5), 7 + dice.Below(2), palette.substr(0, 1), palette.substr(1, 1),
+        palette.substr(2, 1), coinWeight, PartyLevels::Picture(layout.rows, CellOf));
 }
 
 std::string CoinLevels::Tune(const std::string& text, int count) {
     Games games = Play(text, count, 1);
     // The later rounds are alike, so together they make one larger sample.
     std::vector<int> gains;
-    for (size_t round = 1; round <= RiskRounds; ++round) gains.insert(gains.end(), games.coins[round].begin(), games.coins[round].end());
+    for (size_t round = 1; round <= RiskRounds; ++round)
+        gains.insert(gains.end(), games.coins[round].begin(), games.coins[round].end());
     std::ranges::sort(gains);
     std::string line = "risk-coins";
     int target = 0;
@@ -107,6 +109,7 @@ CoinLevels::Odds CoinLevels::Measure(const std::string& text, int count, uint32_
     Odds odds{.stuck = games.stuck};
     for (const int coins : games.coins[0]) odds.coinsBeforeRisk += double(coins) / count;
     for (size_t round = 0; round < RiskRounds; ++round)
-        for (const int coins : games.coins[round + 1]) odds.targetReached[round] += double(coins >= games.targets[round]) / count;
+        for (const int coins : games.coins[round + 1])
+            odds.targetReached[round] += double(coins >= games.targets[round]) / count;
     return odds;
 }

@@ -17,7 +17,8 @@ constexpr uint32_t CheckSeed = 77;  // the checks never play the games that were
 bool CheckPuzzle(int levelNo, const std::string& text) {
     const bool isSolved = Puzzles::IsSolved(text, 8);
     const int wins = Puzzles::CountRandomWins(text, CheckedRandomGames, CheckSeed);
-    std::printf("puzzle %3d  %s  random taps win %d of %d\n", levelNo, isSolved ? "solved" : "NOT SOLVED", wins, CheckedRandomGames);
+    std::printf("puzzle %3d  %s  random taps win %d of %d\n", levelNo, isSolved ? "solved" : "NOT SOLVED", wins,
+                CheckedRandomGames);
     return isSolved;
 }
 
@@ -34,7 +35,9 @@ bool Run(const std::string& action, bool isPuzzle, int position, int levelNo) {
     if (action == "check") return (isPuzzle ? CheckPuzzle : CheckCoinLevel)(levelNo, LevelFiles::Read(file));
     const bool composes = action == "compose" && position > 0;
     if (isPuzzle && composes) LevelFiles::Write(file, Puzzles::Compose(position - 1));
-    if (!isPuzzle) LevelFiles::Write(file, CoinLevels::Tune(composes ? CoinLevels::Compose(position - 1) : LevelFiles::Read(file), TuningGames));
+    if (!isPuzzle)
+        LevelFiles::Write(
+            file, CoinLevels::Tune(composes ? CoinLevels::Compose(position - 1) : LevelFiles::Read(file), TuningGames));
     return true;
 }
 

@@ -14,7 +14,9 @@ bool IsCrate(char c) { return c == 'c' || c == 'C'; }
 unsigned BitOf(char colour) { return 1u << (colour - 'a'); }
 void Damage(char& c) { c = c == 'C' ? 'c' : '.'; }
 
-std::array<GridPoint, 4> Neighbours(GridPoint p) { return {{{p.x - 1, p.y}, {p.x + 1, p.y}, {p.x, p.y - 1}, {p.x, p.y + 1}}}; }
+std::array<GridPoint, 4> Neighbours(GridPoint p) {
+    return {{{p.x - 1, p.y}, {p.x + 1, p.y}, {p.x, p.y - 1}, {p.x, p.y + 1}}};
+}
 
 }  // namespace
 
@@ -70,10 +72,12 @@ void PuzzleBoard::Pop(GridPoint cell) {
     for (const GridPoint member : group) {
         At(member) = '.';
         for (const GridPoint next : Neighbours(member))
-            if ((Peek(next) == 'a' || IsCrate(Peek(next))) && std::ranges::find(hit, next) == hit.end()) hit.push_back(next);
+            if ((Peek(next) == 'a' || IsCrate(Peek(next))) && std::ranges::find(hit, next) == hit.end())
+                hit.push_back(next);
     }
     for (const GridPoint obstacle : hit) Damage(At(obstacle));
-    if (group.size() >= RocketGroup) At(cell) = group.size() >= BombGroup && group.size() < MagnetGroup ? 'B' : Uncertain;
+    if (group.size() >= RocketGroup)
+        At(cell) = group.size() >= BombGroup && group.size() < MagnetGroup ? 'B' : Uncertain;
 }
 
 bool PuzzleBoard::Fire(GridPoint cell) {
@@ -106,7 +110,8 @@ void PuzzleBoard::Fall() {
 }
 
 bool PuzzleBoard::NeedsShuffle() const {
-    return std::ranges::count_if(_cells, IsCube) > 1 && std::ranges::none_of(Moves(), [this](GridPoint p) { return IsCube(Peek(p)); });
+    return std::ranges::count_if(_cells, IsCube) > 1 &&
+           std::ranges::none_of(Moves(), [this](GridPoint p) { return IsCube(Peek(p)); });
 }
 
 bool PuzzleBoard::Tap(GridPoint cell) {
@@ -134,7 +139,8 @@ std::optional<PuzzleBoard::Taps> PuzzleBoard::Solve(int maxMoves, size_t width) 
             for (const GridPoint cell : line.board.Moves()) {
                 PuzzleBoard board = line.board;
                 if (!board.Tap(cell)) continue;
-                if (!seen.insert(std::hash<std::string_view>()({board._cells.data(), board._cells.size()})).second) continue;
+                if (!seen.insert(std::hash<std::string_view>()({board._cells.data(), board._cells.size()})).second)
+                    continue;
                 next.push_back({board, line.taps, board.Remaining()});
                 next.back().taps.push_back(cell);
                 if (next.back().remaining == 0) return next.back().taps;

@@ -4,8 +4,8 @@
 #include <sstream>
 
 #include "app/levels/LevelType.h"
-#include "board/grid/Grid.h"
 #include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
 #include "compose_levels/Dice.h"
 #include "compose_parties/PartyLevels.h"
 #include "compose_parties/PuzzleBoard.h"
@@ -62,15 +62,18 @@ Draft Colour(const Layout& layout, Dice& dice) {
 }
 
 std::string Write(const Layout& layout, const Draft& draft, const PuzzleBoard::Taps& solution) {
-    static const std::map<char, const char*> goalNames = {{'a', "balloon"}, {'c', "crate"}, {'d', "bird"}, {'y', "yellow"},
-                                                          {'r', "red"}, {'b', "blue"}, {'g', "green"}, {'p', "purple"}};
-    const std::string picture = PartyLevels::Picture(draft.rows, [](char c) { return c == 'C' ? "c2" : std::string(1, c); });
+    static const std::map<char, const char*> goalNames = {{'a', "balloon"}, {'c', "crate"}, {'d', "bird"},
+                                                          {'y', "yellow"},  {'r', "red"},   {'b', "blue"},
+                                                          {'g', "green"},   {'p', "purple"}};
+    const std::string picture =
+        PartyLevels::Picture(draft.rows, [](char c) { return c == 'C' ? "c2" : std::string(1, c); });
     std::string goals, taps;
     for (const char letter : "acd" + draft.goalColours)
-        if (picture.find(letter) != picture.npos) goals += (goals.empty() ? "" : ", ") + std::string(goalNames.at(letter));
+        if (picture.find(letter) != picture.npos)
+            goals += (goals.empty() ? "" : ", ") + std::string(goalNames.at(letter));
     for (const GridPoint tap : solution) taps += Format(" {0},{1}", tap.x, tap.y);
-    return Format("# {0}\n{1}{2}\nmoves {3}\ngoals {4}\nrefill .\nplanes none\n\n{5}", layout.idea, std::string(SolutionPrefix), taps,
-                  int(solution.size()), goals, picture);
+    return Format("# {0}\n{1}{2}\nmoves {3}\ngoals {4}\nrefill .\nplanes none\n\n{5}", layout.idea,
+                  std::string(SolutionPrefix), taps, int(solution.size()), goals, picture);
 }
 
 PuzzleBoard::Taps ReadSolution(const std::string& text) {
@@ -96,7 +99,8 @@ PuzzleBoard::Taps MovesOn(const Grid& grid) {
             const ItemBase* const item = grid.Item(x, y)->LogicalItem();
             if (!item || item->ItemType > ItemType::PlaneMachineItem) continue;
             const std::array around{colourAt(x - 1, y), colourAt(x + 1, y), colourAt(x, y - 1), colourAt(x, y + 1)};
-            if (item->ItemType != ItemType::CubeItem || std::ranges::count(around, item->MatchType) > 0) moves.push_back({x, y});
+            if (item->ItemType != ItemType::CubeItem || std::ranges::count(around, item->MatchType) > 0)
+                moves.push_back({x, y});
         }
     }
     return moves;

@@ -3,6 +3,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/text/FadingAndFloatingText.h"
 #include "app/ui/touch/ActionButton.h"
@@ -22,9 +23,8 @@
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/MainScenePlayButtonService.h"
 #include "home/panels/TopPanel.h"
-#include "level/ui/PanelSorting.h"
-#include "app/dialog/DialogService.h"
 #include "home/parties/list/PartyDialog.h"
+#include "level/ui/PanelSorting.h"
 #include "parties/PartyService.h"
 
 REGISTER_COMPONENT(Panels);
@@ -112,9 +112,7 @@ void Panels::SetPartyButton(bool isLocked) {
     PartyButtonTextTransform->SetLocalPosition(isLocked ? PartyTextBesideLock : PartyTextAlone);
 }
 
-void Panels::ShowPartyDialog(bool triggerTutorial) {
-    OpenDialog<PartyDialog>(triggerTutorial);
-}
+void Panels::ShowPartyDialog(bool triggerTutorial) { OpenDialog<PartyDialog>(triggerTutorial); }
 
 // ---- messages and the rest ----
 

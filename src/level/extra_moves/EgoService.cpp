@@ -95,7 +95,8 @@ Routine EgoService::WaitAndShowEgoDialog() {
     const int levelType = LevelDataService::Instance().LevelType;
     // The coins of the last move count only when they have landed.
     if (levelType == LevelType::Coin)
-        co_await While([] { return GoalTypeCountService::Instance().GetIncomingGoalTypeAmount(GoalType::CoinGoal) > 0; });
+        co_await While(
+            [] { return GoalTypeCountService::Instance().GetIncomingGoalTypeAmount(GoalType::CoinGoal) > 0; });
     const bool isShown =
         levelType == LevelType::Main ? ShowMoveOffer() : levelType == LevelType::Coin && ShowCoinRisk();
     if (isShown)

@@ -7,6 +7,8 @@ public:
     static void Describe(Description<PartyBackgroundController>& d) { d.Base<StrategyBackgroundController>(); }
 
 private:
-    Asset<Sprite> GetBackgroundByType() const override { return ResourcesService::Instance().GetBackgroundSprite("002"); }
+    Asset<Sprite> GetBackgroundByType() const override {
+        return ResourcesService::Instance().GetBackgroundSprite("002");
+    }
 };
 REGISTER_COMPONENT(PartyBackgroundController);

@@ -28,7 +28,8 @@ static constexpr int CoinPanelOffset = MainSceneSortingService::CoinSpriteRotate
 static constexpr int TutorialDialogStep = 1;
 
 static void ShiftOrders(SceneObject& root, int difference) {
-    for (Sortable* const sortable : root.GetComponentsBelow<Sortable>(Inactive::Include)) sortable->ShiftOrder(difference);
+    for (Sortable* const sortable : root.GetComponentsBelow<Sortable>(Inactive::Include))
+        sortable->ShiftOrder(difference);
 }
 
 void PartyDialog::Describe(Description<PartyDialog>& d) {
@@ -46,7 +47,8 @@ void PartyDialog::Initialize(bool triggerTutorial) {
             if (entry) entry->UpdateRemainingTimeText();
     });
 
-    if (std::ranges::all_of(PartyService::PlayablePartyServiceList(), [](auto* kind) { return kind->Parties().empty(); })) {
+    if (std::ranges::all_of(PartyService::PlayablePartyServiceList(),
+                            [](auto* kind) { return kind->Parties().empty(); })) {
         DownloadFirstList(triggerTutorial);
     } else {
         RefreshList();
@@ -54,7 +56,8 @@ void PartyDialog::Initialize(bool triggerTutorial) {
         const auto refresh = [this] {
             if (!_tutorialEnabled) RefreshList();
         };
-        PartyService::Instance().DownloadPartyData({.onSuccess = refresh, .validityCheck = [self = Ref<PartyDialog>(this)] { return bool(self); }});
+        PartyService::Instance().DownloadPartyData(
+            {.onSuccess = refresh, .validityCheck = [self = Ref<PartyDialog>(this)] { return bool(self); }});
     }
     StartRoutine(RandomizeNewPartyAnimation(), {.whileInactive = true});
 }
@@ -70,8 +73,10 @@ void PartyDialog::FitToScreen() {
     area.SetColliderSize(area.ColliderSize() + Vec2(0, extra / scale));
     area.SetColliderOffset(area.ColliderOffset() - Vec2(0, extra / 2 / scale));
     area.UpdateScrollAreaSizeAndOffset();
-    area.SetOffsets(-0.55f, 0.3f + camera.BottomSafeOffset / scale);  // clear of the header's fringe and the screen's edge
-    for (const auto& notice : {LoadingTransform, NoConnectionText}) notice->SetLocalPosition(Vec3(area.ColliderOffset()));
+    area.SetOffsets(-0.55f,
+                    0.3f + camera.BottomSafeOffset / scale);  // clear of the header's fringe and the screen's edge
+    for (const auto& notice : {LoadingTransform, NoConnectionText})
+        notice->SetLocalPosition(Vec3(area.ColliderOffset()));
 }
 
 void PartyDialog::DownloadFirstList(bool triggerTutorial) {
@@ -85,7 +90,8 @@ void PartyDialog::DownloadFirstList(bool triggerTutorial) {
         LoadingTransform->SetActive(false);
         NoConnectionText->SetActive(true);
     });
-    PartyService::Instance().DownloadPartyData({showList, showFailure, [self = Ref<PartyDialog>(this)] { return bool(self); }});
+    PartyService::Instance().DownloadPartyData(
+        {showList, showFailure, [self = Ref<PartyDialog>(this)] { return bool(self); }});
 }
 
 Routine PartyDialog::RandomizeNewPartyAnimation() {
@@ -140,7 +146,9 @@ void PartyDialog::RefreshList() {
     CreateMissingEntries();
     UpdateUpcomingHeader();
     std::ranges::stable_sort(_allPartyEntries, {}, [](const Ref<PartyEntry>& entry) {
-        const int section = entry->State() == PartyEntryState::Active ? 0 : entry->State() == PartyEntryState::Upcoming ? 2 : 1;
+        const int section = entry->State() == PartyEntryState::Active     ? 0
+                            : entry->State() == PartyEntryState::Upcoming ? 2
+                                                                          : 1;
         return std::tuple(section, entry->Party ? int(entry->Party->Type) : 0, entry->TargetTime());
     });
     SetEntryPositions();
@@ -164,7 +172,8 @@ void PartyDialog::CreateMissingEntries() {
         const BasePlayablePartyService& kind = PartyService::ServiceOf(type);
         for (const auto& party : kind.PartyListToShow) {
             const auto showsIt = [&](const auto& entry) { return entry->Party && entry->Party->Equals(*party); };
-            if (std::ranges::none_of(_allPartyEntries, showsIt)) AddChildren(CreateEntry(PartyLooks::Of(type).entryPath, party));
+            if (std::ranges::none_of(_allPartyEntries, showsIt))
+                AddChildren(CreateEntry(PartyLooks::Of(type).entryPath, party));
         }
         if (kind.UpcomingParty) AddChildren(CreateEntry(PartyLooks::Of(type).upcomingEntryPath, kind.UpcomingParty));
     }
@@ -183,7 +192,8 @@ void PartyDialog::RemoveChildren(PartyEntry& entry) {
 }
 
 void PartyDialog::UpdateUpcomingHeader() {
-    const bool isNeeded = std::ranges::any_of(_allPartyEntries, [](const auto& entry) { return entry->State() == PartyEntryState::Upcoming; });
+    const bool isNeeded = std::ranges::any_of(
+        _allPartyEntries, [](const auto& entry) { return entry->State() == PartyEntryState::Upcoming; });
     RemoveChildren(*_upcomingHeader);
     if (isNeeded) AddChildren(*_upcomingHeader);
     _upcomingHeader->Object()->SetActive(isNeeded);
@@ -256,7 +266,9 @@ LockHold PartyDialog::HoldCoinPanel() {
         _liftedCoinPanel->ChangeSortingLayer(true, CoinPanelOffset);
     }
     _coinPanelTween.Kill();
-    _coinPanelTween = MoveWorldYTo(_liftedCoinPanel->Object(), _liftedCoinPanel->InitialPosition.y, CoinPanelSlideDuration).SetEase(Ease::OutSine);
+    _coinPanelTween =
+        MoveWorldYTo(_liftedCoinPanel->Object(), _liftedCoinPanel->InitialPosition.y, CoinPanelSlideDuration)
+            .SetEase(Ease::OutSine);
     return _coinPanelAnimationLock.Hold();
 }
 
@@ -265,7 +277,8 @@ void PartyDialog::ReleaseCoinPanel(LockHold& hold) {
     hold.Release();
     if (_coinPanelAnimationLock.IsLocked() || !_liftedCoinPanel) return;
     _coinPanelTween.Kill();
-    _coinPanelTween = MoveWorldYTo(_liftedCoinPanel->Object(), _liftedCoinPanel->InitialPosition.y + CoinPanelLift, CoinPanelSlideDuration)
+    _coinPanelTween = MoveWorldYTo(_liftedCoinPanel->Object(), _liftedCoinPanel->InitialPosition.y + CoinPanelLift,
+                                   CoinPanelSlideDuration)
                           .SetEase(Ease::OutSine)
                           .OnComplete(WhileAlive([this] { ResetCoinPanel(); }));
 }

@@ -38,7 +38,9 @@ void PartyEntry::Initialize(std::shared_ptr<PartyBase> party, PartyDialog& dialo
 void PartyEntry::AssignInfoButton(PartyType type, UserFlowAction action) {
     InfoButton->AssignAction([this, type, action] {
         UserFlowStatisticsService::Instance().ExceptionalFlowInfoPopup(action);
-        _dialog->GetInfoBubble(type).ShowAbove(Object()->Position().x, InfoButton->BackgroundSprite->Bounds().max.y);
+        constexpr float ButtonRadius = 0.55f;
+        const float buttonTop = InfoButton->Object()->Position().y + ButtonRadius * CalculateScale();
+        _dialog->GetInfoBubble(type).ShowAbove(Object()->Position().x, buttonTop);
     });
 }
 
@@ -56,7 +58,8 @@ void UpcomingPartyEntry::Initialize(std::shared_ptr<PartyBase> party, PartyDialo
 }
 
 void UpcomingPartyEntry::ShowTimeToStart() {
-    RemainingTimeText->SetText(TimeUtils::ToShortTimeFormat(Party->StartTime - TimeService::Instance().CurrentTimeInSeconds()));
+    RemainingTimeText->SetText(
+        TimeUtils::ToShortTimeFormat(Party->StartTime - TimeService::Instance().CurrentTimeInSeconds()));
 }
 
 void UpcomingPartyEntry::UpdateRemainingTimeText() {

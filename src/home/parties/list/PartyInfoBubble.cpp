@@ -44,7 +44,8 @@ void PartyInfoBubble::ShowAnimation() {
 void PartyInfoBubble::CloseAnimation() {
     _showSequence.Kill();
     _showSequence = Sequence(this);
-    _showSequence.Append(ScaleTo(RelativeContainer, 1.2f, 5 * Frame)).Append(ScaleTo(RelativeContainer, SmallScale, 8 * Frame));
+    _showSequence.Append(ScaleTo(RelativeContainer, 1.2f, 5 * Frame))
+        .Append(ScaleTo(RelativeContainer, SmallScale, 8 * Frame));
     _showSequence.Insert(7 * Frame, FadeBelowTo(RelativeContainer, 0, 0.1f));
     _showSequence.OnComplete([this] {
         Object()->SetActive(false);

@@ -49,7 +49,8 @@ void PlayablePartyEntry::UpdateRemainingTimeText() {
 void PlayablePartyEntry::EnableTutorialMode(bool enable, std::function<void()> onClick) {
     _tutorialModeEnabled = enable;
     _tutorialCallback = std::move(onClick);
-    PanelSorting::SetLayer(*PlayButton->Object(), enable ? SortingLayerUtils::TutorialLayerId : SortingLayerUtils::DialogLayerId,
+    PanelSorting::SetLayer(*PlayButton->Object(),
+                           enable ? SortingLayerUtils::TutorialLayerId : SortingLayerUtils::DialogLayerId,
                            Inactive::Include);
 }
 
@@ -111,7 +112,8 @@ void CoinPartyEntry::Play() {
 
 void LabyrinthEntry::Describe(Description<LabyrinthEntry>& d) {
     d.Base<PlayablePartyEntry>();
-    FIELDS(CoinGameObject, CompletedGameObject, SelectedState, ProgressBackgroundSpriteRenderer, ProgressSpriteRenderer);
+    FIELDS(CoinGameObject, CompletedGameObject, SelectedState, ProgressBackgroundSpriteRenderer,
+           ProgressSpriteRenderer);
 }
 
 void LabyrinthEntry::Initialize(std::shared_ptr<PartyBase> party, PartyDialog& dialog) {
@@ -136,5 +138,6 @@ void LabyrinthEntry::UpdateProgress() {
 }
 
 void LabyrinthEntry::Play() {
-    if (LabyrinthPartyService::Instance().PlayLabyrinthParty(std::static_pointer_cast<LabyrinthParty>(Party))) OpenLevel();
+    if (LabyrinthPartyService::Instance().PlayLabyrinthParty(std::static_pointer_cast<LabyrinthParty>(Party)))
+        OpenLevel();
 }

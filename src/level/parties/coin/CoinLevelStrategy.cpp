@@ -39,7 +39,9 @@ private:
 
 REGISTER_COMPONENT(CoinWinLevel);
 
-void CoinLevelStrategy::StartWinSequence() { ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<CoinWinLevel>(); }
+void CoinLevelStrategy::StartWinSequence() {
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<CoinWinLevel>();
+}
 
 void CoinLevelStrategy::LoseLevel() {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);

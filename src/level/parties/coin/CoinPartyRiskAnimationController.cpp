@@ -15,8 +15,8 @@ void CoinPartyRiskAnimationController::Describe(Description<CoinPartyRiskAnimati
 }
 
 CoinPartyRiskAnimationController& CoinPartyRiskAnimationController::Create(int number, Vec3 from) {
-    auto& flight = CreateFromTemplate<CoinPartyRiskAnimationController>("UI/Party/Coin/CoinPartyRiskAnimation",
-                                                                       ScopeManager::LevelSessionScope()->ScopeObject());
+    auto& flight = CreateFromTemplate<CoinPartyRiskAnimationController>(
+        "UI/Party/Coin/CoinPartyRiskAnimation", ScopeManager::LevelSessionScope()->ScopeObject());
     flight.Object()->SetPosition(from);
     flight.Object()->SetLocalScale(0.35f);
     flight.Text->SetText(std::to_string(number));
@@ -35,7 +35,9 @@ void CoinPartyRiskAnimationController::FlyTarget(int coins, Vec3 from) {
 
 void CoinPartyRiskAnimationController::PlayAnimation(Vec3 target, std::optional<int> riskMoves) {
     _mainLoopHold = StateService::Instance().MainLoopLock.Hold();
-    const auto scale = [this](float to, float duration) { return ScaleTo(Object(), to, duration).SetEase(Ease::InOutSine); };
+    const auto scale = [this](float to, float duration) {
+        return ScaleTo(Object(), to, duration).SetEase(Ease::InOutSine);
+    };
     const float endScale = riskMoves ? 2.18f : 1;
 
     Sequence inFlight(this);

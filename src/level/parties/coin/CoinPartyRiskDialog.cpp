@@ -55,7 +55,8 @@ void CoinPartyRiskDialog::PlayOpeningSound() {
 
 void CoinPartyRiskDialog::OnClaimButtonClicked() {
     if (const int coins = LevelCoinPartyService::Instance().CurrentCoins; coins > 0)
-        RewardGiver::Give({MakeReward(RewardType::Coin, coins)}, {.reason = InventoryChangedData::CoinShowerReward, .holdBack = false});
+        RewardGiver::Give({MakeReward(RewardType::Coin, coins)},
+                          {.reason = InventoryChangedData::CoinShowerReward, .holdBack = false});
     Close();
     Level::Instance().GameManager->WinLevel();
 }
@@ -96,4 +97,6 @@ void CoinPartyRiskLostDialog::Initialize() {
     });
 }
 
-void CoinPartyRiskLostDialog::PlayOpeningSound() { AudioService::Instance().Play(AudioTag::UI_OutOfMoves, AudioPlayMode::Frame); }
+void CoinPartyRiskLostDialog::PlayOpeningSound() {
+    AudioService::Instance().Play(AudioTag::UI_OutOfMoves, AudioPlayMode::Frame);
+}

@@ -20,7 +20,8 @@ void RiskPanel::SetText(int diff, int target) { ProgressText->SetText(Format("{0
 
 void RiskPanel::FillTo(float ratio, float duration) {
     _progressTween.Kill();
-    _progressTween = SizeTo(ProgressSprite.Get(), {ratio * ProgressMaxWidth, ProgressHeight}, duration).SetEase(Ease::OutSine);
+    _progressTween =
+        SizeTo(ProgressSprite.Get(), {ratio * ProgressMaxWidth, ProgressHeight}, duration).SetEase(Ease::OutSine);
 }
 
 void RiskPanel::FadeInText() {
@@ -82,5 +83,6 @@ void TopPanelControllerCoinParty::SetMoveText(int moves) {
     if (moves > PulsingMoves) return;
     _moveTextSequence.Kill();
     _moveTextSequence = Sequence(this);
-    for (const float scale : {1.7f, 1.0f}) _moveTextSequence.Append(ScaleTo(MoveText->Object(), scale, 0.1f).SetEase(Ease::OutSine));
+    for (const float scale : {1.7f, 1.0f})
+        _moveTextSequence.Append(ScaleTo(MoveText->Object(), scale, 0.1f).SetEase(Ease::OutSine));
 }
