@@ -2,11 +2,11 @@
 #include <filesystem>
 
 #include "app/log/LogManager.h"
+#include "app/platform/Settings.h"
 #include "data/database/SaveFolderLock.h"
 #include "engine/platform/Files.h"
 #include "game/CommandLine.h"
 #include "game/StudioGame.h"
-#include "app/platform/Settings.h"
 
 static bool OverrideSettings(const CommandLine& line, const LaunchOptions& options) {
     Files::SetFolders(options.dataFolder, options.persistentFolder);  // the settings file is among the assets

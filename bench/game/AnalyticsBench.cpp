@@ -23,7 +23,9 @@ static void SendLevelStart() { LevelStatistics::Instance().SendLevelStart(); }
 static void SendLevelEnd() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
 
 BENCHMARK_CAPTURE(Analytics, UserFlow, SendUserFlow)->Iterations(2000)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Analytics, CacheInventory, InventoryChangedData::CacheCurrentInventory)->Iterations(2000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Analytics, CacheInventory, InventoryChangedData::CacheCurrentInventory)
+    ->Iterations(2000)
+    ->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Analytics, InventoryChange, SendInventoryChange)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Analytics, LevelStart, SendLevelStart)->Iterations(2000)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Analytics, LevelEnd, SendLevelEnd)->Iterations(2000)->Unit(benchmark::kMicrosecond);

@@ -47,7 +47,8 @@ void PlayEveryClipForTheFirstTime(benchmark::State& state) {
             clock_gettime(CLOCK_THREAD_CPUTIME_ID, &before);
             source->PlayOneShot(clip);
             clock_gettime(CLOCK_THREAD_CPUTIME_ID, &after);
-            slowest = std::max(slowest, double(after.tv_sec - before.tv_sec) * 1e3 + double(after.tv_nsec - before.tv_nsec) / 1e6);
+            slowest = std::max(
+                slowest, double(after.tv_sec - before.tv_sec) * 1e3 + double(after.tv_nsec - before.tv_nsec) / 1e6);
             const auto samples = clip->File()->Decode();
             bytes += double(samples->pcm.capacity() * sizeof(int16_t) + samples->file.capacity());
         }

@@ -54,7 +54,8 @@ void AudioService::SetMusicEnabled(bool enabled) {
 }
 
 void AudioService::StoreSwitches() const {
-    GeneralDao::Instance().SetAudioState((_musicEnabled ? MusicStatePersistId : 0) | (_sfxEnabled ? SfxStatePersistId : 0));
+    GeneralDao::Instance().SetAudioState((_musicEnabled ? MusicStatePersistId : 0) |
+                                         (_sfxEnabled ? SfxStatePersistId : 0));
 }
 
 // ---- effects ----
@@ -82,7 +83,9 @@ void AudioService::Play(AudioTag tag, AudioPlayMode mode, float amount) {
     AudioResource* const resource = FindResource(tag);
     if (!resource) return;
     const Asset<AudioClip> clip = resource->GetAudioClip();
-    if (!clip) return LogManager::LogWarning(LogTag::Audio, Format("Clip of audio resource not found: Tag:{0}", EnumName(tag)));
+    if (!clip)
+        return LogManager::LogWarning(LogTag::Audio,
+                                      Format("Clip of audio resource not found: Tag:{0}", EnumName(tag)));
     if (IsThrottled(*resource, *clip, mode, amount)) return;
 
     resource->LastPlayingTime = Time::Real();

@@ -93,7 +93,8 @@ void BillingAPIService::WhenInitialized(std::function<void(bool)> action) {
 
 // ---- requests to the store ----
 
-void BillingAPIService::StartPurchase(const std::string& productId, const std::string& reason, PurchaseCallback callback) {
+void BillingAPIService::StartPurchase(const std::string& productId, const std::string& reason,
+                                      PurchaseCallback callback) {
     _purchaseTriggerReason = reason;
     if (productId.empty()) {
         Warn("Can not purchase null item!");
@@ -174,7 +175,8 @@ void BillingAPIService::PerformOnPurchaseSuccess(const std::vector<BillingPurcha
         CancelFailureWaits(id);
         if (_requestedPurchases.erase(id) > 0 || isRetry) {
             Info(Format("Purchase accepted from mobile. Will validate receipt. productId: {0}, transactionId: {1}, "
-                        "isRetry: {2}", id, purchase.TransactionId, isRetry));
+                        "isRetry: {2}",
+                        id, purchase.TransactionId, isRetry));
             accepted.push_back(purchase);
             _purchasesInVerification.insert(id);
             continue;
@@ -285,7 +287,8 @@ void BillingAPIService::Apply(const BillingPurchase& purchase, bool isRetry) {
         if (!Grant(purchase, hasCaller && ShopService::Instance().ShouldPlayClaimAnimation()))
             return Finish(id, BillingResult::TechnicalProblem);
     } catch (const std::exception& error) {
-        LogManager::LogError(LogTag::Purchase, Format("Can not apply {0}: {1}", isRetry ? "retry" : "purchase", error.what()));
+        LogManager::LogError(LogTag::Purchase,
+                             Format("Can not apply {0}: {1}", isRetry ? "retry" : "purchase", error.what()));
         return Finish(id, BillingResult::TechnicalProblem);
     }
 
@@ -304,7 +307,8 @@ bool BillingAPIService::Grant(const BillingPurchase& purchase, bool isAnimated) 
     const ClaimList items = SalesData::GetClaimList(purchase.ProductId);
     if (items.empty()) throw std::runtime_error("the catalogue has no product " + purchase.ProductId);
     // After a refused token the open save is a temporary one, which the next login replaces.
-    if (UserService::Instance().UserId() == 0 && !Constants::IsEditor) throw std::runtime_error("no player is logged in");
+    if (UserService::Instance().UserId() == 0 && !Constants::IsEditor)
+        throw std::runtime_error("no player is logged in");
 
     Attempt(LogTag::Purchase, "Reading the inventory", PurchaseData::CacheCurrentInventory);
     GrantedPurchaseDao& granted = GrantedPurchaseDao::Instance();
@@ -317,7 +321,8 @@ bool BillingAPIService::Grant(const BillingPurchase& purchase, bool isAnimated) 
 void BillingAPIService::Consume(const std::string& transactionId) {
     // While the save can't be written, the store's record is the only lasting one. A later replay consumes it.
     if (!GrantedPurchaseDao::Instance().IsSaved()) return;
-    Attempt(LogTag::Purchase, "Consuming a purchase", [&] { BillingFacade::Instance().ConsumePurchase(transactionId); });
+    Attempt(LogTag::Purchase, "Consuming a purchase",
+            [&] { BillingFacade::Instance().ConsumePurchase(transactionId); });
 }
 
 void BillingAPIService::SendAnalyticsData(const BillingPurchase& purchase, const std::string& reason,

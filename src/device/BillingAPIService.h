@@ -21,7 +21,8 @@ public:
     /// Connects to the store and asks for its products.
     void Initialize();
     /// The callback runs exactly once. With `Success`, the items are already in the inventory.
-    void StartPurchase(const std::string& productId, const std::string& reason, PurchaseCallback onReturnFromNativeDialog);
+    void StartPurchase(const std::string& productId, const std::string& reason,
+                       PurchaseCallback onReturnFromNativeDialog);
     /// Asks the store to report every purchase that was paid and not consumed.
     void RetryPurchases();
 
@@ -45,7 +46,8 @@ private:
 
     void PerformOnInitializeResult(bool result, const std::string& errorMessage);
     void PerformOnQueryInventoryResult(bool result, const std::vector<BillingProduct>& products);
-    void PerformOnPurchaseFail(ErrorCode code, const std::string& errorMessage, const std::string& productId, bool isRetry);
+    void PerformOnPurchaseFail(ErrorCode code, const std::string& errorMessage, const std::string& productId,
+                               bool isRetry);
     void PerformOnPurchaseSuccess(const std::vector<BillingPurchase>& purchases, bool isRetry);
 
     void QueryInventory();

@@ -26,6 +26,7 @@
 #include "device/AudioService.h"
 #include "device/BillingAPIService.h"
 #include "device/HapticFeedbackService.h"
+#include "device/billing/LocalStore.h"
 #include "device/native/ATTUtils.h"
 #include "device/native/ConsentUtils.h"
 #include "device/notifications/NotificationService.h"
@@ -39,7 +40,6 @@
 #include "home/WaitingCharacterAnimationService.h"
 #include "home/teams/BadWordFilterService.h"
 #include "level/LevelMoveSegmentationService.h"
-#include "device/billing/LocalStore.h"
 
 /// Creates a component service on its own object; the service registers itself.
 template <class T> static T& CreateComponentService(const char* objectName) {

@@ -16,6 +16,7 @@
 #include "device/AudioService.h"
 #include "device/BillingAPIService.h"
 #include "device/HapticFeedbackService.h"
+#include "device/ShopService.h"
 #include "device/support/SupportService.h"
 #include "engine/util/Format.h"
 #include "episodes/tasks/StarTaskService.h"
@@ -35,7 +36,6 @@
 #include "home/teams/SocialService.h"
 #include "parties/PartyService.h"
 #include "tutorials/MainTutorialService.h"
-#include "device/ShopService.h"
 
 MainScene::MainScene() = default;
 MainScene::~MainScene() = default;

@@ -3,10 +3,10 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/LifeService.h"
+#include "home/MainSceneCurtain.h"
 #include "home/pages/Pages.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/Panels.h"
-#include "home/MainSceneCurtain.h"
 
 REGISTER_COMPONENT(MainSceneUI);
 

@@ -89,7 +89,8 @@ template <class Message> static void Fetch(ListRequest request, bool (*store)(co
 void LevelMoveSegmentationService::SetupLevelMoveSegmentationData() {
     if (!Settings::Get("backend").empty()) {
         GeneralDao& general = GeneralDao::Instance();
-        Fetch({"levelmovesegmentationrules", general.LevelMoveSegmentationRulesVersion(), "rules", "rules"}, StoreRules);
+        Fetch({"levelmovesegmentationrules", general.LevelMoveSegmentationRulesVersion(), "rules", "rules"},
+              StoreRules);
         Fetch({"levelmovesegmentationlevelmodify", general.LevelMoveSegmentationLevelModifyVersion(),
                "level modify data", "entries"},
               StoreLevelModify);
@@ -150,9 +151,15 @@ void LevelMoveSegmentationService::UpdateSegmentOnLevelWon() {
 
 // ---- levels ----
 
-int LevelMoveSegmentationService::GetTryCount(int levelNo) { return LevelMoveSegmentDao::Instance().GetTryCount(levelNo); }
-void LevelMoveSegmentationService::IncrementTryCount(int levelNo) { LevelMoveSegmentDao::Instance().IncrementTryCount(levelNo); }
-void LevelMoveSegmentationService::IncrementEgoCount(int levelNo) { LevelMoveSegmentDao::Instance().IncrementEgoCount(levelNo); }
+int LevelMoveSegmentationService::GetTryCount(int levelNo) {
+    return LevelMoveSegmentDao::Instance().GetTryCount(levelNo);
+}
+void LevelMoveSegmentationService::IncrementTryCount(int levelNo) {
+    LevelMoveSegmentDao::Instance().IncrementTryCount(levelNo);
+}
+void LevelMoveSegmentationService::IncrementEgoCount(int levelNo) {
+    LevelMoveSegmentDao::Instance().IncrementEgoCount(levelNo);
+}
 
 void LevelMoveSegmentationService::EnableLevelMoveSegmentation(bool enable) {
     _isEnabled = enable;
@@ -168,7 +175,8 @@ void LevelMoveSegmentationService::UpdateLevelData(Data::Level::LevelData& level
     const int offset = segment == Segment::Hard   ? entry->HardOffset
                        : segment == Segment::Easy ? entry->EasyOffset
                                                   : entry->MediumOffset;
-    levelData.set_move(int(std::clamp<int64_t>(int64_t(levelData.move()) + offset, 1, std::numeric_limits<int>::max())));
+    levelData.set_move(
+        int(std::clamp<int64_t>(int64_t(levelData.move()) + offset, 1, std::numeric_limits<int>::max())));
     _latestLevelMoveOffset = offset;
     LogInfo(Format("Level move count updated with offset: {0} for level move segment: {1}", offset, EnumName(segment)));
 }

@@ -53,12 +53,8 @@ TEST(CubeRatioTest, RaisesTheMostFrequentColourAfterEnoughTries) {
         std::vector<float> before, after;  // yellow, red, blue...; red is the goal
     };
     const Case cases[] = {
-        {2, {40, 30, 30}, {40, 30, 30}},
-        {3, {40, 30, 30}, {50, 25, 25}},
-        {5, {40, 40, 20}, {100.f / 3, 50, 50.f / 3}},
-        {5, {60, 20, 20}, {60, 20, 20}},
-        {6, {40, 30, 30}, {80, 10, 10}},
-        {6, {40}, {40}},
+        {2, {40, 30, 30}, {40, 30, 30}}, {3, {40, 30, 30}, {50, 25, 25}}, {5, {40, 40, 20}, {100.f / 3, 50, 50.f / 3}},
+        {5, {60, 20, 20}, {60, 20, 20}}, {6, {40, 30, 30}, {80, 10, 10}}, {6, {40}, {40}},
         {6, {4, 3, 2, 1}, {4, 3, 2, 1}},  // the rules have no share for four colours
         {9, {40, 30, 30}, {40, 30, 30}},  // nor any for this limit
     };

@@ -143,7 +143,8 @@ TEST_F(AbTests, AStoredVariantThatIsDamagedDoesNotStopTheOthers) {
 }
 
 TEST_F(AbTests, ATestIsKeptUntilThePlayerReachesItsLevel) {
-    const StandIn::AbTestRules::Test later{.type = "champions_league", .data = "test1", .conditions = {{"level", "=8"}}};
+    const StandIn::AbTestRules::Test later{
+        .type = "champions_league", .data = "test1", .conditions = {{"level", "=8"}}};
     service.Tests = {later};
     OpenOnline(7);
     EXPECT_EQ(KeptCount(), 1u);
@@ -166,8 +167,9 @@ TEST_F(AbTests, ATestIsKeptUntilThePlayerReachesItsLevel) {
 TEST_F(AbTests, TheRequestDescribesThePlayerAndItsKeyIsNeverLogged) {
     OpenOnline(7);
     EXPECT_EQ(service.Calls["AB.getTests"],
-              Strings{Format(R"({{"api_key":"secret-key","uid":{0},"version":{1},"platform":"android","level":7,"star":{2}}})",
-                             UserId(), Constants::GameVersion().ToText(), Inventory().TaskStarCount())});
+              Strings{Format(
+                  R"({{"api_key":"secret-key","uid":{0},"version":{1},"platform":"android","level":7,"star":{2}}})",
+                  UserId(), Constants::GameVersion().ToText(), Inventory().TaskStarCount())});
     Settings::Override("ab_service", "http://example.com");
     Fetch();
     EXPECT_EQ(ReadLog("Can not download AB tests").size(), 1u);

@@ -32,7 +32,8 @@ protected:
 TEST_F(Catalogue, LiveEvents) {
     using namespace TessarAnalytics;
     const auto reward = [](RewardType type, int amount, bool isUnlimited = false) {
-        return std::make_shared<RewardData>(RewardData{.RewardType = type, .Amount = amount, .IsUnlimited = isUnlimited});
+        return std::make_shared<RewardData>(
+            RewardData{.RewardType = type, .Amount = amount, .IsUnlimited = isUnlimited});
     };
     SendDuckRaceEnterData(5, {7, 8}, "40", "45", 2, 1);
     EXPECT_EQ(Last(), R"(DuckRaceEnter 40 40 5 - - {"competitors":[7,8],"duck_race_start_level":"40",)"
@@ -41,10 +42,13 @@ TEST_F(Catalogue, LiveEvents) {
     const RewardData chest{.RewardType = RewardType::Chest,
                            .Rewards = {reward(RewardType::Life, 2, true), reward(RewardType::DoubleCube, 15)}};
     SendMarathonRewardClaimData(5, 3, &chest);
-    EXPECT_EQ(Last(), R"(DarovaVodorurClaim 40 - 5 3 - {"rewards":[{"reward_type":"life_unlimited","reward_amount":120},)"
-                      R"({"reward_type":"double_cube","reward_amount":15}]})");
+    EXPECT_EQ(Last(),
+              R"(DarovaVodorurClaim 40 - 5 3 - {"rewards":[{"reward_type":"life_unlimited","reward_amount":120},)"
+              R"({"reward_type":"double_cube","reward_amount":15}]})");
     SendMarathonRewardClaimData(5, 3, reward(RewardType::AnvilGlove, 1).get(), "selectable");
-    EXPECT_EQ(Last(), R"(DarovaVodorurClaim 40 - 5 3 - {"rewards":[{"reward_type":"wreckingball_selectable","reward_amount":1}]})");
+    EXPECT_EQ(
+        Last(),
+        R"(DarovaVodorurClaim 40 - 5 3 - {"rewards":[{"reward_type":"wreckingball_selectable","reward_amount":1}]})");
 
     SendChampionsLeagueEnterData(5, 1LL << 32);
     EXPECT_EQ(Last(), R"(CLEnter 40 40 5 4294967296 - {"cl_max_level":0})");
@@ -116,7 +120,8 @@ TEST_F(Attribution, RetentionNeedsALevelOnEachDay) {
     };
     for (const auto& [hours, events] : cases) {
         GeneralDao::Instance().SetRetention(0);
-        for (const char* const key : {"af_d1_retention", "af_d3_retention", "af_3day_retention"}) Preferences::Delete(key);
+        for (const char* const key : {"af_d1_retention", "af_d3_retention", "af_3day_retention"})
+            Preferences::Delete(key);
         Files::Delete(Files::PersistentFolder() + "/analytics");
         for (const int hour : hours) {
             SetNow(Noon + hour * 3600 + 1);

@@ -1,5 +1,6 @@
 #include "app/files/FileService.h"
 
+#include "app/MakeArchive.h"
 #include "app/ReadLog.h"
 #include "app/files/LevelArchive.h"
 #include "board/MakeLevel.h"
@@ -7,7 +8,6 @@
 #include "protocol/MessageCodec.h"
 #include "server/InProcessServer.h"
 #include "server/features/SessionRules.h"
-#include "app/MakeArchive.h"
 
 using Data::Level::LevelData;
 

@@ -31,10 +31,11 @@ TEST_F(FaultTable, SetAvatar) {
     OpenOnline(3);
     int avatarId = 0;
     std::vector<int> statuses;
-    RunFaults({.make = [&] { return std::make_shared<SetAvatarCommand>(++avatarId, [&](int s) { statuses.push_back(s); }); },
-               .check =
-                   [&](bool isApplied, bool isAnswered) {
-                       EXPECT_EQ(server->FindPlayer(UserId())->avatarId == avatarId, isApplied);
-                       EXPECT_EQ(std::exchange(statuses, {}), std::vector{isAnswered ? 0 : -1});
-                   }});
+    RunFaults(
+        {.make = [&] { return std::make_shared<SetAvatarCommand>(++avatarId, [&](int s) { statuses.push_back(s); }); },
+         .check =
+             [&](bool isApplied, bool isAnswered) {
+                 EXPECT_EQ(server->FindPlayer(UserId())->avatarId == avatarId, isApplied);
+                 EXPECT_EQ(std::exchange(statuses, {}), std::vector{isAnswered ? 0 : -1});
+             }});
 }

@@ -177,8 +177,8 @@ static LayersOnly Layers;
 TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
-    : _engine(std::make_unique<TestEngine>(
-          TestEngine::Options{.graphics = options.graphics, .seed = options.seed, .game = &Layers, .listening = options.listening})),
+    : _engine(std::make_unique<TestEngine>(TestEngine::Options{
+          .graphics = options.graphics, .seed = options.seed, .game = &Layers, .listening = options.listening})),
       _shuffles(options.shuffles) {
     ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
     DatabaseHelperService::Instance().Initialize();

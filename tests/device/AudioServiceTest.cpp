@@ -25,7 +25,9 @@ protected:
         engine->Step(frames);
         return {engine->Heard().begin() + long(start), engine->Heard().end()};
     }
-    bool IsSilent() { return std::ranges::all_of(Listen(5), [](float sample) { return sample == 0; }); }
+    bool IsSilent() {
+        return std::ranges::all_of(Listen(5), [](float sample) { return sample == 0; });
+    }
 
     std::string takes;
 
@@ -165,8 +167,9 @@ TEST_F(Sound, TagsWithoutAClipAreLoggedAndStaySilent) {
     OpenHome();
     Audio().Play(AudioTag::None);
     Audio().Play(AudioTag::Directors_Favor_State_Up);
-    const std::vector<std::string> expected{"Warning | Audio: Audio tag not found: None",
-                                            "Warning | Audio: Clip of audio resource not found: Tag:Directors_Favor_State_Up"};
+    const std::vector<std::string> expected{
+        "Warning | Audio: Audio tag not found: None",
+        "Warning | Audio: Clip of audio resource not found: Tag:Directors_Favor_State_Up"};
     EXPECT_EQ(ReadLog("Warning | Audio"), expected);
 }
 

@@ -70,7 +70,8 @@ TEST_F(LevelSound, APlayedLevelIsHeardFromTheFirstTapToTheWin) {
     engine->StepSeconds(4);
 
     const std::vector<float>& heard = engine->Heard();
-    for (const AudioTag tag : {AudioTag::Item_Cube_Explode, AudioTag::Gameplay_UI_GoalTick, AudioTag::Gameplay_UI_LevelWin_LogoOut,
+    for (const AudioTag tag :
+         {AudioTag::Item_Cube_Explode, AudioTag::Gameplay_UI_GoalTick, AudioTag::Gameplay_UI_LevelWin_LogoOut,
           AudioTag::Gameplay_UI_LevelWin_Welldone_Main, AudioTag::Gameplay_UI_LevelWin_Coin_Land}) {
         ASSERT_TRUE(cues.First.contains(tag)) << EnumName(tag);
         EXPECT_GT(Peak(heard, cues.First[tag], FrameValues), 0.005f) << EnumName(tag);

@@ -17,7 +17,8 @@ Schedule Pending(const std::string& text = "") {
     const Json file = Json::Parse(Files::Read(LocalNotificationScheduler::FilePath()).value_or(""));
     for (const Json& notification : file["notifications"].Items())
         if (const std::string& identifier = notification["intentData"].Text(); identifier.find(text) != identifier.npos)
-            EXPECT_TRUE(schedule.emplace(identifier, notification["localTime"].Text().substr(8, 8)).second) << identifier;
+            EXPECT_TRUE(schedule.emplace(identifier, notification["localTime"].Text().substr(8, 8)).second)
+                << identifier;
     return schedule;
 }
 

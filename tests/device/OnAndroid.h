@@ -27,8 +27,12 @@ protected:
         Bridge::Install(Service::ReviewClass, review);
     }
 
-    static void Send(const char* method, const std::string& text = "") { PostMessage(Service::ProxyName, method, text); }
-    void SetPermission(NotificationAuthorization state) { tools->Returns("getNotificationPermissionStatus", int64_t(state)); }
+    static void Send(const char* method, const std::string& text = "") {
+        PostMessage(Service::ProxyName, method, text);
+    }
+    void SetPermission(NotificationAuthorization state) {
+        tools->Returns("getNotificationPermissionStatus", int64_t(state));
+    }
 
     const std::shared_ptr<ScriptedClass> tools = std::make_shared<ScriptedClass>();
     const std::shared_ptr<ScriptedClass> activity = std::make_shared<ScriptedClass>();

@@ -1,17 +1,17 @@
 #include "episodes/EpisodeGame.h"
 
+#include "app/scene/SceneManager.h"
 #include "data/inventory/InventoryService.h"
+#include "episodes/HomeAccess.h"
+#include "episodes/celebration/MovieShootController.h"
+#include "episodes/dialogs/TaskRewardClaimDialog.h"
 #include "episodes/framework/EpisodeLoaderService.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "episodes/tasks/StarTaskService.h"
-#include "episodes/HomeAccess.h"
-#include "episodes/celebration/MovieShootController.h"
-#include "episodes/task_ui/StarTaskButtonService.h"
-#include "episodes/dialogs/TaskRewardClaimDialog.h"
 #include "home/MainSceneCurtain.h"
 #include "home/MainSceneUI.h"
-#include "app/scene/SceneManager.h"
 
 void StoreEpisodeProgress(int episodeId, int doneCount, int stars) {
     int level = 1 + stars;
@@ -31,7 +31,8 @@ void StoreEpisodeProgress(int episodeId, int doneCount, int stars) {
 }
 
 BaseEpisode& ShownEpisode() {
-    BaseEpisode* const episode = EpisodeLoaderService::Instance().GetEpisode(StarTaskService::Instance().ShownEpisodeId);
+    BaseEpisode* const episode =
+        EpisodeLoaderService::Instance().GetEpisode(StarTaskService::Instance().ShownEpisodeId);
     if (!episode) throw std::logic_error("no episode is loaded");
     return *episode;
 }
@@ -73,7 +74,8 @@ void EpisodeGame::CollectGift() {
 
 void EpisodeGame::WaitForProjector() {
     ASSERT_TRUE(engine->StepUntil([] {
-        const auto* const shoot = ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<MovieShootController>();
+        const auto* const shoot =
+            ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<MovieShootController>();
         return shoot && shoot->IsWaitingForTap() && !Home::UILock().IsLocked();
     }));
 }
@@ -87,10 +89,18 @@ void EpisodeGame::WaitForCurtain() {
 void EpisodeGame::WaitForRest() {
     MainSceneStateService& home = MainSceneStateService::Instance();
     StarTaskButtonService& buttons = StarTaskButtonService::Instance();
-    const LockCounter* const locks[] = {&Home::UILock(), &home.LogicLock, &home.PageLock, &home.EpisodeActionLock,
-                                        &home.EpisodePageLock, &home.EpisodeUnlockWithRewardAnimationLock,
-                                        &buttons.TaskInfoCounter, &buttons.ActiveTaskCounter, &buttons.StarSequenceCounter};
-    const auto areFree = [&] { return std::ranges::all_of(locks, [](const LockCounter* lock) { return lock->Count() == 0; }); };
+    const LockCounter* const locks[] = {&Home::UILock(),
+                                        &home.LogicLock,
+                                        &home.PageLock,
+                                        &home.EpisodeActionLock,
+                                        &home.EpisodePageLock,
+                                        &home.EpisodeUnlockWithRewardAnimationLock,
+                                        &buttons.TaskInfoCounter,
+                                        &buttons.ActiveTaskCounter,
+                                        &buttons.StarSequenceCounter};
+    const auto areFree = [&] {
+        return std::ranges::all_of(locks, [](const LockCounter* lock) { return lock->Count() == 0; });
+    };
     ASSERT_TRUE(engine->StepUntil(areFree, 30)) << "a lock stays held";
 }
 

@@ -16,7 +16,9 @@
 class DailyBonus : public OnlineGame {
 protected:
     static bool IsOffered() { return DailyBonusService::Instance().IsDailyBonusAvailable(); }
-    static std::string ShownCoins() { return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->CoinAmountText->GetText(); }
+    static std::string ShownCoins() {
+        return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->CoinAmountText->GetText();
+    }
 
     void OpenCards() {
         Tap("DailyBonus/Content/Button");
@@ -25,7 +27,8 @@ protected:
     }
     static Vec2 CardWith(RewardType type) {
         for (const Ref<DailyBonusEntry>& entry : Shown<DailyBonusDialog>()->DailyBonusEntries)
-            if (const Vec3 place = entry->Object()->Position(); entry->Reward()->RewardType == type) return {place.x, place.y};
+            if (const Vec3 place = entry->Object()->Position(); entry->Reward()->RewardType == type)
+                return {place.x, place.y};
         ADD_FAILURE() << "no such card";
         return {};
     }

@@ -19,7 +19,8 @@ TEST_F(SettingsInDialog, EverySwitchActsAtOnceAndLasts) {
         {"Sound/Button", "Sfx", [] { return AudioService::Instance().SfxEnabled(); }},
         {"Music/Button", "Music", [] { return AudioService::Instance().MusicEnabled(); }},
         {"Vibration/Button", "Vibration", [] { return HapticFeedbackService::Instance().Enabled(); }},
-        {"Notifications/Button", "Notification", [] { return NotificationService::Instance().AreNotificationsAllowed(); }},
+        {"Notifications/Button", "Notification",
+         [] { return NotificationService::Instance().AreNotificationsAllowed(); }},
         {"TeamChat/Button", "TeamChat", [] { return SocialService::Instance().TeamChatEnabled(); }},
     };
     OpenHome(7);

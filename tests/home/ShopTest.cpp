@@ -1,7 +1,9 @@
 #include "app/dialog/DialogService.h"
+#include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "data/inventory/LifeService.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
 #include "device/StoreGame.h"
 #include "home/MainSceneUI.h"
@@ -12,13 +14,11 @@
 #include "home/panels/TopPanel.h"
 #include "home/shop/PurchaseCompletedDialog.h"
 #include "home/shop/ShopDialog.h"
+#include "home/shop/ShopEntries.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "level/extra_moves/EgoService.h"
-#include "data/stores/UserPropertiesDao.h"
-#include "home/shop/ShopEntries.h"
-#include "app/scene/SceneManager.h"
 
 class Shop : public StoreGame {
 protected:
@@ -32,7 +32,9 @@ protected:
         EXPECT_EQ(dialog->LastState(), expected);
         EXPECT_FALSE(WaitingCharacterAnimationService::Instance().IsPlaying());
     }
-    static std::string ShownCoins() { return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->CoinAmountText->GetText(); }
+    static std::string ShownCoins() {
+        return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->CoinAmountText->GetText();
+    }
 };
 
 TEST_F(Shop, OffersOnlyWhatGetsThePlayerWhatTheyCameFor) {
@@ -63,7 +65,8 @@ TEST_F(Shop, OffersOnlyWhatGetsThePlayerWhatTheyCameFor) {
 TEST_F(Shop, APurchaseOnThePageFliesHomeWhateverTheShopWasLastOpenedFor) {
     OpenOnline(30);
     Inventory().SetCoins(100);
-    const int planes = Inventory().GetItemAmount(InventoryType::Plane), dice = Inventory().GetItemAmount(InventoryType::Dice);
+    const int planes = Inventory().GetItemAmount(InventoryType::Plane),
+              dice = Inventory().GetItemAmount(InventoryType::Dice);
     ShopService::Instance().TriggerShopDialog(ShopTrigger::PlanePurchase, {});
     Tap("TopBar/CloseButton");
     engine->StepSeconds(1);
@@ -149,7 +152,8 @@ TEST_F(Shop, WithoutAConnectionNothingIsBoughtAndTheShopStaysOpen) {
     OpenOnline(30);
     Settings::Override("backend", "");
     std::vector<bool> answers;
-    ShopService::Instance().TriggerShopDialog(ShopTrigger::HammerPurchase, [&](bool isBought) { answers.push_back(isBought); });
+    ShopService::Instance().TriggerShopDialog(ShopTrigger::HammerPurchase,
+                                              [&](bool isBought) { answers.push_back(isBought); });
     Buy("starpack0", State::NoConnection);
     Tap("ContinueButton");
     Tap("TopBar/CloseButton");
@@ -162,10 +166,13 @@ TEST_F(Shop, ADragFromABuyButtonScrollsThePageAndBuysNothing) {
     OpenOnline(30);
     MainSceneUI::Instance().ChangePage(Pages::ShopPageIndex, false);
     engine->Step(2);
-    const SceneObject& button = *MainSceneUI::Instance().Object()->GetComponentBelow<BundleEntry>()->BuyButton->Object();
+    const SceneObject& button =
+        *MainSceneUI::Instance().Object()->GetComponentBelow<BundleEntry>()->BuyButton->Object();
     const Vec2 start = button.Position().XY();
     for (int i = 0; i <= 10; ++i) {
-        engine->Touch(start + Vec2(0, 0.2f * float(i)), i == 0 ? TouchPhase::Began : i < 10 ? TouchPhase::Moved : TouchPhase::Ended);
+        engine->Touch(start + Vec2(0, 0.2f * float(i)), i == 0   ? TouchPhase::Began
+                                                        : i < 10 ? TouchPhase::Moved
+                                                                 : TouchPhase::Ended);
         engine->Step();
     }
     EXPECT_GT(button.Position().y, start.y + 1);

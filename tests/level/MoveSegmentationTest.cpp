@@ -71,7 +71,7 @@ TEST_F(MoveSegmentation, AWinMovesThePlayerByTheirRecentTries) {
         const char* event;  // reason, new segment, old segment
     };
     const Case cases[] = {
-        {Easy, 2, 0, "2 Medium Easy"}, {Hard, 1, 0, "2 Hard Hard"},   {Hard, 5, 0, "4 Medium Hard"},
+        {Easy, 2, 0, "2 Medium Easy"},   {Hard, 1, 0, "2 Hard Hard"},   {Hard, 5, 0, "4 Medium Hard"},
         {Medium, 9, 1, "4 Easy Medium"}, {Hard, 3, 0, "3 Medium Hard"}, {Easy, 1, 2, "1 Easy Easy"},
     };
     AddRule(10, 50);  // replaced by the next one

@@ -120,7 +120,8 @@ TEST_F(Tour, Level_SpecialItems) {
     OpenLevel(7);
     const Grid& grid = *Level::Instance().Grid;
     int x = 0;
-    for (const int type : {ItemType::RocketItem, ItemType::BombItem, ItemType::MagnetItem, ItemType::PlaneMachineItem}) {
+    for (const int type :
+         {ItemType::RocketItem, ItemType::BombItem, ItemType::MagnetItem, ItemType::PlaneMachineItem}) {
         Cell& cell = *grid.Item(2 * x + 1, grid.Height - 2 - x % 2);
         Data::Level::ItemData record;
         record.set_itemtype(type);

@@ -15,7 +15,8 @@ TEST_F(Tour, Settings_WithHapticsAndAnAnswer) {
     OpenHome(7);
     WithHaptics::Install();
     SupportService::Instance().OnUnreadMessageCountChange(1);
-    for (const char* button : {"SettingsPanel", "Music/Button", "Notifications/Button", "TeamChat/Button", "InfoButton", "InfoButton", "InfoButton"})
+    for (const char* button : {"SettingsPanel", "Music/Button", "Notifications/Button", "TeamChat/Button", "InfoButton",
+                               "InfoButton", "InfoButton"})
         Tap(button);
 }
 

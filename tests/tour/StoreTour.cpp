@@ -1,6 +1,7 @@
 #include "app/dialog/DialogService.h"
 #include "app/platform/Settings.h"
 #include "app/ui/scroll/VerticalScrollableMaskArea.h"
+#include "app/ui/touch/ActionButton.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "data/inventory/LifeService.h"
@@ -10,6 +11,7 @@
 #include "home/daily_bonus/DailyBonusDialog.h"
 #include "home/daily_bonus/DailyBonusEntry.h"
 #include "home/inbox/InboxDialog.h"
+#include "home/inbox/InboxEntry.h"
 #include "home/pages/Pages.h"
 #include "home/pages/ShopPage.h"
 #include "home/prompts/ConfirmDialog.h"
@@ -17,8 +19,6 @@
 #include "home/shop/ShopInnerView.h"
 #include "server/InProcessServer.h"
 #include "tour/Tour.h"
-#include "home/inbox/InboxEntry.h"
-#include "app/ui/touch/ActionButton.h"
 
 TEST_F(Tour, Store_Page) {
     StartServer().Calendar().ListOnly({});

@@ -21,17 +21,16 @@ std::string Join(const std::vector<std::string>& words, const std::string& separ
     return text;
 }
 
-/// A wall's dynamite hangs in the middle of its bounding box. Where that is beside the wall, this moves it to the nearest
-/// brick, up or down rather than sideways.
+/// A wall's dynamite hangs in the middle of its bounding box. Where that is beside the wall, this moves it to the
+/// nearest brick, up or down rather than sideways.
 std::string DynamiteOffset(const std::vector<Spot>& wall) {
     const auto [left, right] = std::ranges::minmax(wall, {}, &Spot::x);
     const auto [top, bottom] = std::ranges::minmax(wall, {}, &Spot::y);
     const auto offsetTo = [&](Spot spot) {
         return std::pair(spot.x - (left.x + right.x) / 2.0, (top.y + bottom.y) / 2.0 - spot.y);
     };
-    const auto [x, y] = offsetTo(std::ranges::min(wall, {}, [&](Spot spot) {
-        return std::hypot(2 * offsetTo(spot).first, offsetTo(spot).second);
-    }));
+    const auto [x, y] = offsetTo(std::ranges::min(
+        wall, {}, [&](Spot spot) { return std::hypot(2 * offsetTo(spot).first, offsetTo(spot).second); }));
     if (std::abs(x) < 1 && std::abs(y) < 1) return "";
     std::ostringstream text;
     text << "(1," << (std::abs(x) < 1 ? 0 : x) << ',' << y << ')';
@@ -150,7 +149,8 @@ private:
         const auto areas = walls.AreasOf(Role('W'));
         for (size_t i = 0; i < areas.size(); ++i)
             for (const Spot spot : areas[i])
-                At(spot) = std::string("*W") + _palette[i % _palette.size()] + to_string(5 * Scaled(3, 6)) + DynamiteOffset(areas[i]);
+                At(spot) = std::string("*W") + _palette[i % _palette.size()] + to_string(5 * Scaled(3, 6)) +
+                           DynamiteOffset(areas[i]);
     }
 
     /// A log takes the whole beam, a glove its first two cells.

@@ -13,8 +13,8 @@
 #include <unistd.h>
 
 /// Runs jobs 0, 1... each in a process of its own, because a process can hold only one board. It uses every core that
-/// the program may run on, so `taskset` limits it. The results come in the order of the jobs; a job that crashed or threw has
-/// none.
+/// the program may run on, so `taskset` limits it. The results come in the order of the jobs; a job that crashed or
+/// threw has none.
 template <class Result> std::vector<Result> OnAllCores(int jobs, const std::function<Result(int job)>& run) {
     static_assert(std::is_trivially_copyable_v<Result>, "results are passed through shared memory");
     using Slot = std::optional<Result>;

@@ -32,7 +32,7 @@ bool AbTestRequests::CheckSuccess(const HttpResponse& response, const std::strin
     if (response.IsSuccess()) return true;
     // Only the state is logged, since the error's text may quote the address with its key.
     LogManager::LogWarning(tag, response.state == HttpResponse::State::Finished
-                                               ? Format("{0}! Response code: {1}", failure, response.status)
-                                               : Format("{0} due to {1}", failure, EnumName(response.state)));
+                                    ? Format("{0}! Response code: {1}", failure, response.status)
+                                    : Format("{0} due to {1}", failure, EnumName(response.state)));
     return false;
 }

@@ -23,10 +23,11 @@ AbTestResult AbTestResult::FromJson(const Json& json) {
 Json AbTestResult::ToJson() const {
     Json json = JsonObject({{"abtest_id", abtest_id}, {"abtest_name", abtest_name}});
     if (variant)
-        json.Set("variant", JsonObject({{"variant_id", variant->variant_id},
-                                        {"variant_name", variant->variant_name},
-                                        {"file_url", variant->file_url},
-                                        {"file_content", variant->file_content ? Json(*variant->file_content) : Json()}}));
+        json.Set("variant",
+                 JsonObject({{"variant_id", variant->variant_id},
+                             {"variant_name", variant->variant_name},
+                             {"file_url", variant->file_url},
+                             {"file_content", variant->file_content ? Json(*variant->file_content) : Json()}}));
     if (test_types) json.Set("test_types", JsonList(*test_types));
     Json& list = json.Set("conditions", Json::List());
     for (const auto& [name, value] : conditions)
@@ -38,8 +39,9 @@ ConditionResult AbTestResult::GetResultStatus(const AbTestPlayer& player) const 
     ConditionResult status = ConditionResult::Process;
     for (const AbTestCondition& condition : conditions) {
         const ConditionResult result = condition.IsConditionMet(player);
-        LogManager::LogInfo(LogTag::AbTest, Format("Evaluating condition: {0} with value: {1}. Result: {2}",
-                                                   condition.condition_name, condition.condition_value, EnumName(result)));
+        LogManager::LogInfo(LogTag::AbTest,
+                            Format("Evaluating condition: {0} with value: {1}. Result: {2}", condition.condition_name,
+                                   condition.condition_value, EnumName(result)));
         if (result == ConditionResult::Discard) return result;
         if (result == ConditionResult::Save) status = result;
     }

@@ -177,7 +177,8 @@ static void ConsumeAbTestStatuses(const HttpResponse& response) {
 void AbTestService::FetchAbTestStatuses() {
     if (UserService::Instance().UserId() == 0) return LogWarning("User ID is 0, will not fetch AB test statuses!");
     std::vector<int> ids;
-    for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByKey(AbTestKey::Level)) ids.push_back(test->AbId);
+    for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByKey(AbTestKey::Level))
+        ids.push_back(test->AbId);
     if (ids.empty()) return;
     AbTestRequests::Call("AB.getTestDetails", {{"abtest_ids", JoinNumbers(ids, ",")}}, ConsumeAbTestStatuses);
 }

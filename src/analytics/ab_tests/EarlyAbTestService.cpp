@@ -2,12 +2,12 @@
 
 #include "analytics/ab_tests/AbTestRequests.h"
 #include "analytics/ab_tests/coins/CoinAbTestService.h"
+#include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "engine/network/Http.h"
 #include "engine/util/Json.h"
 #include "engine/util/Unicode.h"
-#include "data/inventory/InventoryService.h"
 
 static constexpr const char* NeedSyncKey = "early_ab_synced_flag";
 static constexpr int TryAgainLater = 6;  // an error code of the A/B service
@@ -38,7 +38,8 @@ Routine EarlyAbTestService::TryWaitResponseUntilTimeOut() {
 
 void EarlyAbTestService::ConsumeResponse(const HttpResponse& response) {
     if (_state == EarlyAbTestState::Discarded)
-        LogWarning(Format("Discarded early Ab test response due to time exceed. Response time is {0}.", SecondsWaited()));
+        LogWarning(
+            Format("Discarded early Ab test response due to time exceed. Response time is {0}.", SecondsWaited()));
     else if (AbTestRequests::CheckSuccess(response, "Can not download early AB tests", LogTag::EarlyAbTest))
         _state = EarlyAbTestState::Processed;
 }

@@ -36,7 +36,8 @@ void LevelProcessor::ProcessVariant(const std::string& data) {
     const auto error = std::make_shared<std::string>("an unexpected failure");
     RunInBackground([data, staging, error] { *error = Unpack(data, staging); },
                     [self = std::static_pointer_cast<LevelProcessor>(shared_from_this()), staging, error](bool) {
-                        if (ScopeManager::UserDataScope() && !self->IsAlreadyEntered()) self->OnUnpacked(staging, *error);
+                        if (ScopeManager::UserDataScope() && !self->IsAlreadyEntered())
+                            self->OnUnpacked(staging, *error);
                         Files::Delete(staging);
                     });
 }

@@ -6,11 +6,11 @@
 #include "analytics/ab_tests/variants/CubeRatioAbTestService.h"
 #include "analytics/ab_tests/variants/LevelMovesAbTestService.h"
 #include "analytics/events/ProfileEvents.h"
+#include "app/log/LogManager.h"
 #include "data/ab_tests/AbTestDao.h"
 #include "engine/network/Http.h"
 #include "engine/network/Url.h"
 #include "engine/util/Unicode.h"
-#include "app/log/LogManager.h"
 
 void ProcessorBase::ProcessVariantDataFromContent() {
     const std::optional<std::string>& content = AbTest.variant->file_content;

@@ -16,7 +16,8 @@ bool LevelArchive::IsLevelFileName(std::string_view name) {
            });
 }
 
-std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string_view archive, LevelArchiveOptions options) {
+std::optional<std::map<std::string, std::string>> LevelArchive::Read(std::string_view archive,
+                                                                     LevelArchiveOptions options) {
     if (archive.empty()) return std::nullopt;  // would pass for an archive without entries
     zip_source_t* const source = zip_source_buffer_create(archive.data(), archive.size(), 0, nullptr);
     if (!source) return std::nullopt;

@@ -19,7 +19,8 @@ public:
 
     /// Returns the contents by file name, without folders; other files are skipped. Returns nullopt if the archive is
     /// broken or implausibly large.
-    static std::optional<std::map<std::string, std::string>> Read(std::string_view archive, LevelArchiveOptions options = {});
+    static std::optional<std::map<std::string, std::string>> Read(std::string_view archive,
+                                                                  LevelArchiveOptions options = {});
 
 private:
     static bool IsLevelFileName(std::string_view name);

@@ -133,7 +133,8 @@ void BackendCommandHandler::StoreSyncId(int syncId) const {
     // An empty body reads as a success with sync id 0, so a response without a single usable answer is not trusted.
     const CommandList& commands = _commandGroup.Commands;
     if (syncId < 0 || std::ranges::none_of(commands, &Command::HasReply)) return;
-    // The new id would tell the server that its inventory has arrived, and the next sync would overwrite that inventory.
+    // The new id would tell the server that its inventory has arrived, and the next sync would overwrite that
+    // inventory.
     const auto isLostFullSync = [](const auto& command) {
         return command->MessageType() == Messages::SYNC_FULL_MSG && !command->HasReply();
     };

@@ -91,7 +91,9 @@ protected:
     virtual void Apply(const Reply& reply) = 0;
 
 private:
-    void FillMessage(google::protobuf::Message& request) const final { Fill(Protocol::Payload<Request>::From(request)); }
+    void FillMessage(google::protobuf::Message& request) const final {
+        Fill(Protocol::Payload<Request>::From(request));
+    }
     bool IsMessageComplete(google::protobuf::Message& reply) const final {
         return IsComplete(Protocol::Payload<Reply>::From(reply));
     }

@@ -8,4 +8,6 @@ void SyncInventoryCommand::Fill(Request& request) const {
     *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
 }
 
-void SyncInventoryCommand::Apply(const Reply&) { LogManager::LogInfo(LogTag::Backend, "Sync inventory reply arrived."); }
+void SyncInventoryCommand::Apply(const Reply&) {
+    LogManager::LogInfo(LogTag::Backend, "Sync inventory reply arrived.");
+}

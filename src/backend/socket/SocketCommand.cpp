@@ -35,7 +35,8 @@ void SocketCommand::ResolveResponse(const SocketMessages::GenericMessage& messag
         LogManager::LogError(LogTag::Socket, Format("Reply couldn't be read: {0} Id:{1}", name, _id));
         return ResolveGenericError(WrongReplyCode);
     }
-    if (!Attempt(LogTag::Socket, "Applying " + name, [&] { ApplyMessage(*reply); })) ResolveGenericError(WrongReplyCode);
+    if (!Attempt(LogTag::Socket, "Applying " + name, [&] { ApplyMessage(*reply); }))
+        ResolveGenericError(WrongReplyCode);
 }
 
 void SocketCommand::ResolveGenericError(int resultCode) {

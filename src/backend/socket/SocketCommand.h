@@ -51,6 +51,8 @@ private:
     SocketMessages::MessageTypes GetRequestType() const final {
         return SocketMessages::MessageTypes(Protocol::Payload<Request>::Type());
     }
-    void FillMessage(google::protobuf::Message& request) const final { Fill(Protocol::Payload<Request>::From(request)); }
+    void FillMessage(google::protobuf::Message& request) const final {
+        Fill(Protocol::Payload<Request>::From(request));
+    }
     void ApplyMessage(google::protobuf::Message& reply) final { Apply(Protocol::Payload<Reply>::From(reply)); }
 };

@@ -137,9 +137,10 @@ void SocketService::OnSocketError(const Json& error) {
 void SocketService::OnServerResponse(const std::string& bytes) {
     const auto message = DecodeFrame(bytes);
     if (!message) return;
-    if (const auto waiting = _awaitingCommands.extract(message->id())) return waiting.mapped()->ResolveResponse(*message);
-    LogManager::LogError(LogTag::Socket, Format("Unexpected reply message arrived with id: {0} type: {1}", message->id(),
-                                                Protocol::LogName(message->type())));
+    if (const auto waiting = _awaitingCommands.extract(message->id()))
+        return waiting.mapped()->ResolveResponse(*message);
+    LogManager::LogError(LogTag::Socket, Format("Unexpected reply message arrived with id: {0} type: {1}",
+                                                message->id(), Protocol::LogName(message->type())));
 }
 
 void SocketService::OnServerNotification(const std::string& bytes) {

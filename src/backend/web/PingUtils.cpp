@@ -23,7 +23,8 @@ const EngineReset forget([] { probe = {}; });
 
 Json ResultsFrom(size_t first) {
     Json results;
-    for (size_t i = 0; i < PingsPerSite; ++i) results.Set("result" + std::to_string(i + 1), probe.timePassed[first + i]);
+    for (size_t i = 0; i < PingsPerSite; ++i)
+        results.Set("result" + std::to_string(i + 1), probe.timePassed[first + i]);
     return results;
 }
 

@@ -15,8 +15,8 @@ static void OnRequestFinished(const HttpResponse& response, const WebRequestServ
     try {
         if (onComplete) onComplete(response.body, response.status);
     } catch (const std::exception& e) {
-        LogManager::LogError(LogTag::WebRequest,
-                             std::string("Exception on invoking onComplete action. message: ") + e.what() + ", trace: ");
+        LogManager::LogError(LogTag::WebRequest, std::string("Exception on invoking onComplete action. message: ") +
+                                                     e.what() + ", trace: ");
     }
 }
 
@@ -28,8 +28,9 @@ void WebRequestService::HttpGet(std::string relativeUrl, OnComplete onComplete, 
     for (const auto& [key, value] : parameters) relativeUrl += std::exchange(separator, '&') + key + "=" + value;
 
     LogManager::LogInfo(LogTag::WebRequest, "Request with relative url:" + relativeUrl + " is sent.");
-    Http::Send({.address = BackendService::BaseUri() + "app/api/" + relativeUrl,
-                .connectTimeout = BackendService::ConnectTimeoutInSeconds,
-                .timeout = timeoutInSeconds},
-               [onComplete = std::move(onComplete)](HttpResponse response) { OnRequestFinished(response, onComplete); });
+    Http::Send(
+        {.address = BackendService::BaseUri() + "app/api/" + relativeUrl,
+         .connectTimeout = BackendService::ConnectTimeoutInSeconds,
+         .timeout = timeoutInSeconds},
+        [onComplete = std::move(onComplete)](HttpResponse response) { OnRequestFinished(response, onComplete); });
 }

@@ -23,14 +23,19 @@ static constexpr int Lives = 5, UnlimitedLifeMinutes = 15;
 
 bool DailyBonusService::IsLevelAvailable() const { return InventoryService::Instance().CurrentLevel() >= MinLevel; }
 
-bool DailyBonusService::IsDailyBonusWaitingForClaim() const { return UserPropertiesDao::Instance().GetKey(SyncFlagKey, 0) != 0; }
+bool DailyBonusService::IsDailyBonusWaitingForClaim() const {
+    return UserPropertiesDao::Instance().GetKey(SyncFlagKey, 0) != 0;
+}
 
-bool DailyBonusService::IsDailyBonusAvailable() const { return _isAvailable && IsLevelAvailable() && !IsDailyBonusWaitingForClaim(); }
+bool DailyBonusService::IsDailyBonusAvailable() const {
+    return _isAvailable && IsLevelAvailable() && !IsDailyBonusWaitingForClaim();
+}
 
 RewardList DailyBonusService::GetDailyBonusRewards() const {
     RewardList rewards = CoinAbTestService::Instance().RewardController().GetDailyBonusRewards();
     const bool fitsInbox = InboxService::Instance().GetCount() + Lives <= InboxService::InboxEntityLimit;
-    rewards.push_back(fitsInbox ? MakeReward(RewardType::Life, Lives) : MakeUnlimitedReward(RewardType::Life, UnlimitedLifeMinutes));
+    rewards.push_back(fitsInbox ? MakeReward(RewardType::Life, Lives)
+                                : MakeUnlimitedReward(RewardType::Life, UnlimitedLifeMinutes));
     RandomService::Instance().Shuffle(rewards);
     return rewards;
 }
@@ -44,8 +49,9 @@ void DailyBonusService::ClaimDailyBonus(const std::shared_ptr<RewardData>& rewar
     TessarBackendService::Instance().Send(std::make_shared<DailyBonusInfoCommand>());
 
     const InventoryType type = RewardTypeExtensions::ToInventoryId(reward->RewardType, reward->IsUnlimited);
-    LogManager::LogInfo(LogTag::DailyBonus, Format("Daily bonus claimed: {0} - {1}", LevelStatistics::GetInventoryItemName(type),
-                                                   reward->IsUnlimited ? reward->Amount * 60 : reward->Amount));
+    LogManager::LogInfo(LogTag::DailyBonus,
+                        Format("Daily bonus claimed: {0} - {1}", LevelStatistics::GetInventoryItemName(type),
+                               reward->IsUnlimited ? reward->Amount * 60 : reward->Amount));
 }
 
 void DailyBonusService::SetDailyWaitingClaimStatus(bool isSynced) {
@@ -58,7 +64,8 @@ int64_t DailyBonusService::GetClaimDuration() const {
     int64_t claimTime = 0;
     ParseNumber(UserPropertiesDao::Instance().DailyBonusClaimTime(), claimTime);
     const int64_t duration = TimeUtils::CurrentUnixTimeInSeconds() - claimTime;
-    LogManager::LogInfo(LogTag::DailyBonus, Format("Claim request send, Claim Time: {0}, Duration: {1}", claimTime, duration));
+    LogManager::LogInfo(LogTag::DailyBonus,
+                        Format("Claim request send, Claim Time: {0}, Duration: {1}", claimTime, duration));
     return duration;
 }
 
@@ -73,12 +80,14 @@ void DailyBonusService::UpdateDailyBonusStatus(bool isAvailable) {
 
 void DailyBonusService::InformDailyBonusAvailability(bool isAvailable) {
     const bool isWaiting = IsDailyBonusWaitingForClaim();
-    LogManager::LogInfo(LogTag::DailyBonus,
-                        Format("Daily Bonus availability: {0}, Waiting for old Daily Bonus to claim: {1}", isAvailable, isWaiting));
+    LogManager::LogInfo(
+        LogTag::DailyBonus,
+        Format("Daily Bonus availability: {0}, Waiting for old Daily Bonus to claim: {1}", isAvailable, isWaiting));
     if (!isWaiting) _isAvailable = isAvailable;
     UpdateDailyBonusIcon();
 }
 
 void DailyBonusService::UpdateDailyBonusIcon() {
-    if (const MainSceneUI* const home = MainSceneUI::Find()) home->Panels->EventDisplayPanelRight->TryCreateEventDisplays();
+    if (const MainSceneUI* const home = MainSceneUI::Find())
+        home->Panels->EventDisplayPanelRight->TryCreateEventDisplays();
 }

@@ -59,7 +59,8 @@ private:
 /// Any clip, by weight.
 class AudioBundleRatio final : public AudioResource {
 public:
-    AudioBundleRatio(Paths paths, std::vector<float> ratio) : AudioResource(std::move(paths)), _ratio(std::move(ratio)) {}
+    AudioBundleRatio(Paths paths, std::vector<float> ratio)
+        : AudioResource(std::move(paths)), _ratio(std::move(ratio)) {}
 
 private:
     int Choose() override;

@@ -6,7 +6,8 @@
 REGISTER_COMPONENT(AndroidBillingProxy);
 
 void AndroidBillingProxy::InitializeBilling(const std::string& publicKey) {
-    _nativeProxy = std::get<std::shared_ptr<BridgeObject>>(Bridge::CallStatic(FactoryClass, "getBillingProxy", {Name()}));
+    _nativeProxy =
+        std::get<std::shared_ptr<BridgeObject>>(Bridge::CallStatic(FactoryClass, "getBillingProxy", {Name()}));
     _nativeProxy->Call("initializeBilling", {publicKey});
 }
 

@@ -11,7 +11,8 @@ template <class... Args> static Subscription Forward(Event<Args...>& from, Event
 BillingFacade::BillingFacade() {
     CreatePlatformSpecificProxy();
     BillingProxy& proxy = *_billingProxy;
-    _subscriptions.push_back(proxy.OnInitializeResult.Subscribe(std::bind_front(&BillingFacade::InitializeResult, this)));
+    _subscriptions.push_back(
+        proxy.OnInitializeResult.Subscribe(std::bind_front(&BillingFacade::InitializeResult, this)));
     _subscriptions.push_back(Forward(proxy.OnPurchaseSuccess, OnPurchaseSuccess));
     _subscriptions.push_back(Forward(proxy.OnPurchaseFail, OnPurchaseFail));
     _subscriptions.push_back(Forward(proxy.OnQueryInventoryResult, OnQueryInventoryResult));

@@ -1,8 +1,8 @@
 #include "device/billing/BillingProxy.h"
 
 #include "app/log/LogManager.h"
-#include "device/billing/StringHelper.h"
 #include "app/text/TextUtils.h"
+#include "device/billing/StringHelper.h"
 
 using Fields = std::vector<std::string>;
 

@@ -9,9 +9,9 @@
 struct BillingEvents {
     using Text = const std::string&;
 
-    Event<bool, Text> OnInitializeResult;                                     // result, error message
-    Event<bool, const std::vector<BillingProduct>&> OnQueryInventoryResult;   // result, products
-    Event<const std::vector<BillingPurchase>&, bool> OnPurchaseSuccess;       // purchases, is retry
+    Event<bool, Text> OnInitializeResult;                                    // result, error message
+    Event<bool, const std::vector<BillingProduct>&> OnQueryInventoryResult;  // result, products
+    Event<const std::vector<BillingPurchase>&, bool> OnPurchaseSuccess;      // purchases, is retry
     /// Passes the code, the error message, the product id and whether it is a retry. The product id is empty if the
     /// library's message could not be read.
     Event<ErrorCode, Text, Text, bool> OnPurchaseFail;

@@ -5,8 +5,8 @@
 #include "engine/platform/Bridge.h"
 
 /// Stands behind the bridge on a computer, as both the factory and the billing library. No real money is involved. It
-/// keeps purchases in a file until they are consumed, and the setting "local_store" decides how a purchase ends. Call it
-/// on the main thread only.
+/// keeps purchases in a file until they are consumed, and the setting "local_store" decides how a purchase ends. Call
+/// it on the main thread only.
 class LocalStore final : public BridgeObject, public std::enable_shared_from_this<LocalStore> {
 public:
     static constexpr float PaymentSeconds = 1;

@@ -1,9 +1,9 @@
 #include "device/billing/StringHelper.h"
 
+#include "app/text/TextUtils.h"
 #include "engine/util/Encoding.h"
 #include "engine/util/Numbers.h"
 #include "engine/util/Unicode.h"
-#include "app/text/TextUtils.h"
 
 static constexpr char ElementSeparator = '|';
 

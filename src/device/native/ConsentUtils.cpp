@@ -53,7 +53,8 @@ std::string ConsentPopupData::TermsUrl() { return Settings::Get("terms"); }
 bool ConsentUtils::NeedConsent() {
     Version accepted, current;
     Version::Parse(PrivacyPolicyVersion, current);
-    if (Version::Parse(Preferences::GetText(LastConsentPopupShownVersionKey), accepted) && accepted >= current) return false;
+    if (Version::Parse(Preferences::GetText(LastConsentPopupShownVersionKey), accepted) && accepted >= current)
+        return false;
     ClearConsentKeys();
     return true;
 }
@@ -96,7 +97,8 @@ int64_t ConsentUtils::GetConsentTimestamp() {
 }
 
 void ConsentUtils::ClearConsentKeys() {
-    for (const char* key : {ConsentTimestampKey, ConsentSendEvtKey, ConsentPrivacyClickCountKey, ConsentTermsClickCountKey})
+    for (const char* key :
+         {ConsentTimestampKey, ConsentSendEvtKey, ConsentPrivacyClickCountKey, ConsentTermsClickCountKey})
         Preferences::Delete(key);
     Preferences::Save();
 }

@@ -16,7 +16,9 @@ void EditorNativeCallService::ShowTrackingAuthorizationPopup() {
     ATTUtils::OnATTAuthorizationResponseReceived(ATTAuthorizationStatus::Authorized);
 }
 
-void EditorNativeCallService::ShowNotificationAuthorizationRequest() { Log("Skip notification authorization on Editor."); }
+void EditorNativeCallService::ShowNotificationAuthorizationRequest() {
+    Log("Skip notification authorization on Editor.");
+}
 
 void EditorNativeCallService::GetRemoteNotificationToken(TokenCallback onTokenReceived) {
     Log("Skip remote notification task on Editor.");

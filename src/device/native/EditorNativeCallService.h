@@ -9,7 +9,9 @@ public:
     void ShowTrackingAuthorizationPopup() override;
     ATTAuthorizationStatus GetTrackingAuthorizationStatus() override { return ATTAuthorizationStatus::Authorized; }
     std::string GetCultureInfo() override { return ""; }
-    NotificationAuthorization GetNotificationAuthorizationState() override { return NotificationAuthorization::Authorized; }
+    NotificationAuthorization GetNotificationAuthorizationState() override {
+        return NotificationAuthorization::Authorized;
+    }
     void ShowNotificationAuthorizationRequest() override;
     void GetRemoteNotificationToken(TokenCallback onTokenReceived) override;
     void ShowNativeReviewPopup() override;

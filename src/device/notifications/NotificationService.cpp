@@ -1,22 +1,23 @@
 #include "device/notifications/NotificationService.h"
 
 #include "app/dialog/DialogService.h"
-#include "home/prompts/PreNotificationDialog.h"
 #include "app/log/LogManager.h"
 #include "app/time/TimeService.h"
 #include "board/loading/LevelDataService.h"
+#include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
+#include "data/rewards/DailyBonusService.h"
 #include "data/stores/GeneralDao.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/notifications/NotificationTemplates.h"
-#include "data/inbox/InboxService.h"
-#include "data/rewards/DailyBonusService.h"
+#include "home/prompts/PreNotificationDialog.h"
 
 using namespace NotificationTemplates;
 
 NotificationService::NotificationService(std::unique_ptr<NotificationController> controller)
-    : _notificationController(std::move(controller)), _areNotificationsAllowed(GeneralDao::Instance().NotificationsEnabled()) {}
+    : _notificationController(std::move(controller)),
+      _areNotificationsAllowed(GeneralDao::Instance().NotificationsEnabled()) {}
 
 bool NotificationService::IsAuthorized() const {
     return NativeCallService::Instance().GetNotificationAuthorizationState() == NotificationAuthorization::Authorized;

@@ -14,8 +14,8 @@
 #include "engine/util/Json.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/Panels.h"
-#include "home/panels/TopPanel.h"
 #include "home/panels/SettingsPanel.h"
+#include "home/panels/TopPanel.h"
 
 namespace {
 
@@ -115,7 +115,8 @@ void SupportService::ShowHelpshift() {
     if (!_isInstalled) return;
     LogIn();  // the player may have got an id since the start
     if (LogFileName().empty()) {
-        Preferences::SetText(LastLogFile, Format("{0:dd-MM-yy_HH:mm:ss}.zip", DateTime::FromMilliseconds(Time::ReadUtc())));
+        Preferences::SetText(LastLogFile,
+                             Format("{0:dd-MM-yy_HH:mm:ss}.zip", DateTime::FromMilliseconds(Time::ReadUtc())));
         Preferences::Save();
     }
     Log(Format("Helpshift window showed with unread message count = {0}", _unreadMessageCount));
@@ -144,7 +145,8 @@ void SupportService::RequestHelpshiftUnreadMessageCount() {
 
 void SupportService::OnUnreadMessageCountChange(int count) {
     _unreadMessageCount = count;
-    if (const MainSceneUI* const home = MainSceneUI::Find()) home->Panels->TopPanel->SettingsPanel->UpdateInfoIndicator(count > 0);
+    if (const MainSceneUI* const home = MainSceneUI::Find())
+        home->Panels->TopPanel->SettingsPanel->UpdateInfoIndicator(count > 0);
 }
 
 std::string SupportService::LogFileName() { return Preferences::GetText(LastLogFile); }

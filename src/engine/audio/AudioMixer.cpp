@@ -23,7 +23,7 @@ struct Voice {
     std::shared_ptr<const AudioSamples> samples;  // null while there is no audio output
     std::unique_ptr<AudioReader> reader;
     std::shared_ptr<AudioDecoder::Prepared> awaited;  // set while the decoder is still busy with it
-    int64_t begin = 0;  // on the mixer's clock, like all times here
+    int64_t begin = 0;                                // on the mixer's clock, like all times here
     int64_t stopAt = Never;
     double length = 0;       // of one pass, in frames of the mixer
     bool isStopped = false;  // fades out, then ends

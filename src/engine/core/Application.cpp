@@ -1,5 +1,5 @@
-#include "engine/assets/AssetCheck.h"
 #include "engine/core/Application.h"
+#include "engine/assets/AssetCheck.h"
 
 #ifdef __GLIBC__
 #include <malloc.h>

@@ -113,7 +113,8 @@ Routine TaskDialog::ReplaceEntry(Ref<TaskEntry> completed, bool isGiftReached) {
     std::erase(_allEntries, completed.Get());
     Sequence slide(this);
     slide.Append(completed->FadeOut(FadeDuration));
-    PlaceEntries([&](AbstractTaskEntry& entry, float y) { slide.Insert(SlideStart, MoveYTo(&entry, y, SlideDuration)); });
+    PlaceEntries(
+        [&](AbstractTaskEntry& entry, float y) { slide.Insert(SlideStart, MoveYTo(&entry, y, SlideDuration)); });
     slide.Insert(SlideStart, _taskEpisodeEntry->UpdateProgressBar(GetDoneCount(), SlideDuration));
     slide.InsertCallback(SlideStart, [] { AudioService::Instance().Play(AudioTag::UI_Action_Bar); });
     if (!isGiftReached)

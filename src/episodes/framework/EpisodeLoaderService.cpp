@@ -3,12 +3,12 @@
 #include "app/NotBuiltYet.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/resources/EpisodeTemplateObject.h"
+#include "engine/render/Camera.h"
 #include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeService.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/Pages.h"
-#include "engine/render/Camera.h"
 
 std::string EpisodeLoaderService::GetEpisodePrefabName(int episodeNo) { return Format("Episode{0:D2}", episodeNo); }
 

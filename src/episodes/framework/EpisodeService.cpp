@@ -1,19 +1,19 @@
 #include "episodes/framework/EpisodeService.h"
 
-#include "data/stores/UserPropertiesDao.h"
-#include "episodes/framework/BaseEpisode.h"
-#include "episodes/framework/EpisodeLoaderService.h"
-#include "episodes/tasks/StarTaskDataService.h"
-#include "episodes/tasks/StarTaskService.h"
-#include "home/MainSceneUI.h"
-#include "home/pages/EpisodesPage.h"
-#include "home/pages/Pages.h"
 #include "app/resources/CreateFromTemplate.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "episodes/HomeAccess.h"
 #include "episodes/celebration/EpisodeCelebrationAnimation.h"
+#include "episodes/framework/BaseEpisode.h"
+#include "episodes/framework/EpisodeLoaderService.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
+#include "episodes/tasks/StarTaskDataService.h"
+#include "episodes/tasks/StarTaskService.h"
 #include "home/MainSceneCurtain.h"
+#include "home/MainSceneUI.h"
+#include "home/pages/EpisodesPage.h"
 #include "home/pages/MoviesPage.h"
+#include "home/pages/Pages.h"
 
 void EpisodeService::Destroy() { ModalBackdrop.Destroy(); }
 
@@ -99,7 +99,8 @@ float EpisodeService::PlayAppearanceAnimation(SceneObject* parent, const Appeara
 void EpisodeService::ShowNextSetCharacter(const StarActionData& task) {
     const int setIndex = StarTaskService::GetSetIndex(task.EpisodeId, task.ActionId - 1);
     MainSceneStateService& home = MainSceneStateService::Instance();
-    const auto locks = std::make_shared<LockHolds>(home.EpisodeUnlockWithRewardAnimationLock, home.LogicLock, home.PageLock);
+    const auto locks =
+        std::make_shared<LockHolds>(home.EpisodeUnlockWithRewardAnimationLock, home.LogicLock, home.PageLock);
     ModalBackdrop.PlayFade(0.65f, 0.25f);
     Home::GetPanels().PlayNextSetCharacterFlow(
         setIndex, StarTaskDataService::GetSetInfoText(task.EpisodeId - 1, setIndex), [setIndex, locks] {

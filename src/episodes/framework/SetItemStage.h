@@ -5,8 +5,8 @@
 #include "episodes/tasks/StarActionData.h"
 
 struct PopOptions {
-    float multiplier = 1;  // strength of the squash
-    float interval = 0;    // between the objects of a distributed item
+    float multiplier = 1;              // strength of the squash
+    float interval = 0;                // between the objects of a distributed item
     std::function<void()> onBefore;    // right after the item is activated
     std::function<void()> onComplete;  // when the last object has come to rest
 };

@@ -1,22 +1,22 @@
 #include "episodes/tasks/StarTaskService.h"
 
-#include "app/log/LogManager.h"
-#include "data/inventory/InventoryService.h"
-#include "episodes/framework/EpisodeService.h"
-#include "episodes/tasks/StarTaskDataService.h"
 #include "analytics/InventoryChangedData.h"
 #include "analytics/TessarAnalytics.h"
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
+#include "app/log/LogManager.h"
+#include "data/inventory/InventoryService.h"
 #include "data/rewards/RewardDataUtils.h"
 #include "data/rewards/RewardGiver.h"
 #include "episodes/HomeAccess.h"
 #include "episodes/dialogs/TaskRewardClaimDialog.h"
 #include "episodes/framework/EpisodeLoaderService.h"
+#include "episodes/framework/EpisodeService.h"
 #include "episodes/task_ui/EpisodeProgressPanel.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/AvailableTaskIndicatorFlowTask.h"
 #include "episodes/tasks/StarTaskActionStateService.h"
+#include "episodes/tasks/StarTaskDataService.h"
 #include "home/MainSceneActionService.h"
 #include "home/pages/MoviesPage.h"
 #include "home/panels/StarPanel.h"
@@ -60,7 +60,8 @@ bool StarTaskService::ClaimTask(int id, const std::string& triggeredFrom) {
     const StarActionData& task = StarTaskDataService::GetTask(ShownEpisodeId, id);
     if (IsCelebrationPending() || task.State() != StarActionState::Available ||
         GetCurrentStarAmount() < task.StarAmount) {
-        LogManager::LogWarning(LogTag::DidaRuvu, Format("Task {0} of episode {1} can't be bought now.", id, ShownEpisodeId));
+        LogManager::LogWarning(LogTag::DidaRuvu,
+                               Format("Task {0} of episode {1} can't be bought now.", id, ShownEpisodeId));
         return false;
     }
     if (task.HasGift()) {
@@ -146,7 +147,9 @@ int StarTaskService::GetCompletedTaskCount() const {
     return int(std::ranges::count_if(ShownEpisodeTasks, &StarActionData::Done));
 }
 
-bool StarTaskService::IsAllTasksCompleted() const { return std::ranges::all_of(ShownEpisodeTasks, &StarActionData::Done); }
+bool StarTaskService::IsAllTasksCompleted() const {
+    return std::ranges::all_of(ShownEpisodeTasks, &StarActionData::Done);
+}
 
 bool StarTaskService::CanMoveToNextMovie() const {
     int stars = GetCurrentStarAmount();

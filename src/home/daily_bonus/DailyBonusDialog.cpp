@@ -42,7 +42,8 @@ void DailyBonusDialog::Initialize() {
 Routine DailyBonusDialog::AnimateTeletypeText() {
     co_await Seconds(0.2f);
     AudioService::Instance().Play(AudioTag::Daily_Bonus_Writings);
-    for (const Ref<TeleTypeTextAnimation>& text : TeleTypeTextAnimations) StartRoutine(text->Animate(), {.whileInactive = true});
+    for (const Ref<TeleTypeTextAnimation>& text : TeleTypeTextAnimations)
+        StartRoutine(text->Animate(), {.whileInactive = true});
 }
 
 void DailyBonusDialog::SetInteractionsActive(bool active) {
@@ -84,7 +85,8 @@ void DailyBonusDialog::PlayClaimAnimation() {
         RewardShowParticle->Stop();
         FadeDialogRenderers(0, 0.3f);
     });
-    claim.InsertCallback(1.55f, [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium); });
+    claim.InsertCallback(1.55f,
+                         [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium); });
     claim.Insert(1.6f, MoveWorldTo(icon, Vec2(), 0.45f).SetEase(Ease::OutSine));
     claim.Insert(1.6f, ScaleTo(icon, 2.5f, 0.45f).SetEase(Ease::OutSine));
     claim.InsertCallback(2.35f, [this] { SendRewardOff(); });
@@ -99,7 +101,8 @@ void DailyBonusDialog::FadeDialogRenderers(float endValue, float duration) {
     DailyBonusDialogAnimator->SetEnabled(false);
     Sequence fade(this);
     fade.Insert(0, ScaleTo(TitleTextParent, 0, 0.15f).SetEase(Ease::InSine));
-    for (SpriteRenderer* const sprite : Object()->GetComponentsBelow<SpriteRenderer>()) fade.Insert(0, FadeTo(sprite, endValue, duration));
+    for (SpriteRenderer* const sprite : Object()->GetComponentsBelow<SpriteRenderer>())
+        fade.Insert(0, FadeTo(sprite, endValue, duration));
     for (Text* const text : Object()->GetComponentsBelow<Text>()) fade.Insert(0, FadeTo(text, endValue, duration));
     fade.Insert(0, JapaneseSunShaderController->FadeOut(duration));
 }

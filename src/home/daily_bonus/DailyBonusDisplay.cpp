@@ -51,7 +51,9 @@ Routine DailyBonusDisplay::PlayRandomExtraIdleAnimation() {
     }
 }
 
-void DailyBonusDisplayAnimationController::Describe(Description<DailyBonusDisplayAnimationController>& d) { METHOD(PlaySpinAudio); }
+void DailyBonusDisplayAnimationController::Describe(Description<DailyBonusDisplayAnimationController>& d) {
+    METHOD(PlaySpinAudio);
+}
 
 void DailyBonusDisplayAnimationController::PlaySpinAudio() {
     if (MainSceneUI::Instance().Pages->IsEpisodePageActive() && !DialogService::Instance().IsAnyActiveDialog())

@@ -7,6 +7,7 @@
 #include "app/log/LogManager.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/scroll/DefaultScrollContent.h"
+#include "app/ui/scroll/MaskedList.h"
 #include "app/ui/scroll/VerticalScrollableMaskArea.h"
 #include "app/ui/text/FadingAndFloatingText.h"
 #include "app/ui/touch/ActionButton.h"
@@ -19,13 +20,14 @@
 #include "home/inbox/InboxLifeAnimation.h"
 #include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
-#include "app/ui/scroll/MaskedList.h"
 
 REGISTER_COMPONENT(InboxDialog);
 
 static constexpr float InboxEntryStartPosition = -0.922f, InboxEntryHeight = 1.75f, InboxEntrySpacing = 0.05f;
 
-static float RowY(size_t index) { return InboxEntryStartPosition - float(index) * (InboxEntryHeight + InboxEntrySpacing); }
+static float RowY(size_t index) {
+    return InboxEntryStartPosition - float(index) * (InboxEntryHeight + InboxEntrySpacing);
+}
 
 void InboxDialog::Describe(Description<InboxDialog>& d) {
     d.Base<DialogBase>();
@@ -94,7 +96,8 @@ void InboxDialog::GetLife(InboxEntry& entry) {
     if (!record) return;
     TessarAnalytics::InventoryChangedData(InventoryChangedData::InboxLifeUse,
                                           LevelStatistics::GetInventoryItemName(InventoryType::Life), "1");
-    LogManager::LogInfo(LogTag::Inbox, Format("Life used {0}, from {1} sourceType: {2}", *entry.Id(), record->From, record->SourceType));
+    LogManager::LogInfo(LogTag::Inbox, Format("Life used {0}, from {1} sourceType: {2}", *entry.Id(), record->From,
+                                              record->SourceType));
 }
 
 void InboxDialog::Refuse(const InboxEntry& entry, UserFlowState reason, const std::string& message) {
@@ -114,7 +117,8 @@ void InboxDialog::AddLife(Vec3 heartPosition) {
     }
     _topPanelOffset = GetSortingOrderDiff(DialogSortingOrder);
     home->Panels->TopPanel->ChangeTopPanelSorting(true, *_topPanelOffset);
-    auto& heart = CreateFromTemplate<InboxLifeAnimation>("UI/InboxLifeAnimation", ScopeManager::MainSceneScope()->ScopeObject());
+    auto& heart =
+        CreateFromTemplate<InboxLifeAnimation>("UI/InboxLifeAnimation", ScopeManager::MainSceneScope()->ScopeObject());
     heart.Object()->SetPosition(heartPosition);
     heart.StartAnimation(*_topPanelOffset);
 }

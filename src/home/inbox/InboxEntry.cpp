@@ -5,7 +5,9 @@
 
 REGISTER_COMPONENT(InboxEntry);
 
-void InboxEntry::Describe(Description<InboxEntry>& d) { FIELDS(RectTransform, SenderText, SendMessageText, GetButton, HeartTransform); }
+void InboxEntry::Describe(Description<InboxEntry>& d) {
+    FIELDS(RectTransform, SenderText, SendMessageText, GetButton, HeartTransform);
+}
 
 static std::string SenderOf(const InboxEntity& record) {
     switch (record.SourceType) {

@@ -2,8 +2,8 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
-#include "device/HapticFeedbackService.h"
 #include "app/ui/touch/ActionButton.h"
+#include "device/HapticFeedbackService.h"
 #include "device/support/SupportService.h"
 #include "home/panels/InfoIndicator.h"
 #include "home/settings/SettingsDialog.h"
@@ -27,6 +27,7 @@ void SettingsPanel::UpdateInfoIndicator(bool show) { InfoIndicator->Enable(show)
 void SettingsPanel::ShowSettingsDialog() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::SettingsButton;
     const bool hasHaptics = HapticFeedbackService::Instance().Available();
-    DialogService::Instance().OpenDialog<SettingsDialog>(hasHaptics ? SettingsDialog::TemplatePathWithHaptic : SettingsDialog::TemplatePath);
+    DialogService::Instance().OpenDialog<SettingsDialog>(hasHaptics ? SettingsDialog::TemplatePathWithHaptic
+                                                                    : SettingsDialog::TemplatePath);
     UpdateInfoIndicator(false);
 }

@@ -1,15 +1,15 @@
 #include "home/panels/StarPanel.h"
 
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
 #include "app/scopes/ServiceScope.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
-#include "episodes/tasks/StarTaskService.h"
-#include "app/dialog/DialogService.h"
 #include "episodes/dialogs/TaskDialog.h"
+#include "episodes/tasks/StarTaskService.h"
 
 REGISTER_COMPONENT(StarPanel);
 

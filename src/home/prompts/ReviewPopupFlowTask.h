@@ -1,8 +1,8 @@
 #pragma once
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "home/prompts/ReviewUtils.h"
 #include "home/prompts/PromptFlowTask.h"
+#include "home/prompts/ReviewUtils.h"
 
 /// Asks for a review of the game.
 class ReviewPopupFlowTask final : public PromptFlowTask {

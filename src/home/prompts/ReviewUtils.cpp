@@ -13,7 +13,8 @@ static constexpr int EligibleLevelOffset = 100;  // between prompts after the la
 bool ReviewUtils::ShouldShowRateUsDialog(int levelNo) {
     if (Device::Get().network == Reachability::None) return false;
     const int beyondList = levelNo - EligibleLevels.back();
-    const bool isEligible = std::ranges::count(EligibleLevels, levelNo) || (beyondList > 0 && beyondList % EligibleLevelOffset == 0);
+    const bool isEligible =
+        std::ranges::count(EligibleLevels, levelNo) || (beyondList > 0 && beyondList % EligibleLevelOffset == 0);
     return isEligible && !UserPropertiesDao::Instance().HasKey(AcceptedKey);
 }
 

@@ -10,7 +10,8 @@
 
 Routine CoinCollectFlowTask::Run() {
     const auto locks = MainSceneStateService::Instance().HoldPageAndActionLocks();
-    auto& animation = CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
+    auto& animation =
+        CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
     MainSceneUI::Instance().Panels->TopPanel->CoinPanel->AddDelayedCoins(_coinAmount);
     co_await animation.StartCoinCollectAnimation(_coinAmount);
 }

@@ -61,7 +61,8 @@ void SettingsDialog::InitializeToggles() {
                [](bool on) { NotificationService::Instance().AllowNotifications(on); });
 
     BindToggle(*TeamChatButton, TeamChatButtonDisabledSprite, UserFlowAction::TeamChat,
-               SocialService::Instance().TeamChatEnabled(), [](bool on) { SocialService::Instance().SetTeamChatEnabled(on); });
+               SocialService::Instance().TeamChatEnabled(),
+               [](bool on) { SocialService::Instance().SetTeamChatEnabled(on); });
 }
 
 void SettingsDialog::EnableSupportNotificationIndicator(bool state) {

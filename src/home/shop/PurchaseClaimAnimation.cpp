@@ -32,7 +32,8 @@ Vec2 PurchaseClaimAnimation::GetIconPosition(int index, int count) {
     return {float(column) * RewardOffset, index % 2 == 0 ? UpperRowY : LowerRowY};
 }
 
-float PurchaseClaimAnimation::PlayPurchaseClaimSequence(const ClaimList& rewards, float initialDelay, bool shouldUseLarge) {
+float PurchaseClaimAnimation::PlayPurchaseClaimSequence(const ClaimList& rewards, float initialDelay,
+                                                        bool shouldUseLarge) {
     const int count = int(rewards.size());
     const float scale = shouldUseLarge ? LargeRewardScale : count == 1 ? SingleRewardScale : RewardScale;
     AnimationLockCounter.Increase();
@@ -58,7 +59,9 @@ float PurchaseClaimAnimation::PlayPurchaseClaimSequence(const ClaimList& rewards
 BaseChestReward& PurchaseClaimAnimation::CreateIcon(const InventoryTypeAmountPair& reward, Vec2 position) {
     const InventoryType type = reward.InventoryType;
     const bool isLife = type == InventoryType::Life || type == InventoryType::UnlimitedLife;
-    const RewardType kind = isLife ? RewardType::Life : type == InventoryType::Coin ? RewardType::Coin : RewardType::Hammer;
+    const RewardType kind = isLife                        ? RewardType::Life
+                            : type == InventoryType::Coin ? RewardType::Coin
+                                                          : RewardType::Hammer;
     BaseChestReward& icon = *Instantiate(RewardBase::GetChestRewardTemplate(kind), Object());
     icon.Initialize(type, InventoryTypeUtil::IsUnlimited(type) ? reward.Amount / 60 : reward.Amount, true);
     icon.Object()->SetLocalPosition(position);

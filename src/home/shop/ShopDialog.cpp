@@ -26,7 +26,9 @@ void ShopDialog::Initialize(ShopTrigger shopTrigger, std::function<void(bool)> o
     Listen(InventoryService::OnCoinsAmountChanged, [this] { UpdateCurrentCoinsText(); });
 }
 
-void ShopDialog::UpdateCurrentCoinsText() { CurrentCoinsText->SetText(std::to_string(InventoryService::Instance().Coins())); }
+void ShopDialog::UpdateCurrentCoinsText() {
+    CurrentCoinsText->SetText(std::to_string(InventoryService::Instance().Coins()));
+}
 
 /// Returns the room that is left above the top bar for the system's own bar.
 static float TopMargin(const CameraService& camera) {

@@ -79,12 +79,14 @@ void BundleEntry::ShowUnlimitedLife(int seconds) {
 
 void BundleEntry::CreateBoosters(std::span<const BundlePackageItem> items) {
     for (const BundlePackageItem& item : items) {
-        const Ref<SceneObject>& column = InventoryTypeUtil::IsUnlimited(item.InventoryType) ? BoosterGroup2 : BoosterGroup1;
+        const Ref<SceneObject>& column =
+            InventoryTypeUtil::IsUnlimited(item.InventoryType) ? BoosterGroup2 : BoosterGroup1;
         CreateFromTemplate<BundleBoosterItem>("UI/ShopDialog/BundleBoosterEntry", column.Get()).SetContent(item);
     }
     for (const Ref<SceneObject>& column : {BoosterGroup1, BoosterGroup2}) {
         const int count = column->ChildCount();
-        for (int k = 0; k < count; ++k) column->Child(k)->SetLocalY((float(count - 1) / 2 - float(k)) * BoosterEntryOffset);
+        for (int k = 0; k < count; ++k)
+            column->Child(k)->SetLocalY((float(count - 1) / 2 - float(k)) * BoosterEntryOffset);
     }
 }
 
@@ -92,7 +94,9 @@ void BundleBoosterTransformSetting::Describe(Description<BundleBoosterTransformS
     FIELDS(Type, SpritePosition, SingleCountSpritePosition, TextPosition, SingleCountTextPosition, Scale);
 }
 
-void BundleBoosterItem::Describe(Description<BundleBoosterItem>& d) { FIELDS(CountText, Picture, UnlimitedSign, TransformSettings); }
+void BundleBoosterItem::Describe(Description<BundleBoosterItem>& d) {
+    FIELDS(CountText, Picture, UnlimitedSign, TransformSettings);
+}
 
 void BundleBoosterItem::SetContent(const BundlePackageItem& item) {
     const bool isUnlimited = InventoryTypeUtil::IsUnlimited(item.InventoryType);
@@ -102,7 +106,8 @@ void BundleBoosterItem::SetContent(const BundlePackageItem& item) {
     Picture->SetSprite(ResourcesService::Instance().GetShopBoosterSprite(item.InventoryType));
     UnlimitedSign->SetActive(isUnlimited);
 
-    const auto setting = std::ranges::find(TransformSettings, int(item.InventoryType), &BundleBoosterTransformSetting::Type);
+    const auto setting =
+        std::ranges::find(TransformSettings, int(item.InventoryType), &BundleBoosterTransformSetting::Type);
     if (setting == TransformSettings.end()) return;
     const bool isSingleCount = amount.size() < 3;
     Picture->Object()->SetLocalPosition(isSingleCount ? setting->SingleCountSpritePosition : setting->SpritePosition);

@@ -110,7 +110,8 @@ float ShopInnerView::ShowEntries(size_t bundleCount, size_t coinCount, bool reve
     _showAllSequence.Kill();
     if (_isAnimated) _showAllSequence = Sequence(this);
     Content->RemoveAllChildren(false);
-    std::ranges::sort(_bundleEntries, {}, [=](const Ref<ShopEntry>& entry) { return reverseOrder ? -entry->Order : entry->Order; });
+    std::ranges::sort(_bundleEntries, {},
+                      [=](const Ref<ShopEntry>& entry) { return reverseOrder ? -entry->Order : entry->Order; });
 
     int row = 0;
     float top = BundleStartY + BundleHeight / 2;
@@ -147,5 +148,6 @@ void ShopInnerView::PlayCloseAnimation() {
     _closeSequence.Kill();
     _closeSequence = Sequence(this);
     for (int i = 0; i < Content->Object()->ChildCount(); ++i)
-        _closeSequence.Insert(0, MoveXTo(Content->Object()->Child(i), -ScreenWidth(), EntryMoveOutDuration).SetEase(Ease::Linear));
+        _closeSequence.Insert(
+            0, MoveXTo(Content->Object()->Child(i), -ScreenWidth(), EntryMoveOutDuration).SetEase(Ease::Linear));
 }

@@ -47,8 +47,8 @@ struct Fault {
     int count = 1;
     /// 0 for any player.
     int64_t userId = 0;
-    /// Only requests that carry this message or are answered with it; faults of a single answer hit that one. When null,
-    /// any request of commands, but no plain request and none on the channel.
+    /// Only requests that carry this message or are answered with it; faults of a single answer hit that one. When
+    /// null, any request of commands, but no plain request and none on the channel.
     const google::protobuf::Message* message = nullptr;
     /// Only plain requests whose path starts with this.
     std::string path;

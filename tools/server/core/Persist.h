@@ -8,9 +8,9 @@
 
 #include "server/core/Feature.h"
 
-/// Makes a struct with public fields storable: `PERSISTED_FIELDS(Team, name, members)`, in the struct's namespace. Fields
-/// may be numbers, UTF-8 strings, enums, protocol messages, such structs, and optionals, vectors, sets and maps of
-/// these. A field that the file lacks keeps its default.
+/// Makes a struct with public fields storable: `PERSISTED_FIELDS(Team, name, members)`, in the struct's namespace.
+/// Fields may be numbers, UTF-8 strings, enums, protocol messages, such structs, and optionals, vectors, sets and maps
+/// of these. A field that the file lacks keeps its default.
 #define PERSISTED_FIELDS NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT
 
 namespace StandIn {

@@ -25,7 +25,7 @@ struct Player : Profile {
     std::string deviceId;  // empty until the first request after the login
     int syncId = 0;
     int confirmedSyncId = 0;  // the last one that the game has sent back
-    int zoneOffset = 0;  // seconds east of UTC
+    int zoneOffset = 0;       // seconds east of UTC
     int lastCLEnteredLevel = 0;
     int64_t lastDailyClaimTime = 0;
 

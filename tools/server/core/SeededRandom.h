@@ -8,8 +8,8 @@
 
 namespace StandIn {
 
-/// Random numbers that depend only on a seed, a purpose and some ids, and are the same on every platform. Make one where
-/// it is needed (`Server::RandomFor`), so that the order of requests does not matter.
+/// Random numbers that depend only on a seed, a purpose and some ids, and are the same on every platform. Make one
+/// where it is needed (`Server::RandomFor`), so that the order of requests does not matter.
 class SeededRandom {
 public:
     SeededRandom(uint64_t seed, std::string_view purpose, std::initializer_list<int64_t> ids = {});

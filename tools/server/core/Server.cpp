@@ -6,8 +6,8 @@
 
 namespace StandIn {
 
-PERSISTED_FIELDS(Player, id, name, avatarId, level, loginId, token, deviceId, syncId, confirmedSyncId, zoneOffset, lastCLEnteredLevel,
-                 lastDailyClaimTime)
+PERSISTED_FIELDS(Player, id, name, avatarId, level, loginId, token, deviceId, syncId, confirmedSyncId, zoneOffset,
+                 lastCLEnteredLevel, lastDailyClaimTime)
 
 Server::Server(Options options)
     : _options(std::move(options)),

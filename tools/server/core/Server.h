@@ -19,8 +19,8 @@ namespace SocketMessages = Tessar::Protobuf::Socket::Messages;
 class Feature;
 class TeamChannel;
 
-/// A stand-in for the backend, without threads, sockets or files. It holds what all features share; the rules are in the
-/// features.
+/// A stand-in for the backend, without threads, sockets or files. It holds what all features share; the rules are in
+/// the features.
 class Server {
 public:
     using Message = google::protobuf::Message;
@@ -86,7 +86,8 @@ public:
     template <class M> std::vector<M> Received() const {
         std::vector<M> found;
         for (const Record& record : _requests)
-            if (record.message == &Protocol::Payload<M>::Empty()) found.push_back(Protocol::Decode<M>(record.data).value());
+            if (record.message == &Protocol::Payload<M>::Empty())
+                found.push_back(Protocol::Decode<M>(record.data).value());
         return found;
     }
 

@@ -6,10 +6,10 @@ namespace {
 constexpr int LowestLevel = 21, HighestLevel = 1000;
 
 constexpr const char* GivenNames[] = {
-    "Ada",  "Amir",  "Anouk", "Bea",   "Bruno", "Carla", "Chen",  "Dara",  "Diego", "Elif",  "Emil",  "Farah",
-    "Finn", "Greta", "Hana",  "Hugo",  "Ines",  "Ivan",  "Jade",  "Jonas", "Kai",   "Kemal", "Lena",  "Luca",
-    "Maja", "Mateo", "Mina",  "Nadia", "Noor",  "Olga",  "Omar",  "Paolo", "Pia",   "Priya", "Quinn", "Ravi",
-    "Rosa", "Sami",  "Sofia", "Sven",  "Tara",  "Theo",  "Ulla",  "Vera",  "Wanda", "Yara",  "Yuki",  "Zoe",
+    "Ada",  "Amir",  "Anouk", "Bea",   "Bruno", "Carla", "Chen", "Dara",  "Diego", "Elif",  "Emil",  "Farah",
+    "Finn", "Greta", "Hana",  "Hugo",  "Ines",  "Ivan",  "Jade", "Jonas", "Kai",   "Kemal", "Lena",  "Luca",
+    "Maja", "Mateo", "Mina",  "Nadia", "Noor",  "Olga",  "Omar", "Paolo", "Pia",   "Priya", "Quinn", "Ravi",
+    "Rosa", "Sami",  "Sofia", "Sven",  "Tara",  "Theo",  "Ulla", "Vera",  "Wanda", "Yara",  "Yuki",  "Zoe",
 };
 constexpr const char* Moods[] = {"Lucky", "Sunny", "Turbo", "Sleepy", "Jolly", "Cosmic", "Mighty", "Fancy",
                                  "Swift", "Tiny",  "Brave", "Silent", "Retro", "Golden", "Clever", "Wild"};

@@ -113,7 +113,8 @@ void TeamChannel::AnswerRequest(int id, Player& player, const std::string& bytes
     const auto frame = Protocol::Decode<GenericMessage>(bytes);
     const MessageTypes replyType = frame ? Protocol::ReplyTypeOf(frame->type()) : UNPARSED_MSG;
     if (replyType == UNPARSED_MSG) return;
-    const Server::Message *emptyRequest = Protocol::PayloadOf(frame->type()), *emptyReply = Protocol::PayloadOf(replyType);
+    const Server::Message *emptyRequest = Protocol::PayloadOf(frame->type()),
+                          *emptyReply = Protocol::PayloadOf(replyType);
     const std::unique_ptr<Server::Message> request(emptyRequest->New()), reply(emptyReply->New());
     if (!Protocol::DecodeInto(*request, frame->data())) return;
     _server.AddRecord({player.id, Path, emptyRequest, frame->data()});

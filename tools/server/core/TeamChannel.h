@@ -50,8 +50,8 @@ private:
         Peer peer;
         std::optional<Ticket> ticket;  // set once the root namespace is connected
         bool isInTeam = false;
-        bool expectsRequest = false;  // the next binary message is a request
-        int64_t nextPingTime = 0;     // milliseconds
+        bool expectsRequest = false;                               // the next binary message is a request
+        int64_t nextPingTime = 0;                                  // milliseconds
         std::vector<std::pair<int64_t, std::string>> lateReplies;  // with the time at which each is due
     };
 

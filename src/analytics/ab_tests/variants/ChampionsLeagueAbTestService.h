@@ -20,7 +20,9 @@ public:
     bool CheckChampionsLeagueJoinConditions() const;
     bool DoesLevelEligibleForCl() const;
     bool DoesLevelEligibleForJoinToTestSegment(int level) const { return Segments().CanJoinSegmentAt(level); }
-    static bool DoesLevelMatchWithTestSegmentEnterLevelRules(int level) { return LeagueSegments::IsSegmentStart(level); }
+    static bool DoesLevelMatchWithTestSegmentEnterLevelRules(int level) {
+        return LeagueSegments::IsSegmentStart(level);
+    }
     int GetClSegmentStartLevelForTestGroupOne() const { return Segments().SegmentStartLevel(); }
     /// The last main level before the player's next league.
     int GetClIncludedLastLevel() const { return Segments().IncludedLastLevel(); }

@@ -11,10 +11,10 @@
 #include "engine/util/Numbers.h"
 #include "engine/util/Unicode.h"
 #include "items/ItemGroup.h"
+#include "items/ItemGroupManager.h"
 #include "items/ItemType.h"
 #include "level/LevelMoveSegmentationService.h"
 #include "protocol/level/LevelData.pb.h"
-#include "items/ItemGroupManager.h"
 
 using Cubes = std::vector<Data::Level::ItemRatioData*>;
 

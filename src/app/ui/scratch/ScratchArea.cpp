@@ -20,7 +20,9 @@ void ScratchArea::Describe(Description<ScratchArea>& d) {
     FIELDS(SpriteRenderer, Collider, TouchParticle);
 }
 
-int ScratchArea::GetOrder() const { return SortingLayerUtils::GetRenderOrder(SpriteRenderer->LayerId(), SpriteRenderer->Order()); }
+int ScratchArea::GetOrder() const {
+    return SortingLayerUtils::GetRenderOrder(SpriteRenderer->LayerId(), SpriteRenderer->Order());
+}
 
 void ScratchArea::Initialize() {
     _mask.emplace(SpriteRenderer->Size() * SpriteRenderer->Object()->LocalScale());
@@ -75,13 +77,15 @@ void ScratchArea::AutoScratch() {
 
 static Routine HapticFeedbackLoop() {
     for (int pulse = 0; pulse < 42; ++pulse) {
-        HapticFeedbackService::Instance().PlayHapticFeedback(pulse % 2 == 0 ? HapticFeedbackType::Light : HapticFeedbackType::Medium);
+        HapticFeedbackService::Instance().PlayHapticFeedback(pulse % 2 == 0 ? HapticFeedbackType::Light
+                                                                            : HapticFeedbackType::Medium);
         co_await Seconds(0.06f);
     }
 }
 
 void ScratchArea::StartFeedback() {
-    if (!_audioSource) _audioSource = AudioService::Instance().CreateAndPlayExternal(Object(), AudioTag::Daily_Bonus_Scrape, true);
+    if (!_audioSource)
+        _audioSource = AudioService::Instance().CreateAndPlayExternal(Object(), AudioTag::Daily_Bonus_Scrape, true);
     if (!_hapticFeedbackAvailable) return;
     _hapticFeedbackTask.Kill();
     _hapticFeedbackTask = StartRoutine(HapticFeedbackLoop());

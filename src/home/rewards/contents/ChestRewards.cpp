@@ -1,15 +1,15 @@
 #include "home/rewards/contents/ChestRewards.h"
 
+#include "app/resources/CreateFromTemplate.h"
 #include "app/scopes/ServiceScope.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
+#include "episodes/celebration/MovieShootController.h"
+#include "episodes/tasks/StarTaskService.h"
+#include "home/MainSceneUI.h"
 #include "home/rewards/CoinRewardAnimationUtil.h"
 #include "home/rewards/RewardFlight.h"
-#include "app/resources/CreateFromTemplate.h"
-#include "episodes/celebration/MovieShootController.h"
-#include "home/MainSceneUI.h"
-#include "episodes/tasks/StarTaskService.h"
 
 REGISTER_COMPONENT(ChestRewardCoins);
 REGISTER_COMPONENT(ChestRewardSelectableCoin);
