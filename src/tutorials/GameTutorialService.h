@@ -17,7 +17,12 @@ public:
 
     void Update() {}
     void EndCurrentTutorial() {}
-    void ListUpcomingTutorials() { NOT_BUILT_YET("in-level lessons, with that of the first rescue level"); }
+    void ListUpcomingTutorials() {
+        NOT_BUILT_YET("in-level lessons, with those of the first rescue and reflex levels");
+    }
     /// Returns true if a tutorial starts with the level; event animations then wait for it to end.
-    bool TryTriggerLevelSessionStartTutorial() { return false; }
+    bool TryTriggerLevelSessionStartTutorial() {
+        NOT_BUILT_YET("the lesson of the first labyrinth");
+        return false;
+    }
 };

@@ -11,8 +11,6 @@ static constexpr int Offset = 2;  // cells beyond the edge of the screen
 static constexpr int FirstFlyingSprite = 3;
 
 RocketService::RocketService() {
-    const Grid& grid = *Level::Instance().Grid;
-    _gridBorders = {grid.Height, grid.Width, -1, -1};
     const auto& resources =
         ResourcesService::Instance().LoadItemType(ItemTypeExtensions::ToItemName(ItemType::RocketItem));
     for (size_t i = 0; resources && i < _sprites.size(); ++i)
@@ -26,7 +24,9 @@ static GridPoint TargetAt(int border, GridPoint from, Direction direction) {
     return DirectionExtensions::IsVertical(direction) ? GridPoint{from.x, border} : GridPoint{border, from.y};
 }
 GridPoint RocketService::GridTarget(GridPoint from, Direction direction) const {
-    return TargetAt(_gridBorders[size_t(DirectionExtensions::OrthogonalIndex(direction))], from, direction);
+    const Grid& grid = *Level::Instance().Grid;  // each step of a labyrinth has another one
+    const int borders[] = {grid.Height, grid.Width, -1, -1};
+    return TargetAt(borders[DirectionExtensions::OrthogonalIndex(direction)], from, direction);
 }
 GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const {
     const Vec2 out = DirectionExtensions::Vector2(direction),

@@ -50,7 +50,6 @@ private:
                     bool forceFloor = false);
 
     // By orthogonal index.
-    std::array<int, 4> _gridBorders{};
     std::array<Asset<Sprite>, 4> _sprites;
     std::vector<std::unique_ptr<AbstractRocket>> _rockets;
 };
