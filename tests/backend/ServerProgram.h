@@ -11,7 +11,7 @@
 #include "engine/platform/Files.h"
 #include "game/WholeGame.h"
 
-/// The whole game against the server's program, over real sockets.
+/// The whole game against the server's program, over real sockets. The server lists no events.
 class ServerProgram : public WholeGame {
 protected:
     /// With a port, it uses the server that runs there instead of starting one.
@@ -31,7 +31,7 @@ protected:
     void Start() {
         const std::string path = std::filesystem::read_symlink("/proc/self/exe").replace_filename("server");
         program.emplace(std::vector<std::string>{path, "--port", _port, "--state", _folder + "/state.json",
-                                                 "--while-locked", _folder + "/lock"});
+                                                 "--while-locked", _folder + "/lock", "--events", "none"});
         ASSERT_FALSE(program->Port().empty());
         _port = program->Port();
     }

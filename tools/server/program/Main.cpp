@@ -23,6 +23,7 @@ constexpr const char* Usage = R"(Usage: server [options]
   --state FILE          keep players and teams in this file
   --while-locked FILE   end when no other process holds a lock (flock) on this file
   --answer-after S      hold every answer to commands back for S seconds
+  --events all|none     whether the calendar lists its live events and parties (default: all)
   --game-options PORT   print the options that point the game at that port, and quit
 )";
 
@@ -31,6 +32,7 @@ struct Arguments {
     std::string stateFile;
     std::string lockFile;
     double answerDelay = 0;
+    bool listsEvents = true;
     int gameOptionsPort = 0;
 };
 
@@ -47,6 +49,8 @@ Arguments Parse(const std::vector<std::string>& words) {
             arguments.lockFile = value;
         else if (name == "--answer-after")
             arguments.answerDelay = std::stod(value);
+        else if (name == "--events" && (value == "all" || value == "none"))
+            arguments.listsEvents = value == "all";
         else if (name == "--game-options")
             arguments.gameOptionsPort = std::stoi(value);
         else
@@ -96,6 +100,7 @@ void Serve(const Arguments& arguments) {
     umask(0077);  // the state holds tokens and login ids
     Server server({.clock = SystemClock, .recordsRequests = false});
     StateFile state(server, arguments.stateFile);
+    if (!arguments.listsEvents) server.Calendar().ListOnly({});
     if (arguments.answerDelay > 0)
         server.Order({.kind = Fault::ReplyLate, .seconds = arguments.answerDelay, .count = Fault::Always});
     const int lock = arguments.lockFile.empty() ? -1 : open(arguments.lockFile.c_str(), O_RDONLY);
