@@ -7,7 +7,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Textures.h"
 #include "engine/test/TestEngine.h"
+#include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
+#include "event_ui/marathon/MarathonInfoDialog.h"
 #include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
 #include "event_ui/trophy_tournament/TrophyTournamentScrollableDialog.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
@@ -17,13 +19,14 @@
 
 namespace {
 
-/// At home, in a trophy tournament and with a duel on offer.
+/// At home, in a trophy tournament and a marathon, and with a duel and the favor on offer.
 class Competitor {
 public:
     explicit Competitor(bool withDriver = false)
         : engine(withDriver ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = PrepareGame()}
                             : TestEngine::Options{.game = PrepareGame()}) {
-        server.Calendar().ListOnly({StandIn::EventKind::TrophyTournament, StandIn::EventKind::LightningDuel});
+        using enum StandIn::EventKind;
+        server.Calendar().ListOnly({TrophyTournament, LightningDuel, Marathon, DirectorsFavor});
         server.Attach();
         engine.StepSeconds(3);
         UserService::Instance().ChangeNickname("Ann");
@@ -62,12 +65,12 @@ public:
     TestEngine engine;
 };
 
-void HomeWithTournamentAndDuel(benchmark::State& state) {
+void HomeWithEvents(benchmark::State& state) {
     Competitor player;
     if (!TrophyTournamentEventService::Instance().IsJoined()) return state.SkipWithError("not in the tournament");
     for (auto _ : state) player.TimeFrame();
 }
-BENCHMARK(HomeWithTournamentAndDuel)->Iterations(1200)->Unit(benchmark::kMillisecond);
+BENCHMARK(HomeWithEvents)->Iterations(1200)->Unit(benchmark::kMillisecond);
 
 /// The slowest frame of the first second, which includes the arrival of the ranking. A second run includes the
 /// graphics driver, without which no textures are loaded.
@@ -91,5 +94,7 @@ BENCHMARK(OpenEventDialog<TrophyTournamentProgressDialog>)
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenEventDialog<LightningDuelInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<MarathonInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<DirectorsFavorInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -26,6 +26,8 @@ public:
     SceneObject* GetTransform() const override { return Object(); }
 
 protected:
+    /// Sideways only, since a marathon may arrive during the slide and change the height.
+    Tween SlideTo(Vec3 position, float duration) const override { return MoveWorldXTo(Object(), position.x, duration); }
     /// Returns the events after which the displays are arranged again.
     virtual std::vector<Event<>*> GetChangeEvents() = 0;
     /// Visits the displays from top to bottom.

@@ -6,6 +6,7 @@
 #include "data/inbox/InboxService.h"
 #include "data/inventory/LifeService.h"
 #include "engine/text/Text.h"
+#include "event_ui/EventDisplayPanel.h"
 #include "event_ui/marathon/MarathonInfoDialog.h"
 #include "event_ui/marathon/MarathonProgressPanel.h"
 #include "event_ui/marathon/MarathonScoreMultiplierTimer.h"
@@ -98,6 +99,8 @@ protected:
 TEST_F(Marathon, LivesFromItsAnnouncementToTheNextOne) {
     Open({Coins, Lives, DoubleScore, BlueChest, Choice, UnlimitedBomb});
     const int firstId = Service().GetCurrentEventId();
+    const EventDisplayPanel& side = *HomePanels().EventDisplayPanelLeft;
+    EXPECT_FLOAT_EQ(side.Object()->Position().y, side.GetTargetPosition().y) << "it makes room while it slides in";
     EXPECT_EQ(BarText(), "0/10");
 
     EnterLevel();

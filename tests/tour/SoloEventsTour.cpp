@@ -89,6 +89,14 @@ TEST_F(EventTour, Favor_Won) {
     engine->StepSeconds(4);
 }
 
+TEST_F(EventTour, Events_Home) {
+    OpenWithEvents({Kind::Marathon, Kind::TrophyTournament, Kind::LightningDuel}, 45);
+    for (int second = 0; second < 6; ++second) {
+        DialogService::Instance().CloseAllDialogs();
+        engine->StepSeconds(1);
+    }
+}
+
 TEST_F(Tour, Events_WelcomeGift) {
     OpenHome(30);
     GiveLifeAnimation::Play(GiveLifeAnimation::Kind::TrophyTournament);

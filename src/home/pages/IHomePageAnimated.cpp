@@ -7,12 +7,14 @@
 static constexpr float HideMargin = 0.42f;
 
 void IHomePageAnimated::Show() const { GetTransform()->SetPosition(GetTargetPosition()); }
-Tween IHomePageAnimated::Show(float duration) const {
-    return MoveWorldTo(GetTransform(), GetTargetPosition(), duration);
-}
+Tween IHomePageAnimated::Show(float duration) const { return SlideTo(GetTargetPosition(), duration); }
 void IHomePageAnimated::Hide(Direction direction) const { GetTransform()->SetPosition(GetHidePosition(direction)); }
 Tween IHomePageAnimated::Hide(Direction direction, float duration) const {
-    return MoveWorldTo(GetTransform(), GetHidePosition(direction), duration);
+    return SlideTo(GetHidePosition(direction), duration);
+}
+
+Tween IHomePageAnimated::SlideTo(Vec3 position, float duration) const {
+    return MoveWorldTo(GetTransform(), position, duration);
 }
 
 Vec3 IHomePageAnimated::GetHidePosition(Direction direction) const {

@@ -18,4 +18,7 @@ public:
     void Hide(Direction direction) const;
     Tween Hide(Direction direction, float duration) const;
     Vec3 GetHidePosition(Direction direction) const;
+
+protected:
+    virtual Tween SlideTo(Vec3 position, float duration) const;
 };

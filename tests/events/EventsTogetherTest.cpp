@@ -1,0 +1,61 @@
+#include "app/ReadLog.h"
+#include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
+#include "event_ui/frame/GiveLifeAnimation.h"
+#include "events/DuelGame.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "home/MainSceneStateService.h"
+
+using EventsTogether = WithDuel<WholeGame>;
+
+TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
+    // Takes every gift and closes every dialog until nothing has happened for two seconds.
+    const auto settle = [this] {
+        for (int quiet = 0, turn = 0; quiet < 10 && turn < 300; ++turn) {
+            const bool isBusy = TopDialog() || MainSceneStateService::Instance().PageLock.IsLocked();
+            if (TopDialog())
+                TopDialog()->Close();
+            else if (isBusy)
+                engine->Tap({0, 4});
+            quiet = isBusy ? 0 : quiet + 1;
+            for (int i = 0; i < 2; ++i) engine->StepUneven(0.1f);
+        }
+    };
+    Announce();
+    Join();
+    using enum StandIn::EventKind;
+    server->Calendar().ListOnly({LightningDuel, TrophyTournament, Marathon, DirectorsFavor});
+    Restart();
+    WaitForBackend();
+    settle();
+
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    UseMagnet();
+    engine->StepSeconds(3);
+    LeaveMoves(13);  // enough for the marathon's first step
+    Win();
+    const auto skipToFavor = [this] {
+        if (!TopDialog()) TapBackdrop();
+        return ScopeManager::LevelSessionScope()->ScopeObject()->GetComponentBelow<DirectorsFavorEventDisplay>();
+    };
+    ASSERT_TRUE(engine->StepUntil(skipToFavor));
+    const size_t earlier = ReadLog("Running flow task").size();
+    Tap("ContinueButton");
+    ASSERT_TRUE(WaitForHome());
+    settle();
+
+    std::string order;
+    const std::vector<std::string> tasks = ReadLog("Running flow task");
+    for (size_t i = earlier; i < tasks.size(); ++i)
+        for (const std::string name : {"MarathonProgress", "TrophyTournamentProgress", "LightningDuelProgress"})
+            if (tasks[i].find(name) != std::string::npos) order += name + " ";
+    EXPECT_EQ(order, "MarathonProgress TrophyTournamentProgress LightningDuelProgress ");
+    EXPECT_EQ(DirectorsFavorEventService::Instance().State(), 0);
+    EXPECT_GE(MarathonEventService::Instance().LastStep(), 1);
+    EXPECT_TRUE(TrophyTournamentEventService::Instance().IsJoined());
+    EXPECT_FALSE(GiveLifeAnimation::IsPlaying());
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
