@@ -52,8 +52,9 @@ TEST_F(ExtraMoves, AreFreeOnceForANewPlayer) {
     EXPECT_FALSE(EgoService::Instance().CanUseFreeEgo());
 }
 
+// A coin party offers its risk instead; see the party list's tests.
 TEST_F(ExtraMoves, AreNotOfferedInParties) {
-    for (const int type : {LevelType::Reflex, LevelType::Coin, LevelType::Rescue}) {
+    for (const int type : {LevelType::Reflex, LevelType::Puzzle, LevelType::Rescue}) {
         LevelDataService::Instance().LevelType = type;
         const size_t lost = ReadLog("Level lost!").size();
         EgoService::Instance().ShowEgoDialog();

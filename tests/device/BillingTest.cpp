@@ -145,7 +145,7 @@ TEST_F(Billing, AGrantThatFailsLeavesThePurchaseAtTheStore) {
 }
 
 TEST_F(Billing, AReplayInALevelIsGrantedAtOnceAndAnnouncedAtHome) {
-    OpenLevel(30);
+    OpenLevel(28);
     WaitForBackend();
     const int coins = Inventory().Coins();
     Settings::Override("local_store", "pending");

@@ -1,0 +1,120 @@
+#include "home/parties/list/PartyDialog.h"
+#include "home/parties/list/PartyEntry.h"
+#include "level/parties/coin/LevelCoinPartyService.h"
+#include "parties/PartyGame.h"
+#include "parties/coin/CoinPartyService.h"
+#include "parties/puzzle/PuzzleService.h"
+#include "parties/tables/PartyDaos.h"
+#include "protocol/level/LevelData.pb.h"
+
+namespace {
+
+class PartyRules : public PartyGame {
+protected:
+    static std::shared_ptr<AbstractPartyEntity> Running(PartyType type, int id, int slot, std::string data = "") {
+        return MakePartyRow(type, {id, int(Now() - 60), int(Now() + 3600), slot, 0, std::move(data)});
+    }
+    static std::vector<int> PuzzleLevels() {
+        std::vector<int> levels;
+        for (const auto& party : PuzzleService::Instance().Parties()) levels.push_back(party->LevelNo);
+        return levels;
+    }
+};
+
+}  // namespace
+
+TEST_F(PartyRules, EachKindMergesTheServersProgressInItsOwnWay) {
+    using enum PartyType;
+    OpenHome(PlayerLevel);
+    IPartyTable* const tables[] = {&PuzzlePartyDao::Instance(), &CoinPartyDao::Instance(), &ReflexPartyDao::Instance(),
+                                   &LabyrinthPartyDao::Instance()};
+    struct Case {
+        PartyType type;
+        int stored, storedSync, incoming, merged, mergedSync;
+    };
+    const Case cases[] = {
+        {Puzzle, 5, 1, 3, 5, 0}, {Puzzle, -1, 0, 7, -1, 0}, {Puzzle, 4, 0, -1, -1, 0},  {Coin, 4, 1, 2, 4, 0},
+        {Reflex, 1, 0, 0, 0, 0}, {Reflex, 1, 1, 0, 1, 1},   {Labyrinth, 1, 0, 2, 2, 0}, {Labyrinth, -1, 1, 2, -1, 0},
+    };
+    int id = 0;
+    for (const Case& test : cases) {
+        SCOPED_TRACE(++id);
+        IPartyTable& table = *tables[int(test.type) - 1];
+        const auto stored = MakePartyRow(test.type, {.id = id, .progress = test.stored, .seen = IndicatorState::Seen});
+        stored->Sync = test.storedSync;
+        table.UpdateEntities({stored});
+        table.UpdateEntities({MakePartyRow(test.type, {.id = id, .progress = test.incoming})});
+        EXPECT_EQ(table.FindRow(id)->Progress(), test.merged);
+        EXPECT_EQ(table.FindRow(id)->Sync, test.mergedSync);
+        EXPECT_EQ(table.FindRow(id)->SeenState, IndicatorState::Seen);
+    }
+}
+
+TEST_F(PartyRules, ASlotKeepsTheLevelThatItWasPlayedOn) {
+    OpenHome(PlayerLevel);
+    PuzzleService& puzzles = PuzzleService::Instance();
+    puzzles.UpdatePartyList({Running(PartyType::Puzzle, 1, 2)});
+    puzzles.UpdatePartyList({Running(PartyType::Puzzle, 2, 9), Running(PartyType::Puzzle, 3, 126)});
+    ASSERT_EQ(PuzzleLevels(), (std::vector{153, 153}));  // slot 126 lies beyond the levels
+
+    ASSERT_TRUE(puzzles.PlayPuzzleParty(std::static_pointer_cast<PuzzleParty>(puzzles.Parties()[1])));
+    puzzles.PreparePartyList();
+    EXPECT_EQ(PuzzleLevels(), (std::vector{142, 153}));
+    Restart();
+    EXPECT_EQ(PuzzleLevels(), (std::vector{142, 153}));
+}
+
+TEST_F(PartyRules, UnreadableEntryCostsMakeTheTriesFree) {
+    OpenHome(PlayerLevel);
+    const std::pair<const char*, int> cases[] = {
+        {R"({"try_cost":[70,-1]})", 70}, {"", 0}, {"{", 0}, {R"({"try_cost":[]})", 0}, {R"({"try_cost":[70,"x"]})", 0}};
+    for (const auto& [data, cost] : cases) {
+        CoinPartyService::Instance().UpdatePartyList({Running(PartyType::Coin, 1, 1, data)});
+        EXPECT_EQ(static_cast<CoinParty&>(*CoinPartyService::Instance().Parties().at(0)).GetCurrentEntryCost(), cost)
+            << data;
+    }
+}
+
+TEST_F(PartyRules, TheFirstPartyOpensOnceAndHidesTheServers) {
+    OpenHome(23);
+    ASSERT_TRUE(WaitForDialog<PartyDialog>());
+    PuzzleService& puzzles = PuzzleService::Instance();
+    puzzles.UpdatePartyList({Running(PartyType::Puzzle, 5, 2)});
+    puzzles.PrepareDialogLists();
+    ASSERT_EQ(puzzles.PartyListToShow.size(), 1u);
+    EXPECT_EQ(puzzles.PartyListToShow[0]->LevelNo, 138);
+    EXPECT_FALSE(puzzles.TryTriggerPartyDialog());
+}
+
+TEST_F(PartyRules, RowsFollowTheClockWhileTheListIsOpen) {
+    OpenHome(PlayerLevel);
+    const int now = int(Now());
+    PuzzleService::Instance().UpdatePartyList({MakePartyRow(PartyType::Puzzle, {1, now - 60, now + 100, 1}),
+                                               MakePartyRow(PartyType::Puzzle, {2, now + 100, now + 900, 2})});
+    Tap("PartyButton");
+    const PartyDialog* const dialog = WaitForDialog<PartyDialog>();
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(dialog->Entries().size(), 3u);  // running, header, upcoming
+    SetNow(now + 101);
+    engine->StepSeconds(1);
+    ASSERT_EQ(dialog->Entries().size(), 1u);
+    EXPECT_EQ(dialog->Entries()[0]->Party->Id, 2);
+    EXPECT_EQ(dialog->Entries()[0]->State(), PartyEntryState::Active);
+}
+
+TEST_F(PartyRules, RiskRoundsFollowTheLevelsSchedule) {
+    OpenPartyLevel(PartyType::Coin, 101);
+    Data::Level::LevelData level;
+    for (const int moves : {5, 4, 3}) level.add_riskmoves(moves);
+    for (const char* const coins : {"10", "20-2", "30-1"}) level.add_riskcoins(coins);
+    LevelCoinPartyService party;
+    party.Initialize(level);
+    for (const auto& [moves, target] : {std::pair{5, 10}, {4, 30}, {3, 50}, {3, 80}, {3, 110}}) {
+        EXPECT_TRUE(party.IsRiskConditionMet());
+        EXPECT_EQ(party.RiskMoves(), moves);
+        party.IncreaseRiskCounters();
+        party.CurrentCoins += target - 1;
+        EXPECT_FALSE(party.IsRiskConditionMet()) << target;
+        party.IncreaseCoin();
+    }
+}
