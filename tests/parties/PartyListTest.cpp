@@ -1,3 +1,5 @@
+#include "app/ReadLog.h"
+#include "app/time/TimeService.h"
 #include "data/inventory/InventoryService.h"
 #include "game/WholeGame.h"
 #include "home/parties/list/NewPartyCard.h"
@@ -11,6 +13,8 @@
 #include "parties/BasePlayablePartyService.h"
 #include "parties/PartyListSteps.h"
 #include "parties/PartyService.h"
+#include "parties/tables/PartyEntities.h"
+#include "parties/tables/PartyMappingDaos.h"
 #include "protocol/events/setPuzzleStateResponseMessage.pb.h"
 
 namespace Messages = Tessar::Protobuf::Messages;
@@ -94,6 +98,29 @@ TEST_F(PartyListGame, ACoinPartyPaysWhatIsTakenAndNothingForALostRisk) {
     EXPECT_EQ(Coins(), coins - 250);
     EXPECT_EQ(CountPlayable(PartyType::Coin), 0);
     ExpectNoErrors();
+}
+
+TEST_F(PartyListGame, APaidCoinTryWhoseLevelIsMissingIsRefunded) {
+    OpenWithParties({});
+    constexpr int LevelIndex = 50, MissingLevel = 999;
+    CoinPartyMappingDao::Instance().InsertMapping(LevelIndex, MissingLevel);
+    const int now = int(TimeService::Instance().CurrentTimeInSeconds());
+    const auto row = MakePartyRow(PartyType::Coin, {.id = 7,
+                                                    .start = now - 60,
+                                                    .finish = now + 600,
+                                                    .level = LevelIndex,
+                                                    .progress = 1,
+                                                    .data = R"({"try_cost": [0, 250, -1]})"});
+    PartyService::ServiceOf(PartyType::Coin).UpdatePartyList({row});
+    OpenList();
+    Reveal();
+    const int coins = Coins();
+    Tap("Contents/PlayButton");
+    engine->StepSeconds(2);
+    ASSERT_EQ(ReadLog("can't be played: no valid file").size(), 1u);
+    EXPECT_TRUE(Shown<PartyDialog>());
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(CountPlayable(PartyType::Coin), 1) << "the last try isn't used up";
 }
 
 TEST_F(PartyListGame, AReflexPartyIsPlayedFromTheListToTheClaim) {

@@ -233,8 +233,9 @@ static std::string FindLabyrinthFault(const LevelData& levelData) {
 }
 
 std::string LevelDataRules::FindFaultForMode(const LevelData& levelData, int levelType) {
-    const bool needsOwnFile =
-        levelType == LevelType::Reflex || levelType == LevelType::Labyrinth || levelType == LevelType::Rescue;
+    // The fallback level is won by goals alone: it has no coins, countdowns, gates or timer.
+    const bool needsOwnFile = levelType == LevelType::Coin || levelType == LevelType::Reflex ||
+                              levelType == LevelType::Labyrinth || levelType == LevelType::Rescue;
     if (needsOwnFile && levelData.levelenvironment() == int(LevelDataEnvironment::Fallback)) return "no valid file";
     if (levelType == LevelType::Reflex) return FindReflexFault(levelData);
     if (levelType == LevelType::Labyrinth) return FindLabyrinthFault(levelData);

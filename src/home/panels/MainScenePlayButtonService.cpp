@@ -133,7 +133,8 @@ void MainScenePlayButtonService::PlayLevel(int levelNo) {
             throw std::runtime_error("no file of level " + std::to_string(levelNo));
         SceneManager::Instance().OpenGameplayScene();
     } catch (const std::exception& exception) {
-        LifeService::Instance().AddLives(1);
+        LifeService& lives = LifeService::Instance();
+        if (lives.State() != LifeState::Unlimited) lives.AddLife();  // otherwise no life was taken
         LogManager::LogError(LogTag::Level,
                              Format("Exception occured while trying to start level! Exception: {0}", exception.what()));
     }
