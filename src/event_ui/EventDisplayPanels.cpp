@@ -6,6 +6,7 @@
 #include "event_ui/EventDisplayPanel.h"
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 #include "event_ui/trophy_tournament/TrophyTournamentEventDisplay.h"
+#include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
@@ -29,7 +30,7 @@ protected:
     void TryCreateEventDisplaysForPanel() override {
         Arrange(_trophyTournament, "Trophy Tournament", WhenOver::Keep);
 
-        NOT_BUILT_YET("DuckRaceEventDisplay as 'Duck Race', with WhenOver::Keep");
+        Arrange(_duckRace, "Duck Race", WhenOver::Keep);
 
         if (Arrange(_lightningDuel, "Lightning Duel")) _lightningDuel->UpdateView();
     }
@@ -37,6 +38,7 @@ protected:
 private:
     Ref<TrophyTournamentEventDisplay> _trophyTournament;
     Ref<LightningDuelEventDisplay> _lightningDuel;
+    Ref<DuckRaceEventDisplay> _duckRace;
 };
 
 class EventDisplayPanelRight final : public EventDisplayPanel {

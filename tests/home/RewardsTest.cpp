@@ -51,7 +51,7 @@ TEST_F(Rewards, EveryViewLandsOnceAndTheCountersCatchUp) {
     };
     const Case cases[] = {
         {FullChest(), "UI/RankedChestReward/RankedRewardChest1stRank"},
-        {FullChest(), "UI/RankedChestReward/DuckRaceRewardChest2ndRank"},
+        {FullChest(), "UI/RankedChestReward/DuckRace/DuckRaceClaimRewardChest2ndRank"},
         {FullChest()},
         {MakeRewardContainer(Chest, {MakeReward(MovieShoot, 1), MakeReward(Coin, 5)})},
         {MakeRewardContainer(Chest, {})},

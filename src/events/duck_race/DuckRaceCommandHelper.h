@@ -1,10 +1,15 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "backend/channel/Command.h"
 
-/// Commands of the duck race.
+/// Sends the race's three commands; their answers go to `DuckRaceEventService`.
 class DuckRaceCommandHelper {
 public:
-    static void TryAddSetStateCommand(CommandList& commands) { NOT_BUILT_YET("live event"); }
+    /// Asks for the player's try in the current race.
+    static void GetCurrentEventMeta();
+    /// Sends a pending join unless it is on its way. A failed one is repeated while the home scene is open.
+    static void TrySendJoinCommand();
+    /// These do nothing while the server is up to date.
+    static void TryAddSetStateCommand(CommandList& commands);
+    static void TrySyncSetStateCommand();
 };

@@ -1,7 +1,13 @@
 #include "level/dialogs/LevelRetryDialog.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
+#include "app/camera/CameraService.h"
+#include "app/platform/NetworkUtils.h"
+#include "app/resources/CreateFromTemplate.h"
+#include "board/loading/LevelDataService.h"
+#include "event_ui/duck_race/DuckRaceBanner.h"
+#include "event_ui/duck_race/DuckRaceFlowTasks.h"
+#include "events/duck_race/DuckRaceEventService.h"
 #include "app/dialog/DialogService.h"
 #include "app/platform/Constants.h"
 #include "app/scene/SceneManager.h"
@@ -21,10 +27,12 @@ REGISTER_COMPONENT(LevelRetryDialog);
 
 static constexpr float HeartY = -2.084f, LeftTextY = -2.07f;
 static constexpr float StingerStopFade = 0.2f;
+static constexpr float BannerSink = 0.43f, LiftForBanner = 0.2f;
 
 void LevelRetryDialog::Describe(Description<LevelRetryDialog>& d) {
     d.Base<DialogBase>();
     FIELDS(LevelText, RetryButton, LifeCountText, LeftText, HeartTransform, UnlimitedSpriteRenderer);
+    FIELD(BannerContainer).Optional();
 }
 
 void LevelRetryDialog::Open(const std::string& path) { DialogService::Instance().OpenDialog<LevelRetryDialog>(path); }
@@ -33,7 +41,7 @@ void LevelRetryDialog::Initialize() {
     LevelText->SetText(LevelStrategyService::Instance().GetLevelTitle());
     Listen(LifeService::Instance().OnCurrentLifeChanged, [this] { UpdateLifeState(); });
     RetryButton->AssignAction(UserFlowAction::RetryButton, [this] { OnRetryButtonPressed(); });
-    NOT_BUILT_YET("banner of the duck race, and the boosters that the directors favor takes back");
+    InitializeDuckRaceBanner();
     UpdateLifeState();
 }
 
@@ -62,6 +70,20 @@ void LevelRetryDialog::ShowOutOfLivesDialog() {
         return false;
     };
     OpenDialog<OutOfLivesDialog>(OutOfLivesDialog::ShownFromType::LevelRetry, onBeforeClose);
+}
+
+void LevelRetryDialog::InitializeDuckRaceBanner() {
+    const DuckRaceState state = DuckRaceEventService::Instance().GetState();
+    if (!BannerContainer || state == DuckRaceState::None || !NetworkUtils::IsThereConnection()) return;
+    const CameraService& camera = CameraService::Instance();
+    const bool isNormal = LevelDataService::Instance().LevelDifficulty == LevelDifficulty::Normal;
+    const float lift = camera.Ratio != AspectRatio::Ratio9x16 ? 0.5f : isNormal ? 1.05f : 1.95f;
+    RelativeContainer->SetLocalY(RelativeContainer->LocalPosition().y + LiftForBanner + lift);
+    BannerContainer->SetY(camera.GetBottomPosition(false) - BannerSink);
+    CreateFromTemplate<DuckRaceBanner>(DuckRaceBanner::TemplatePath, BannerContainer.Get()).Initialize(state, [this] {
+        std::make_shared<DuckRaceJoinFromGameplayFlowTask>()->Register({.checkAlreadyCompleted = true});
+        OnCloseButtonPressed();
+    });
 }
 
 // ---- the lives line ----

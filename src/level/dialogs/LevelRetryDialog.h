@@ -17,6 +17,8 @@ public:
     Ref<Text> LifeCountText, LeftText;
     Ref<SceneObject> HeartTransform;
     Ref<SpriteRenderer> UnlimitedSpriteRenderer;
+    /// Optional parent of the duck race's banner.
+    Ref<SceneObject> BannerContainer;
 
     static void Open(const std::string& path);
     virtual void Initialize();
@@ -27,6 +29,7 @@ public:
 private:
     void OnRetryButtonPressed();
     void ShowOutOfLivesDialog();
+    void InitializeDuckRaceBanner();
 
     void UpdateLifeState();
     void SetLimitedLifeText();

@@ -171,9 +171,10 @@ void MainLevelStrategy::FillLevelEndStatusData(Json& json) {
         json.Set("directors_favor", favor.CachedStateBeforeLevelStart() + 1);
     if (const MarathonEventService& marathon = MarathonEventService::Instance(); marathon.IsPlaying())
         json.Set("darovavodorur_cube_collected", marathon.LastGainedProgress());
-    NOT_BUILT_YET("live events in the level-end record");
     if (LightningDuelEventService::Instance().IsInPlayingState())
         json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);
+    if (const auto& race = DuckRaceEventService::Instance(); race.IsTryActive(race.StateAtLevelStart))
+        json.Set("duck_race_event_id", race.GetEventId());
     if (json["win_state"].Integer() == 1) {
         const auto reward = [](const char* type, int amount) {
             Json pack = Json::Object();
