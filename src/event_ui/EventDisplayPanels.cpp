@@ -4,9 +4,9 @@
 
 #include "app/NotBuiltYet.h"
 #include "event_ui/EventDisplayPanel.h"
+#include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 #include "event_ui/trophy_tournament/TrophyTournamentEventDisplay.h"
-#include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"

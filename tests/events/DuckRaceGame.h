@@ -3,8 +3,8 @@
 #include "data/user/UserService.h"
 #include "event_ui/duck_race/dialogs/DuckRaceInfoDialog.h"
 #include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
-#include "events/duck_race/DuckRaceEventService.h"
 #include "events/EventGames.h"
+#include "events/duck_race/DuckRaceEventService.h"
 
 /// Adds the steps of a duck race to a whole-game fixture.
 template <class Game> class DuckRaceGame : public WithEvents<Game> {

@@ -53,7 +53,8 @@ TEST_F(Tour, Reward_RankedChests) {
 
 TEST_F(Tour, Reward_DuckRaceChest) {
     OpenHome(30);
-    GiveAndShow(ChestOf(RewardDataUtils::GetDuckRaceRewards(1, 2)), "UI/RankedChestReward/DuckRace/DuckRaceClaimRewardChest2ndRank",
+    GiveAndShow(ChestOf(RewardDataUtils::GetDuckRaceRewards(1, 2)),
+                "UI/RankedChestReward/DuckRace/DuckRaceClaimRewardChest2ndRank",
                 {.info = "You finished second!", .restHeight = -0.028f});
     engine->StepSeconds(1.6f);
     Look("Shut");

@@ -61,7 +61,9 @@ void DuckRaceDialogHelper::TryShowJoinDialogAutomatically() {
     if (Race().ShouldShowJoinDialogAutomatically()) ShowJoinDialogAutomatically();
 }
 
-void DuckRaceDialogHelper::ShowJoinDialogAutomatically() { std::make_shared<DuckRaceShowJoinDialogFlowTask>()->Register(); }
+void DuckRaceDialogHelper::ShowJoinDialogAutomatically() {
+    std::make_shared<DuckRaceShowJoinDialogFlowTask>()->Register();
+}
 
 void DuckRaceDialogHelper::TryShowInfoDialogAutomaticallyForResult() {
     if (Race().ShouldShowInfoDialogAutomaticallyForResult())

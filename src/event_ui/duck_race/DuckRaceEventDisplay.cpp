@@ -60,7 +60,8 @@ void DuckRaceEventDisplay::Initialize() {
 
 void DuckRaceEventDisplay::OnDestroy() {
     // The panel closes the gap.
-    if (!ScopeManager::IsApplicationQuit && MainSceneUI::Find() && !ShouldBeShown()) Race().OnCurrentEventChanged.Raise();
+    if (!ScopeManager::IsApplicationQuit && MainSceneUI::Find() && !ShouldBeShown())
+        Race().OnCurrentEventChanged.Raise();
 }
 
 void DuckRaceEventDisplay::OnSecondPass() {

@@ -73,7 +73,9 @@ void DuckRaceShowInfoDialogFlowTask::OpenEventDialog() {
     DuckRaceDialogHelper::ShowInfoDialog(_userFlowAction, _options);
 }
 
-bool DuckRaceShowJoinDialogFlowTask::IsAvailablePreCheck() { return Race().IsRemainingTimeLeft() && !Race().IsPlaying(); }
+bool DuckRaceShowJoinDialogFlowTask::IsAvailablePreCheck() {
+    return Race().IsRemainingTimeLeft() && !Race().IsPlaying();
+}
 
 void DuckRaceShowJoinDialogFlowTask::OpenEventDialog() {
     Pulse();

@@ -20,7 +20,8 @@ static std::string LevelName(int level, int stage) { return stage < 1 ? std::to_
 static std::string GetStartLevel() { return LevelName(Try().StartMainLevel, Try().StartClLevel); }
 
 static std::string GetCurrentLevel() {
-    return LevelName(InventoryService::Instance().CurrentLevel(), ChampionsLeagueEventService::Instance().CurrentStage());
+    return LevelName(InventoryService::Instance().CurrentLevel(),
+                     ChampionsLeagueEventService::Instance().CurrentStage());
 }
 
 static std::string GetEndLevel() {

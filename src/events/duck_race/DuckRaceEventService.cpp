@@ -203,8 +203,8 @@ void DuckRaceEventService::StartJoinFlow(UserFlowAction action) {
     if (!IsRemainingTimeLeft()) return;
     if (!ShouldShowTutorial()) return CheckNicknameAndJoin(action);
     DuckRaceDialogHelper::SkipNextHomeFlowState();
-    DuckRaceDialogHelper::ShowTutorialDialog(action,
-                                             [this] { CheckNicknameAndJoin(UserFlowAction::DuckRaceTutorialContinue); });
+    DuckRaceDialogHelper::ShowTutorialDialog(
+        action, [this] { CheckNicknameAndJoin(UserFlowAction::DuckRaceTutorialContinue); });
 }
 
 void DuckRaceEventService::CheckNicknameAndJoin(UserFlowAction action) {
@@ -222,7 +222,8 @@ void DuckRaceEventService::JoinCurrentEvent(UserFlowAction action) {
     DuckRaceDialogHelper::ShowInfoDialogAutomatically(action, {.didJustJoin = true});
 }
 
-/// The try runs at once against placeholder lanes. Its other columns are those of the try before until the server answers.
+/// The try runs at once against placeholder lanes. Its other columns are those of the try before until the server
+/// answers.
 void DuckRaceEventService::ClearAndStartTryWithoutData() {
     if (!_currentMeta) _currentMeta = std::make_shared<DuckRaceMetaEntity>();
     _currentMeta->Id = _currentEvent->Id;
@@ -248,7 +249,9 @@ void DuckRaceEventService::SetSeenState(int seenState) {
 }
 
 bool DuckRaceEventService::ShouldShowTutorial() const { return Properties().GetKey(DidShowTutorialKey, 0) == 0; }
-void DuckRaceEventService::SetTutorialShown(bool isShown) { Properties().SetKey(DidShowTutorialKey, isShown ? "1" : "0"); }
+void DuckRaceEventService::SetTutorialShown(bool isShown) {
+    Properties().SetKey(DidShowTutorialKey, isShown ? "1" : "0");
+}
 
 bool DuckRaceEventService::IsWelcomeGiftDue() const {
     // The count alone is not enough: it is still 1 while the join of the second try is on its way.

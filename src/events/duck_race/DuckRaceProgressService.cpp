@@ -104,7 +104,8 @@ void DuckRaceProgressService::AddOpponentLanes(const Opponents& opponents) {
     }
     std::ranges::sort(finishTimes);
     // A player who has seen the prize is one of the three finishers.
-    const size_t finishers = FinisherDuckCountToEndRace - (DuckRaceEventService::Instance().IsRewardClaimShown() ? 1 : 0);
+    const size_t finishers =
+        FinisherDuckCountToEndRace - (DuckRaceEventService::Instance().IsRewardClaimShown() ? 1 : 0);
     _lastDuckFinishTime = finishTimes.empty() ? INT_MAX : finishTimes[std::min(finishers, finishTimes.size()) - 1];
 }
 
@@ -173,9 +174,8 @@ bool DuckRaceProgressService::MoveOpponents(const Opponents& opponents) {
 void DuckRaceProgressService::Rank() {
     std::vector<DuckRaceProgress*> order;
     for (DuckRaceProgress& lane : CurrentProgresses) order.push_back(&lane);
-    std::ranges::stable_sort(order, {}, [](const auto* lane) {
-        return std::tuple(-lane->currentStep, lane->lastPassTime, lane->id);
-    });
+    std::ranges::stable_sort(
+        order, {}, [](const auto* lane) { return std::tuple(-lane->currentStep, lane->lastPassTime, lane->id); });
     for (size_t i = 0; i < order.size(); ++i) order[i]->rank = int(i) + 1;
 }
 

@@ -21,10 +21,10 @@ public:
     DuckRaceProgresses LastSeenProgresses, LevelStartProgresses;
 
     Event<> OnSimulationStarted;
-    Event<> OnSimulationProgressed;           // a duck has moved
-    Event<> OnSimulationUpdated;              // after every ranking
-    Callback<int64_t> OnSimulationFinished;   // with the time at which the race was decided
-    Event<> OnFinishedForPlayer;              // on every tick once the player's duck or the race has finished
+    Event<> OnSimulationProgressed;          // a duck has moved
+    Event<> OnSimulationUpdated;             // after every ranking
+    Callback<int64_t> OnSimulationFinished;  // with the time at which the race was decided
+    Event<> OnFinishedForPlayer;             // on every tick once the player's duck or the race has finished
 
     /// Rebuilds the lanes of the try that was last started; without one they are placeholders.
     void Initialize();

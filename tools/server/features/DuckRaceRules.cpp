@@ -41,7 +41,8 @@ private:
         DuckRaceRecord& record = _records[{player.id, request.eventid()}];
         const int previous = request.trycount() % DifficultyFactor;
         if (record.latestTry.trycount() % DifficultyFactor <= previous)
-            record.latestTry = MakeTry(player, request, previous + 1, std::min(record.claimedDifficulty + 1, MaxDifficulty));
+            record.latestTry =
+                MakeTry(player, request, previous + 1, std::min(record.claimedDifficulty + 1, MaxDifficulty));
         *reply.mutable_info() = record.latestTry;
     }
 

@@ -47,7 +47,8 @@ void DuckRaceInfoDialog::Initialize(bool justJoined) {
     AdjustDialog();
     InfoButton->AssignAction([] { DuckRaceDialogHelper::ShowTutorialDialog(UserFlowAction::DuckRaceInfoButton); });
     BackgroundButton->AssignAction([this] { HideRewardInfo(); });
-    _subscriptions.push_back(TimeService::Instance().OnSecondPass.Subscribe(WhileAlive([this] { UpdateRemainingTime(); })));
+    _subscriptions.push_back(
+        TimeService::Instance().OnSecondPass.Subscribe(WhileAlive([this] { UpdateRemainingTime(); })));
     _subscriptions.push_back(Progress().OnSimulationProgressed.Subscribe(WhileAlive([this] { _dataChanged = true; })));
     _subscriptions.push_back(Race().OnCurrentEventChanged.Subscribe(WhileAlive([this] { UpdateState(); })));
     UpdateState();

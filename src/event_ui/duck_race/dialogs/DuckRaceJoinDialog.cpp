@@ -23,7 +23,8 @@ void DuckRaceJoinDialog::Initialize() {
     InfoButton->AssignAction([] { DuckRaceDialogHelper::ShowTutorialDialog(UserFlowAction::DuckRaceInfoButton); });
     AudioService::Instance().Play(AudioTag::Duck_Race_Start);
     RemainingTimeText->Run([] { return Race().IsFinished() ? 0 : Race().RemainingTime(); });
-    InformationText->SetText(Format("Be the first to beat {0} levels and win amazing rewards!", Race().AnnouncedTarget()));
+    InformationText->SetText(
+        Format("Be the first to beat {0} levels and win amazing rewards!", Race().AnnouncedTarget()));
 }
 
 void DuckRaceJoinDialog::PlayShowAnimation() {

@@ -78,7 +78,8 @@ void DuckRaceDuck::ProgressTo(const DuckRaceProgress& newProgress, std::function
                  {.whileInactive = true});
 }
 
-Routine DuckRaceDuck::DoProgressTo(int previous, int logicalTarget, int visualTarget, std::function<void()> onComplete) {
+Routine DuckRaceDuck::DoProgressTo(int previous, int logicalTarget, int visualTarget,
+                                   std::function<void()> onComplete) {
     const auto hold = _dialog->AnimationLock.Hold();
     co_await Seconds(RandomService::Instance().Random(0.0f, MoveDelayMax));
     BubbleParticle->Play();
@@ -93,13 +94,15 @@ Routine DuckRaceDuck::DoProgressTo(int previous, int logicalTarget, int visualTa
     sound->TryPlaySwimLoop();
     _progressSequence = Sequence(this);
     _progressSequence
-        .Append(MoveXTo(RelativeContainer, GetDuckXPosition(visualTarget, _maxStep), moveDuration).SetEase(Ease::InOutQuad))
+        .Append(
+            MoveXTo(RelativeContainer, GetDuckXPosition(visualTarget, _maxStep), moveDuration).SetEase(Ease::InOutQuad))
         .OnComplete(std::move(onComplete))
         .OnKill([sound] {
             if (sound) sound->TryStopSwimLoop();
         });
-    const Tween counter = TweenValue(previous, logicalTarget, stepTime * float(logicalTarget - previous),
-                                     [this](int step) { SetLevel(step); }, this);
+    const Tween counter = TweenValue(
+        previous, logicalTarget, stepTime * float(logicalTarget - previous), [this](int step) { SetLevel(step); },
+        this);
     if (visualTarget != logicalTarget) StartRoutine(DashPastFinish(), {.whileInactive = true});
 
     co_await UntilStatePlayed();
@@ -112,7 +115,8 @@ Routine DuckRaceDuck::DoProgressTo(int previous, int logicalTarget, int visualTa
 
 Routine DuckRaceDuck::DashPastFinish() {
     const float line = GetDuckXPosition(_maxStep, _maxStep) - DashLead;
-    co_await While([this, line] { return _progressSequence.IsActive() && RelativeContainer->LocalPosition().x < line; });
+    co_await While(
+        [this, line] { return _progressSequence.IsActive() && RelativeContainer->LocalPosition().x < line; });
     MoveXTo(SpeedUpContainer, DashDistance, DashDuration).SetEase(Ease::InSine);
 }
 

@@ -80,5 +80,6 @@ void DuckRaceLaneBody::Describe(Description<DuckRaceLaneBody>& d) {
 void DuckRaceLaneBody::PlayIdleAnimation(int animationOrder) {
     if (FinishPart) FinishPart->Play("LaneIdleFinish");
     for (size_t i = 0; i < BodyParts.size(); ++i)
-        BodyParts[i]->PlayAt(i % 2 == 0 ? "LaneIdleShort" : "LaneIdleShort2", float(animationOrder) * LaneIdleAnimStep, 0);
+        BodyParts[i]->PlayAt(i % 2 == 0 ? "LaneIdleShort" : "LaneIdleShort2", float(animationOrder) * LaneIdleAnimStep,
+                             0);
 }

@@ -9,7 +9,8 @@ struct DuckRaceLaneOptions {
     bool hideDuck = false;
 };
 
-/// One racer in the info dialog: name plate, duck and trophy. The lane of an unknown racer is empty and ignores all calls.
+/// One racer in the info dialog: name plate, duck and trophy. The lane of an unknown racer is empty and ignores all
+/// calls.
 class DuckRaceLane final : public Component {
 public:
     static void Describe(Description<DuckRaceLane>& d);
