@@ -67,3 +67,57 @@ TEST_F(PartyTour, Parties_CoinLevel) {
     WaitForHome();
     engine->StepSeconds(4);
 }
+
+TEST_F(PartyTour, Parties_NoConnection) {
+    OpenHome(45);
+    Tap("PartyButton");
+    WaitForDialog<PartyDialog>();
+}
+
+TEST_F(PartyTour, Parties_LabyrinthRow) {
+    OpenWithParties({LabyrinthParty});
+    OpenList();
+    Tap("Cover/Button");
+    engine->StepSeconds(0.9f);
+    Look("Reveal");
+    engine->StepSeconds(3);
+    Tap("Contents/InfoButton");
+    engine->StepSeconds(1);
+    Look("Bubble");
+    engine->Tap({0, 0});
+    engine->StepSeconds(1);
+}
+
+TEST_F(PartyTour, Parties_PuzzleQuit) {
+    OpenWithParties({PuzzleParty});
+    OpenList();
+    Reveal();
+    Enter();
+    engine->PressBack();
+    WaitForDialog<PuzzleLevelQuitDialog>();
+    engine->StepSeconds(1);
+    Look("Quit");
+    Tap("Body/QuitButton");
+    WaitForDialog<PuzzleLevelRetryDialog>();
+    engine->StepSeconds(1);
+    Look("Retry");
+    Tap("RetryButton");
+    engine->StepSeconds(3);
+}
+
+TEST_F(PartyTour, Parties_CoinsTaken) {
+    OpenWithParties({CoinParty});
+    OpenList();
+    Reveal();
+    Enter();
+    LevelCoinPartyService::Instance().CurrentCoins = 120;
+    RunOutOfMoves();
+    Tap("ClaimButton");
+    WaitForDialog<CoinLevelWonDialog>();
+    engine->StepSeconds(2);
+    Look("Won");
+    Tap("ContinueButton");
+    WaitForDialog<PartyDialog>();
+    engine->StepSeconds(1);
+    Look("NextTry");
+}
