@@ -62,3 +62,43 @@ TEST_F(DuckRace, ShortListsOfOpponentsAndStepsRunUntilTimeIsUp) {
     EXPECT_EQ(Race().GetState(), DuckRaceState::DurationFinished);
     ExpectNoErrors();
 }
+
+TEST_F(DuckRace, AnUnclaimedPrizeKeepsItsRankAndGoesBeforeTheNextRace) {
+    Announce("[1]");
+    Join();
+    const int raceId = Race().GetEventId();
+    Race().OnLevelWon(0, 1);
+    server->SetReachable(false);
+    PassTime(2 * StandIn::Day);
+    UserService::Instance().WinLevel(1, 0);  // long after the opponents have finished
+    server->SetReachable(true);
+    Restart();
+    ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+    EXPECT_EQ(Race().GetEventId(), raceId);
+    EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 1);
+
+    engine->StepSeconds(3);
+    Tap("CloseButton");
+    Collect();
+    ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
+    EXPECT_EQ(Race().GetEventId(), raceId + 1);
+    EXPECT_EQ(SentEvents("DuckRaceRewardClaim").size(), 1u);
+    ExpectNoErrors();
+}
+
+TEST_F(DuckRace, AWinDoesNotCountAfterTheEndAndTheTrySurvivesANewLogin) {
+    Announce("[5]");
+    Join();
+    Race().OnLevelWon(0, 1);
+    const int userId = UserId();
+    UserService::SetUser(0);
+    EXPECT_EQ(Race().CurrentTry(), nullptr);
+    UserService::SetUser(userId);
+    ASSERT_TRUE(Race().IsPlaying());
+
+    server->SetReachable(false);
+    PassTime(2 * StandIn::Day);
+    Race().OnLevelWon(0, 1);
+    EXPECT_EQ(Race().GetState(), DuckRaceState::DurationFinished);
+    EXPECT_EQ(Race().CurrentTry()->Progress, 1);
+}

@@ -4,6 +4,8 @@
 #include "events/champions_league/ChampionsLeagueMetaDao.h"
 #include "events/directors_favor/DirectorsFavorEventDao.h"
 #include "events/duck_race/DuckRaceEventDao.h"
+#include "events/duck_race/DuckRaceMetaDao.h"
+#include "events/duck_race/DuckRaceOpponentDao.h"
 #include "events/lightning_duel/LightningDuelDaos.h"
 #include "events/marathon/MarathonDaos.h"
 #include "events/team_quest/TeamQuestEventDao.h"
@@ -132,4 +134,19 @@ TEST_F(EventTables, ALeagueTakesThePlayersOwnRow) {
         record.UpdateDataWithInfoMeta(ChampionsLeagueMetaEntity::StateJoined, &info);
         EXPECT_EQ(record.ToString(), Format("1 | 99 | 5 | 40 | 0 | 1 | {0} | 0", Noon));
     }
+}
+
+TEST_F(EventTables, AHalfMigratedRaceTableIsCompletedAndADamagedTimetableReadsAsNone) {
+    DuckRaceMetaDao::Instance().DropTable();
+    Database().ExecuteUpdate(
+        "CREATE TABLE episode_race_meta (id INTEGER NOT NULL PRIMARY KEY, try_count, try_start_time, try_end_time,"
+        "start_level, state, sync, difficulty);");
+    Database().ExecuteUpdate("INSERT INTO episode_race_meta VALUES (7, 1, 10, 20, ?, 0, 0, 2);",
+                             {40 | 3 << 15 | 5 << 28});
+    DuckRaceOpponentDao::Instance();
+    Database().ExecuteUpdate("INSERT INTO duck_race_event_opponent VALUES (7, '?');");
+    Restart();
+    EXPECT_EQ(DuckRaceMetaDao::Instance().GetLastEntry()->ToString(),
+              "7 | 1 | 10 | 20 | 1342275624 | 0 | 1 | 2 | 15 | 40 | 3 | 5 | 0");
+    EXPECT_EQ(DuckRaceOpponentDao::Instance().GetOpponentsMeta(7), nullptr);
 }
