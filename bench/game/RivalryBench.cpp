@@ -47,7 +47,7 @@ public:
     void CloseDialogsFor(int seconds) {
         for (int i = 0; i < seconds; ++i) {
             DialogService::Instance().CloseAllDialogs();
-            engine.Tap({0, 6});  // takes the joining gift
+            engine.Tap({0, 4});  // takes the joining gift; any higher would hit the marathon's bar
             engine.StepSeconds(1);
         }
     }
