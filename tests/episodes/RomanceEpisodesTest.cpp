@@ -26,3 +26,15 @@ TEST_F(RomanceEpisodes, TheDrivingFilmLightsTheTerraceAndLeavesOutTheSpeedLines)
     EXPECT_TRUE(spotlight.IsEnabled());
     EXPECT_FLOAT_EQ(spotlight.Alpha(), 1);
 }
+
+TEST_F(RomanceEpisodes, TheLoversFilmGivesWombatHisArmsBackUntilThePrincessClingsOn) {
+    const std::string arm = "Set3/Swing/Suitor/Wombat/Figure/Hips/Body/ShoulderL";
+    OpenEpisode(7, 9);
+    EXPECT_FALSE(IsShown(arm));
+
+    ShownEpisode().TriggerFinalMapAction(0, [] {});
+    ASSERT_TRUE(engine->StepUntil([&] { return IsShown(arm); }, 20));
+    EXPECT_FALSE(IsShown("Set3/Swing/Princess"));
+    ASSERT_TRUE(engine->StepUntil([&] { return !IsShown(arm); }, 20));
+    EXPECT_TRUE(IsShown("Set3/Swing/Princess"));
+}

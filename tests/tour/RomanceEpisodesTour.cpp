@@ -7,7 +7,7 @@ TEST_F(Tour, Episodes07And08_Sets) {
         int episodeNo, doneCount, setCount;
     };
     OpenHome(120);
-    for (const auto& [episodeNo, doneCount, setCount] : {Film{8, 12, 2}}) {
+    for (const auto& [episodeNo, doneCount, setCount] : {Film{7, 11, 4}, Film{8, 12, 2}}) {
         StoreEpisodeProgress(episodeNo, doneCount);
         Restart();
         for (int setNo = 1; setNo <= setCount; ++setNo) {
