@@ -1,8 +1,10 @@
 #include "app/ReadLog.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
+#include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
 #include "event_ui/frame/GiveLifeAnimation.h"
 #include "events/DuelGame.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/duck_race/DuckRaceEventService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneStateService.h"
@@ -14,7 +16,9 @@ TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     const auto settle = [this] {
         for (int quiet = 0, turn = 0; quiet < 10 && turn < 300; ++turn) {
             const bool isBusy = TopDialog() || MainSceneStateService::Instance().PageLock.IsLocked();
-            if (TopDialog())
+            if (Shown<DuckRaceJoinDialog>())
+                Tap("Body/PlayButton");
+            else if (TopDialog())
                 TopDialog()->Close();
             else if (isBusy)
                 engine->Tap({0, 4});
@@ -25,10 +29,12 @@ TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     Announce();
     Join();
     using enum StandIn::EventKind;
-    server->Calendar().ListOnly({LightningDuel, TrophyTournament, Marathon, DirectorsFavor});
+    server->Calendar().ListOnly({LightningDuel, TrophyTournament, Marathon, DirectorsFavor, DuckRace});
+    DuckRaceEventService::Instance().SetTutorialShown(true);
     Restart();
     WaitForBackend();
     settle();
+    ASSERT_TRUE(DuckRaceEventService::Instance().IsPlaying());
 
     Tap("PlayButton/Button");
     ASSERT_TRUE(WaitForLevel());
@@ -49,9 +55,10 @@ TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     std::string order;
     const std::vector<std::string> tasks = ReadLog("Running flow task");
     for (size_t i = earlier; i < tasks.size(); ++i)
-        for (const std::string name : {"MarathonProgress", "TrophyTournamentProgress", "LightningDuelProgress"})
+        for (const std::string name :
+             {"MarathonProgress", "TrophyTournamentProgress", "LightningDuelProgress", "DuckRaceProgress"})
             if (tasks[i].find(name) != std::string::npos) order += name + " ";
-    EXPECT_EQ(order, "MarathonProgress TrophyTournamentProgress LightningDuelProgress ");
+    EXPECT_EQ(order, "MarathonProgress TrophyTournamentProgress LightningDuelProgress DuckRaceProgress ");
     EXPECT_EQ(DirectorsFavorEventService::Instance().State(), 0);
     EXPECT_GE(MarathonEventService::Instance().LastStep(), 1);
     EXPECT_TRUE(TrophyTournamentEventService::Instance().IsJoined());

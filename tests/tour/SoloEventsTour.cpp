@@ -90,7 +90,7 @@ TEST_F(EventTour, Favor_Won) {
 }
 
 TEST_F(EventTour, Events_Home) {
-    OpenWithEvents({Kind::Marathon, Kind::TrophyTournament, Kind::LightningDuel}, 45);
+    OpenWithEvents({Kind::Marathon, Kind::TrophyTournament, Kind::LightningDuel, Kind::DuckRace}, 45);
     for (int second = 0; second < 6; ++second) {
         DialogService::Instance().CloseAllDialogs();
         engine->StepSeconds(1);
