@@ -8,6 +8,7 @@
 #include "engine/render/Textures.h"
 #include "engine/test/TestEngine.h"
 #include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
+#include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
 #include "event_ui/marathon/MarathonInfoDialog.h"
 #include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
@@ -19,14 +20,14 @@
 
 namespace {
 
-/// At home, in a trophy tournament and a marathon, and with a duel and the favor on offer.
+/// At home, in a trophy tournament and a marathon, and with a duel, a race and the favor on offer.
 class Competitor {
 public:
     explicit Competitor(bool withDriver = false)
         : engine(withDriver ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = PrepareGame()}
                             : TestEngine::Options{.game = PrepareGame()}) {
         using enum StandIn::EventKind;
-        server.Calendar().ListOnly({TrophyTournament, LightningDuel, Marathon, DirectorsFavor});
+        server.Calendar().ListOnly({TrophyTournament, LightningDuel, Marathon, DirectorsFavor, DuckRace});
         server.Attach();
         engine.StepSeconds(3);
         UserService::Instance().ChangeNickname("Ann");
@@ -94,6 +95,7 @@ BENCHMARK(OpenEventDialog<TrophyTournamentProgressDialog>)
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenEventDialog<LightningDuelInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenEventDialog<DuckRaceJoinDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenEventDialog<MarathonInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
 BENCHMARK(OpenEventDialog<DirectorsFavorInfoDialog>)->DenseRange(0, 1)->Iterations(5)->Unit(benchmark::kMillisecond);
 

@@ -126,7 +126,6 @@ void Panels::ShowFloatingMessageAtPosition(const std::string& message, Vec3 posi
     FloatingText->DoAnimation(1, 2, true);
 }
 
-void Panels::ShowComingSoonMessage() { ShowFloatingMessageAtPosition("Coming soon!", {}); }
 void Panels::ShowNoConnectionMessage(float y) { ShowFloatingMessageAtPosition("No internet connection!", {0, y, 0}); }
 
 void Panels::TryShowMarathonScoreMultiplierTimer(bool appearInstant) {

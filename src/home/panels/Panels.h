@@ -52,8 +52,6 @@ public:
     /// Keeps the message on screen. A new message replaces the one still showing.
     void ShowFloatingMessageAtPosition(const std::string& message, Vec3 position);
     void ShowNoConnectionMessage(float y);
-    /// For buttons whose dialog is not built yet.
-    void ShowComingSoonMessage();
     void TryShowMarathonScoreMultiplierTimer(bool appearInstant);
 
     // Sliding the panels out and in, see `HomePageAnimator`.
