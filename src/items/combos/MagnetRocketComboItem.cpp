@@ -10,7 +10,7 @@ REGISTER_COMPONENT(MagnetRocketComboItem);
 class MagnetRocketComboItem::MagnetRocketComboTrail final : public ComboItemTrail {
 public:
     using ComboItemTrail::ComboItemTrail;
-    int Orientation = RocketItem::Vertical;  // carried over to rays for cubes that arrive late
+    int Orientation = RocketItem::Vertical;  // rays for cubes that arrive late keep this default
 
 private:
     Data::Level::ItemData ItemToMake() const override {

@@ -49,7 +49,7 @@ bool EgoService::TryBuyEgo() {
     // Like the price, this is stored before anything is given.
     if (isFree) UserPropertiesDao::Instance().SetKey(UsedFreeEgo, "1");
 
-    CharacterAnimationService::Instance().SetTargetMood(0);
+    CharacterAnimationService::Instance().OnEgoPurchase();
     LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
     SpecialItemBoosterService::Instance().PopulateEgoBoosters(data.PrelevelBoosters);
     LevelStatistics::Instance().OnEgoUsed();

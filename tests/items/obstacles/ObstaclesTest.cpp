@@ -349,6 +349,15 @@ TEST(Obstacles, AreAwaitedAfterTheLastMove) {
     }
 }
 
+TEST(Obstacles, JamIsAwaitedAfterTheLastMove) {
+    HeadlessLevel level(ReadLevel("moves 2\nrefill .\ngoals jar\n| r r j g g |"), 1);
+    for (const int x : {0, 4}) {
+        level.Tap({x, 0});
+        level.RunUntilRest();
+    }
+    EXPECT_EQ(level.HowItEnded(), HeadlessLevel::End::Won);
+}
+
 TEST(SimplePlayer, GoesAfterEveryKindOfGoal) {
     struct Case {
         const char *goals, *upper, *lower;

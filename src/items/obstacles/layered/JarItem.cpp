@@ -1,6 +1,7 @@
 #include "items/obstacles/layered/JarItem.h"
 
 #include "app/pool/Remembered.h"
+#include "board/StateService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/SortingService.h"
@@ -39,6 +40,8 @@ void JarItem::Execute(const ExecuteBy& executeBy) {
 }
 
 Routine JarItem::Splash(ExecuteBy executeBy) {
+    const auto logicLock =
+        StateService::Instance().LogicLock.Hold();  // the move is not over before the jam has counted
     const Remembered<JarItem> self = this;
     _animator->PlayAt("JarItemExplode", 0);
     ::Sorting above = SortingService::Instance().GetSortingForUpperCell(*this);
