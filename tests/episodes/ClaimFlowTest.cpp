@@ -181,11 +181,18 @@ TEST_F(TaskClaims, AFilmCanBeClosedBeforeOrAfterItsEnd) {
         Tap("Movie1/Unlocked/View/WatchButton");
         engine->StepSeconds(seconds);
         ASSERT_TRUE(Home::GetMoviesPage().CurrentBaseEpisode);
+        engine->PressBack();
+        Tap("GameQuitDialog/Body/CloseButton");  // usable although the film locks the interface
         EXPECT_FALSE(ShownEpisode().Object()->IsActiveInHierarchy());
         Tap("CloseMovieButton");
         WaitForRest();
         EXPECT_FALSE(Home::GetMoviesPage().CurrentBaseEpisode);
         EXPECT_TRUE(ShownEpisode().Object()->IsActiveInHierarchy());
     }
+
+    Tap("LeaderboardButton");
+    Tap("Movie1/Unlocked/View/WatchButton");
+    engine->StepSeconds(2);
+    EXPECT_FALSE(Home::GetMoviesPage().CurrentBaseEpisode) << "no film starts on a page that slides away";
     ExpectNoErrors();
 }

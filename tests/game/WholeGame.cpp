@@ -18,7 +18,7 @@
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "data/user/UserService.h"
-#include "engine/core/World.h"
+#include "game/Buttons.h"
 #include "game/StudioGame.h"
 #include "home/MainSceneStateService.h"
 #include "items/ItemBase.h"
@@ -106,26 +106,6 @@ DialogBase* WholeGame::TopDialog() { return DialogService::Instance().CurrentDia
 
 // ---- touches ----
 
-static InputManager* SceneInput() {
-    const std::shared_ptr<IScene>& scene = SceneManager::Instance().ActiveScene;
-    return scene ? scene->GetInputManager() : nullptr;
-}
-
-static std::string PathOf(const SceneObject* object) {
-    return object ? PathOf(object->Parent()) + "/" + object->Name() : "";
-}
-
-/// Why a finger can't press it; empty if it can.
-static std::string FindObstacle(const ButtonBase& button) {
-    if (!button.Enabled) return "is disabled";
-    if (!SceneInput() || button.CheckInputIsLocked()) return "is locked";
-    const Vec2 place = button.Object()->Position().XY();
-    if (!CameraService::Instance().IsInBounds(place)) return "is off the screen";
-    const InteractableObject* const hit = SceneInput()->GetHitObject(place, ~0u);
-    if (hit == &button) return "";
-    return hit ? "is covered by " + PathOf(hit->Object()) : "has no touch area at its centre";
-}
-
 void WholeGame::Tap(std::string_view name) {
     const std::string ending = "/" + std::string(name);
     std::vector<const ButtonBase*> pressable;
@@ -133,14 +113,13 @@ void WholeGame::Tap(std::string_view name) {
     const auto search = [&] {
         pressable.clear();
         report.clear();
-        for (const SceneObject* const root : World::Get().Roots())
-            for (const ButtonBase* const button : root->GetComponentsBelow<ButtonBase>()) {
-                const std::string path = PathOf(button->Object());
-                if (!path.ends_with(ending)) continue;
-                const std::string obstacle = FindObstacle(*button);
-                if (obstacle.empty()) pressable.push_back(button);
-                report += "\n  " + path + " " + obstacle;
-            }
+        for (const ButtonBase* const button : AllButtons()) {
+            const std::string path = PathOf(button->Object());
+            if (!path.ends_with(ending)) continue;
+            const std::string obstacle = FindObstacle(*button);
+            if (obstacle.empty()) pressable.push_back(button);
+            report += "\n  " + path + " " + obstacle;
+        }
         return !pressable.empty();
     };
     engine->StepUntil(search, 10);

@@ -1,4 +1,5 @@
 #include "analytics/SentEvents.h"
+#include "app/ui/scroll/VerticalScrollableArea.h"
 #include "backend/FaultTable.h"
 #include "backend/OnlineGame.h"
 #include "events/leaderboards/GetLeaderboardCommand.h"
@@ -177,6 +178,12 @@ TEST_F(Teams, TheLeaderboardWorksFromItsStoredCopyWithoutNetwork) {
     EXPECT_LT(rows.size(), 10u) << "only the rows in sight have views";
     ASSERT_EQ(std::ranges::count(rows, "UserLeaderboardEntryPlayer(Pooled)", &Component::Name), 1);
     EXPECT_EQ(CountText(Leaderboard(), "You"), 1);
+
+    auto& list = *Leaderboard().Object()->GetComponentBelow<VerticalScrollableArea>();
+    list.ScrollContentToBottom();
+    UnloadUnused();  // as after a film
+    list.ScrollContentToTop();
+    EXPECT_EQ(engine->Log(), std::vector<std::string>()) << "every row can be made again";
     Tap("TeamsTab");
     EXPECT_EQ(CountText(Leaderboard(), "Full House"), 1);
     Tap("AchievementsTab");

@@ -83,6 +83,12 @@ void ModalBackdropService::Hide() {
     _modalBackdrop->SetAlpha(0);
 }
 
+void ModalBackdropService::Reset() {
+    _lock = false;
+    SetMaskInteraction(MaskInteraction::None);
+    Hide();
+}
+
 void ModalBackdropService::Flash(Color color, float fadeDuration, int layerId, int order) {
     const bool isInUse = _modalBackdrop->Object()->IsActive() && _modalInteractable->Enabled;
     if (_lock || isInUse) return;

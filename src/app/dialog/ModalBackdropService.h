@@ -36,6 +36,8 @@ public:
     // These two act immediately, even while locked, and clear the action.
     void Hide();
     void ShowInstant(Color color);
+    /// Unlocks and hides it and closes its holes, so that nothing of a scene that ends covers the next one.
+    void Reset();
     /// Tints the screen and fades out without blocking touches. Any lasting use of the backdrop takes priority.
     void Flash(Color color, float fadeDuration, int layerId, int order);
 

@@ -2,6 +2,7 @@
 
 #include "app/AppHost.h"
 #include "app/camera/CameraService.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
@@ -126,6 +127,7 @@ void SceneManager::DestroyActiveScene() {
     const std::shared_ptr<IScene> scene = ActiveScene;
     if (!scene) return;
     scene->Destroy();  // it must still be the active scene, since its services ask for it
+    if (ModalBackdropService* const backdrop = ModalBackdropService::Find()) backdrop->Reset();
     ActiveScene = nullptr;
     Application::Retire(scene);
 }

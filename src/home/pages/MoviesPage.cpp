@@ -79,6 +79,7 @@ void MoviesPage::InitializePositionToCurrentEpisode() {
 // ---- watching a film ----
 
 void MoviesPage::OnMovieActionButtonClick(int episodeId) {
+    if (MainSceneUI::Instance().Pages->CurrentPageIndex != Pages::MoviesPageIndex) return;  // the page is sliding away
     Run(ShowEpisodeRoutine(episodeId));
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ViewMovieButton;
 }

@@ -13,6 +13,8 @@ void GameQuitDialog::Describe(Description<GameQuitDialog>& d) {
 }
 
 void GameQuitDialog::Initialize() {
+    // The back key opens this dialog also over a film, which keeps the interface locked until it is closed.
+    for (const Ref<ActionButton>& button : {CloseButton, QuitButton}) button->AssignLockCheck([] { return false; });
     QuitButton->AssignAction([] {
         LogManager::LogInfo(LogTag::Dialog, "Quited from game.");
         UserFlowStatisticsService::Instance().ExceptionalQuitGameButton();

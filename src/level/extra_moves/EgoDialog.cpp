@@ -202,7 +202,7 @@ void EgoDialog::EgoBought() {
     _isOver = true;
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelEgoBought;
     LevelStrategyService::Instance().IncrementEgoCount();
-    ScopeManager::GamePlayScope()->CreateTask(WaitAndPlayBoughtAudio);
+    ScopeManager::LevelSessionScope()->CreateTask(WaitAndPlayBoughtAudio);  // a retry releases the music itself
 }
 
 void EgoDialog::OnCloseButtonPressed() {

@@ -8,9 +8,10 @@
 template <class TView, class TData>
 TView& AddPooledRow(PoolableScrollContent& content, const std::string& templatePath, std::shared_ptr<TData> data,
                     bool keepView = false) {
-    TView* const view =
-        PoolingExtensions::Spawn(ResourcesService::Instance().GetTemplate<TView>(templatePath), content.Object());
+    const Template<TView> source = ResourcesService::Instance().GetTemplate<TView>(templatePath);
+    TView* const view = PoolingExtensions::Spawn(source, content.Object());
     if (!view) throw std::runtime_error("no template " + templatePath);
+    content.KeepLoaded(source.template As<SceneObject>());
     view->Initialize(data);
     content.AddChild(view, std::move(data), !keepView);
     return *view;

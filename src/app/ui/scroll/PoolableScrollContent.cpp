@@ -16,6 +16,10 @@ void PoolableScrollContent::Add(std::shared_ptr<PoolableScrollEntryBase> entry, 
     _entries.push_back(std::move(entry));
 }
 
+void PoolableScrollContent::KeepLoaded(Template<SceneObject> rowTemplate) {
+    if (!std::ranges::count(_rowTemplates, rowTemplate)) _rowTemplates.push_back(std::move(rowTemplate));
+}
+
 void PoolableScrollContent::RemoveChild(PoolableScrollEntryBase& entry, RemoveOptions options) {
     const std::shared_ptr<PoolableScrollEntryBase> removed = entry.shared_from_this();
     removed->OnDataDestroy.End();

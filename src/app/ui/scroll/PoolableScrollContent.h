@@ -31,6 +31,8 @@ public:
         PoolableScrollEntryData& source = *data;
         Add(std::make_shared<PoolableScrollEntry<TView, TData>>(view, std::move(data)), source, recycleAfterInitialize);
     }
+    /// A row makes its view anew whenever it scrolls in, so its template must outlast `UnloadUnused`.
+    void KeepLoaded(Template<SceneObject> rowTemplate);
     void RemoveChild(PoolableScrollEntryBase& entry, RemoveOptions options);
     void RemoveAllChildren();
     /// The space lasts until positions are recalculated.
@@ -51,4 +53,5 @@ private:
 
     float _contentSize = 0;
     std::vector<std::shared_ptr<PoolableScrollEntryBase>> _entries;  // top to bottom
+    std::vector<Template<SceneObject>> _rowTemplates;
 };
