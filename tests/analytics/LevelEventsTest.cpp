@@ -173,6 +173,10 @@ TEST_F(WholeGame, AVisitIsReportedInOrderAcrossARestart) {
     const std::vector<SentEvent> ends = SentEvents("LevelEnd");
     EXPECT_EQ(ends.at(0).data["ego_used"].Integer(), 1);
     EXPECT_EQ(ends.at(1).data["ego_used"].Integer(), 0);
+    EXPECT_EQ(ends.at(0).data["level_rewards"].Dump(), "[]");
+    EXPECT_EQ(ends.at(2).data["level_rewards"].Dump(),
+              R"([{"reward_type":"star","reward_amount":1},{"reward_type":"coin","reward_amount":)" +
+                  std::to_string(InventoryService::Instance().Coins() - coins) + "}]");
     EXPECT_EQ(ends.at(0).data["device_id"], ends.at(2).data["device_id"]);
     EXPECT_NE(ends.at(0).data["game_session_id"], ends.at(2).data["game_session_id"]);
     EXPECT_EQ(SentSummaries("UserFlow").at(0), "UserFlow 20 0 InitialState GamePlayScene StartGame");

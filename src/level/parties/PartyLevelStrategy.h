@@ -2,8 +2,6 @@
 
 #include "level/strategies/DefaultLevelStrategy.h"
 
-struct JsonRewardPackInfo;
-
 /// Base of the four party modes and of rescue levels. Their levels cost no life and lie in the party folder.
 class PartyLevelStrategy : public DefaultLevelStrategy {
 public:
@@ -18,9 +16,6 @@ public:
 protected:
     /// The name "Coin" gives the mode "Party_Coin" and the files "CoinLevel101.tessar".
     PartyLevelStrategy(int levelType, std::string name) : _levelType(levelType), _name(std::move(name)) {}
-
-    /// Adds to the "level_rewards" of a level-end record, if the level was won.
-    static void AddRewardIfWon(Json& json, const JsonRewardPackInfo& reward);
 
 private:
     const int _levelType;

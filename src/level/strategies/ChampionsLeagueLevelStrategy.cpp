@@ -1,9 +1,11 @@
 #include "level/strategies/ChampionsLeagueLevelStrategy.h"
 
 #include "analytics/LevelStatistics.h"
+#include "analytics/payloads/JsonRewardPackInfo.h"
 #include "app/NotBuiltYet.h"
 #include "board/Level.h"
 #include "board/goals/LevelScoreService.h"
+#include "data/rewards/RewardData.h"
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
@@ -49,10 +51,7 @@ void ChampionsLeagueLevelStrategy::FillSpecificLevelEndStatusData(Json& json) {
     if (json["win_state"].Integer() != 1) return;
     const auto& event = ChampionsLeagueEventService::Instance();
     json.Set("cl_stage", event.CurrentStage() - 1);
-    Json trophies = Json::Object();
-    trophies.Set("type", "CLTrophy");
-    trophies.Set("amount", event.GetProgressToGain());
-    Json rewards = Json::List();
-    rewards.Add(std::move(trophies));
-    json.Set("level_rewards", std::move(rewards));
+    json.Set("level_rewards", Json::List());  // the trophies replace a main level's star and coins
+    const RewardData trophies{.RewardType = RewardType::CLTrophy, .Amount = event.GetProgressToGain()};
+    AddRewardIfWon(json, JsonRewardPackInfo(trophies));
 }

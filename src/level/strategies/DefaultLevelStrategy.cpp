@@ -1,6 +1,7 @@
 #include "level/strategies/DefaultLevelStrategy.h"
 
 #include "analytics/LevelStatistics.h"
+#include "analytics/payloads/JsonRewardPackInfo.h"
 #include "analytics/payloads/LevelStartStatus.h"
 #include "analytics/pipeline/AnalyticsAPIService.h"
 #include "app/NotBuiltYet.h"
@@ -114,6 +115,11 @@ void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
     json.Set("coins_collected", 0);
     if (TeamQuestAnalyticsHelper::CanSendLevelStartEnd())
         json.Set("team_quest_card_data", TeamQuestAnalyticsHelper::GetJsonTeamQuestInnerCardData().Serialize());
+}
+void DefaultLevelStrategy::AddRewardIfWon(Json& json, const JsonRewardPackInfo& reward) {
+    if (json["win_state"].Integer() != 1) return;
+    if (!json.Has("level_rewards")) json.Set("level_rewards", Json::List());
+    json.FindToChange("level_rewards")->Add(reward.Serialize());
 }
 void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStartStatus) {
     levelStartStatus.level_move_segment_offset = 0;

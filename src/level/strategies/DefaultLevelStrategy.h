@@ -2,6 +2,8 @@
 
 #include "level/strategies/ILevelStrategy.h"
 
+struct JsonRewardPackInfo;
+
 /// A plain level of moves and goals. The modes override what differs.
 class DefaultLevelStrategy : public ILevelStrategy {
 public:
@@ -74,4 +76,7 @@ protected:
     virtual std::string GetBackgroundPath() { return "UI/Background/DefaultGameplayBackground"; }
     virtual std::string GetBottomPanelPath() { return "UI/GamePlay/GamePlayBottomPanel"; }
     virtual std::string GetTopPanelPath() { return "UI/GamePlay/GamePlayTopPanel"; }
+
+    /// Adds to the "level_rewards" of a level-end record, if the level was won.
+    static void AddRewardIfWon(Json& json, const JsonRewardPackInfo& reward);
 };

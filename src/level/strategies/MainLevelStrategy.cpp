@@ -2,6 +2,7 @@
 
 #include "analytics/LevelStatistics.h"
 #include "analytics/ab_tests/variants/CubeRatioAbTestService.h"
+#include "analytics/payloads/JsonRewardPackInfo.h"
 #include "analytics/payloads/LevelStartStatus.h"
 #include "app/NotBuiltYet.h"
 #include "app/files/FileService.h"
@@ -13,6 +14,7 @@
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
+#include "data/rewards/RewardType.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
@@ -175,18 +177,8 @@ void MainLevelStrategy::FillLevelEndStatusData(Json& json) {
         json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);
     if (const auto& race = DuckRaceEventService::Instance(); race.IsTryActive(race.StateAtLevelStart))
         json.Set("duck_race_event_id", race.GetEventId());
-    if (json["win_state"].Integer() == 1) {
-        const auto reward = [](const char* type, int amount) {
-            Json pack = Json::Object();
-            pack.Set("type", type);
-            pack.Set("amount", amount);
-            return pack;
-        };
-        if (!json.Has("level_rewards")) json.Set("level_rewards", Json::List());
-        Json& rewards = *json.FindToChange("level_rewards");
-        rewards.Add(reward("Star", 1));
-        rewards.Add(reward("Coin", LevelScoreService::Instance().CoinReward));
-    }
+    AddRewardIfWon(json, {RewardType::Star, 1, false});
+    AddRewardIfWon(json, {RewardType::Coin, LevelScoreService::Instance().CoinReward, false});
     FillSpecificLevelEndStatusData(json);
 }
 void MainLevelStrategy::FillSpecificLevelEndStatusData(Json& json) {
