@@ -32,6 +32,7 @@ protected:
 
     /// Returns with the offer on screen, for a player with a profile and 700 coins.
     void Announce(bool withTutorial = false, int64_t secondsIntoTheEvent = 60) {
+        this->tutorials = withTutorial;
         if (!this->server) this->StartServer();
         this->OpenHome(54);
         this->WaitForBackend();

@@ -26,12 +26,16 @@
 #include "level/dialogs/LevelRetryDialog.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "server/InProcessServer.h"
+#include "tutorials/framework/TutorialService.h"
 
 // ---- starting ----
 
 WholeGame::WholeGame() = default;
 
-WholeGame::~WholeGame() { DeleteSave(); }
+WholeGame::~WholeGame() {
+    DeleteSave();
+    TutorialService::IsEnabled = true;
+}
 
 void WholeGame::DeleteSave() {
     engine.reset();
@@ -69,6 +73,7 @@ void WholeGame::Launch(std::optional<int64_t> utcMilliseconds) {
     if (utcMilliseconds) engine->SetUtc(*utcMilliseconds);
     if (server) server->Attach();
     if (coinGroup) Settings::Override("coin_group", std::to_string(*coinGroup));
+    TutorialService::IsEnabled = tutorials;
     BeforeFirstFrame();
     ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() || IsInLevel(); }));
     engine->StepSeconds(IsInLevel() ? 3 : 1);  // the panels slide in

@@ -94,6 +94,7 @@ protected:
     ScreenSize screen;
     bool graphics = false;
     bool listening = false;
+    bool tutorials = false;            // without them, every level and the home scene take any tap at once
     std::optional<int> coinGroup = 0;  // the coin economy of a player on level 1; nullopt draws one as the game does
     std::unique_ptr<InProcessServer> server;
     std::unique_ptr<TestEngine> engine;
