@@ -17,13 +17,17 @@ void WaitingCharacterAnimationService::Describe(Description<WaitingCharacterAnim
 
 void WaitingCharacterAnimationService::Initialize() {
     RegisterSelf();
-    const CameraService& camera = CameraService::Instance();
+    CameraService& camera = CameraService::Instance();
     SceneObject* const background = CreateObject("WaitingModalBackground", Object());
     auto* const sprite = background->AddComponent<SpriteRenderer>();
     sprite->SetSprite(ResourcesService::Instance().GetSquareSprite());
     sprite->SetColor(ModalBackdropService::Dusk.WithAlpha(0.584f));
     sprite->SetLayerId(SortingLayerUtils::DialogLayerId);
-    background->SetLocalScale({camera.ScreenWidth + 5, camera.ScreenHeight + 5});
+    const auto coverScreen = [background, &camera] {
+        background->SetLocalScale({camera.ScreenWidth + 5, camera.ScreenHeight + 5});
+    };
+    coverScreen();
+    Listen(camera.OnCameraSizeChanged, coverScreen);
     background->AddComponent<BoxCollider>();
     background->AddComponent<ModalBackdropInteractable>()->BackdropSprite = sprite;
 }

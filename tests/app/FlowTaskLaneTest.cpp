@@ -126,6 +126,7 @@ TEST_F(FlowTaskLanes, StopWhenCleared) {
     Add(2);
     Lanes().Consume(Lane);
     Lanes().Clear(Lane);
+    EXPECT_FALSE(Lanes().Contains(Lane, 1, {.running = true}));
     Said();
     Add(3);
     Lanes().Consume(Lane);

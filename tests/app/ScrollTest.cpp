@@ -156,6 +156,15 @@ TEST_F(ScrollLists, StretchAtTheirEnds) {
     engine.StepSeconds(1.1f);
     EXPECT_NEAR(Y(), 3, 0.001f);
 
+    Drag({{0, 3}, {0, 2}, {0, 1}, {0, 0}});
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {  // a tap while the list springs back
+        engine.Touch({0, 0}, phase);
+        engine.Step();
+    }
+    EXPECT_LT(Y(), 2.5f);
+    engine.StepSeconds(1.6f);
+    EXPECT_NEAR(Y(), 3, 0.001f);
+
     Drag({{0, 3}, {0, 2}, {0, 1}});  // thrown against the start
     engine.StepSeconds(7);
     EXPECT_NEAR(Y(), 3, 0.001f);

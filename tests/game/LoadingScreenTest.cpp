@@ -1,7 +1,10 @@
 #include "app/ReadLog.h"
+#include "app/camera/CameraService.h"
+#include "app/scene/LoadingScreen.h"
 #include "app/scene/SceneManager.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/loading/LevelDataService.h"
+#include "engine/render/SpriteRenderer.h"
 #include "game/WholeGame.h"
 
 TEST_F(WholeGame, TheLoadingScreenKeepsTouchesAndTheBackKeyFromTheLevel) {
@@ -29,4 +32,16 @@ TEST_F(WholeGame, TheLoadingScreenGoesAwayWhenTheProgressRefreshThrows) {
     });
     EXPECT_TRUE(WaitForHome());
     EXPECT_EQ(ReadLog("no luck").size(), 1u);
+}
+
+TEST_F(WholeGame, TheLoadingScreenCoversALevelThatZoomedTheCameraOut) {
+    OpenLevel(7);
+    CameraService& camera = CameraService::Instance();
+    camera.SetCameraSize(14);
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh({});
+    const auto screens = ScopeManager::ApplicationScope()->ScopeObject()->GetComponentsBelow<LoadingScreen>();
+    const Rect picture = screens.at(0)->BackgroundRenderer->Bounds();
+    EXPECT_GE(picture.Width(), camera.ScreenWidth - 0.01f);
+    EXPECT_LE(picture.min.y, camera.GetBottomPosition(false) + 0.01f);
+    EXPECT_GE(picture.max.y, camera.GetTopPosition(false) - 0.01f);
 }

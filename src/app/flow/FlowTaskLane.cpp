@@ -185,6 +185,7 @@ void FlowTaskLane::Clear() {
     _completedTaskList.clear();
     _upcomingTaskList.clear();
     _activeTaskList.reset();
+    _runningFlowTask = nullptr;
     ConsumeLock.Clear();
     RefreshLane();
 }

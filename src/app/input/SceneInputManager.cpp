@@ -45,7 +45,9 @@ void SceneInputManager::TouchMoved(Vec3 touchPosition) {
 
 void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
-    if (VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get(); area && area->ScrollStarted) {
+    VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
+    if (area && !area->ScrollStarted) area->CancelScroll();  // a tap may have stopped the list beyond its end
+    if (area && area->ScrollStarted) {
         area->OnTouchEnded.Raise(position);
     } else if (InteractableObject* const top = GetHitObject(position, TouchEndedLayerMask); !top) {
         OnTouchEndWithoutHit(touchPosition);

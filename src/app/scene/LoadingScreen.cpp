@@ -20,7 +20,14 @@ void LoadingScreen::Initialize() {
         std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y));  // covers the screen
     const bool isShort = camera.Ratio == AspectRatio::Ratio9x16;
     if (isShort) LoadingText->Object()->SetLocalY(LoadingText->Object()->LocalPosition().y + Ratio9x16TextOffset);
-    Object()->SetLocalPosition(Vec3(0, isShort ? Ratio9x16Offset : 0, 0));
+    const Vec3 position(0, isShort ? Ratio9x16Offset : 0, 0);
+    Object()->SetLocalPosition(position);
+    // The camera zooms out for tall and large levels; the picture must keep its size on the screen.
+    Listen(CameraService::Instance().OnCameraSizeChanged, [this, position, height = camera.ScreenHeight] {
+        const float zoom = CameraService::Instance().ScreenHeight / height;
+        Object()->SetLocalScale(zoom);
+        Object()->SetLocalPosition(position * zoom);
+    });
     CreateTouchBlocker();
 }
 

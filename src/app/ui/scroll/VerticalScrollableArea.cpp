@@ -131,7 +131,7 @@ void VerticalScrollableArea::StopScroll() {
 
 void VerticalScrollableArea::CancelScroll() {
     StopScroll();
-    EndThrow();
+    if (ContentY() != Clamped(ContentY())) EndThrow();
 }
 
 void VerticalScrollableArea::ScrollContentToTop() {

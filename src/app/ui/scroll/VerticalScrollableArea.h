@@ -47,7 +47,7 @@ public:
     void Scroll(Vec2 touchPosition);
     void EndScroll(Vec2 touchPosition);
     void StopScroll();
-    /// For a cancelled touch: returns within the bounds without inertia.
+    /// For a tap or a cancelled touch: returns within the bounds without inertia.
     void CancelScroll();
     void ScrollContentToTop();
     void ScrollContentToBottom();
