@@ -1,8 +1,7 @@
 #include "episodes/framework/EpisodeLoaderService.h"
 
-#include "app/NotBuiltYet.h"
-#include "app/resources/CreateFromTemplate.h"
 #include "app/resources/EpisodeTemplateObject.h"
+#include "app/resources/ResourcesService.h"
 #include "engine/render/Camera.h"
 #include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeService.h"
@@ -30,8 +29,7 @@ BaseEpisode* EpisodeLoaderService::CreateEpisode(int episodeNo) {
 BaseEpisode* EpisodeLoaderService::LoadEpisode(int episodeNo, SceneObject* parent) {
     const std::string name = GetEpisodePrefabName(episodeNo);
     const Asset<EpisodeTemplateObject> holder = ResourcesService::Instance().GetEpisodeObject(name);
-    NOT_BUILT_YET("some episodes. With the last one, return null here and delete StandInEpisode (.cpp and .json)");
-    if (!holder) return &CreateFromTemplate<BaseEpisode>("Episodes/StandInEpisode", parent);
+    if (!holder) return nullptr;
     SceneObject* const object = Instantiate(holder->baseEpisodeTemplate, parent);
     object->SetName(name);
     return object->GetComponent<BaseEpisode>();
