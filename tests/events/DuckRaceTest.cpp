@@ -1,13 +1,16 @@
 #include "analytics/SentEvents.h"
+#include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
 #include "events/DuckRaceGame.h"
+#include "events/duck_race/DuckRaceBubbleProcessorService.h"
+#include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "game/WholeGame.h"
 #include "protocol/events/joinDuckRaceMessage.pb.h"
 #include "protocol/events/joinDuckRaceResponseMessage.pb.h"
 
 using DuckRace = DuckRaceGame<WholeGame>;
-namespace Messages = Tessar::Protobuf::Messages;
+using DuckRaceFaults = DuckRaceGame<FaultTable>;
 
 TEST_F(DuckRace, AWinSurvivesKillsAndIsPaidOnce) {
     Announce("[1,8]");
@@ -101,4 +104,80 @@ TEST_F(DuckRace, AWinDoesNotCountAfterTheEndAndTheTrySurvivesANewLogin) {
     Race().OnLevelWon(0, 1);
     EXPECT_EQ(Race().GetState(), DuckRaceState::DurationFinished);
     EXPECT_EQ(Race().CurrentTry()->Progress, 1);
+}
+
+TEST_F(DuckRace, TheFirstJoinLeadsThroughTheTutorialToOneGift) {
+    Announce("[5]");
+    Tap("Body/PlayButton");
+    ASSERT_TRUE(WaitForDialog<DuckRaceTutorialDialog>());
+    engine->StepSeconds(1);
+    engine->Tap({0, 0});
+    ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+    engine->StepSeconds(3);
+    Tap("CloseButton");
+    Collect();
+    Tap("DuckButton");
+    ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+    Tap("CloseButton");
+    EXPECT_NEAR(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 900, 60);
+    EXPECT_EQ(SentEvents("DuckRaceEnter").size(), 1u);
+    ExpectNoErrors();
+}
+
+TEST_F(DuckRace, EachPieceOfNewsGetsOneBubble) {
+    using enum DuckRaceBubbleType;
+    Announce("[7]");
+    Join();  // the open dialog keeps the home lane from showing the bubbles
+    DuckRaceBubbleProcessorService& bubbles = DuckRaceBubbleProcessorService::Instance();
+    const std::optional<DuckRaceBubbleType> byStep[] = {YouPassed, {}, RandomMessage, RemainingStep, {}};
+    for (const auto& expected : byStep) {
+        Race().OnLevelWon(0, 1);
+        SCOPED_TRACE(Race().CurrentTry()->Progress);
+        EXPECT_EQ(bubbles.GetDueBubble(), expected);
+        if (expected) bubbles.Save(*expected);
+        EXPECT_EQ(bubbles.GetDueBubble(), std::nullopt);
+    }
+    PassTime(3600);
+    engine->StepSeconds(2);
+    EXPECT_EQ(bubbles.GetDueBubble(), YouHaveBeenPassedBy);
+}
+
+TEST_F(DuckRaceFaults, Commands) {
+    Announce("[40]");
+    Join();
+    TopDialog()->Close();
+    int steps = 0;
+    const auto keepsTheTry = [&](bool, bool) {
+        ASSERT_TRUE(Race().IsPlaying());
+        EXPECT_EQ(Race().CurrentTryCount(), 1);
+        EXPECT_EQ(Race().CurrentTry()->Progress, steps);
+    };
+    RunFaults({.make =
+                   [&] {
+                       Race().OnLevelWon(0, 1);
+                       ++steps;
+                       return std::make_shared<SetDuckRaceStateCommand>(*Race().CurrentTry());
+                   },
+               .check =
+                   [&](bool isApplied, bool isAnswered) {
+                       keepsTheTry(isApplied, isAnswered);
+                       // A refused request may reopen the home scene, which sends the step again.
+                       if (isAnswered) EXPECT_EQ(Race().CurrentTry()->Sync, 0);
+                       if (isApplied && !isAnswered) EXPECT_EQ(Race().CurrentTry()->Sync, 1);
+                   }});
+    RunFaults(
+        {.make = [] { return std::make_shared<GetDuckRaceInfoCommand>(Race().GetEventId()); }, .check = keepsTheTry});
+
+    int successes = 0, failures = 0;
+    RunFaults({.make =
+                   [&] {
+                       successes = failures = 0;
+                       return std::make_shared<JoinDuckRaceCommand>(
+                           *Race().CurrentTry(), 0, [&](const auto&) { ++successes; }, [&] { ++failures; });
+                   },
+               .check =
+                   [&](bool, bool isAnswered) {
+                       EXPECT_EQ(successes, isAnswered ? 1 : 0);
+                       EXPECT_EQ(failures, isAnswered ? 0 : 1);
+                   }});
 }

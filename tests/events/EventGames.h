@@ -10,7 +10,9 @@ protected:
     using Kind = StandIn::EventKind;
     using Fault = StandIn::Fault;
 
-    WithEvents() { this->StartServer(); }
+    WithEvents() {
+        if (!this->server) this->StartServer();
+    }
 
     /// At home, a minute into the events, which have just been announced.
     void OpenWithEvents(const std::vector<Kind>& kinds, int playerLevel) {
