@@ -31,3 +31,27 @@ void MainTutorialService::SetLightningDuelTutorialShown() {
 void MainTutorialService::TryTriggerLightningDuelJoinTutorial() {
     if (IsEnabled && ShouldShowLightningDuelTutorial()) StartDefaultTutorial<LightningDuelJoinTutorial>();
 }
+
+static constexpr const char* DidShowTeamQuestButtonTutorialKey = "tutorial_team_quest_button";
+static constexpr const char* DidShowTeamQuestQuestTutorialKey = "tutorial_team_quest_quest";
+static constexpr const char* LastShownDialogTutorialTeamQuestEventIdKey = "tutorial_team_quest_last_shown_event_id";
+
+void MainTutorialService::SetTeamQuestButtonTutorialShown() {
+    UserPropertiesDao::Instance().SetKey(DidShowTeamQuestButtonTutorialKey, "1");
+}
+
+bool MainTutorialService::ShouldShowTeamQuestQuestTutorial() {
+    return UserPropertiesDao::Instance().GetKey(DidShowTeamQuestQuestTutorialKey, 0) == 0;
+}
+
+void MainTutorialService::SetTeamQuestQuestTutorialShown() {
+    UserPropertiesDao::Instance().SetKey(DidShowTeamQuestQuestTutorialKey, "1");
+}
+
+int MainTutorialService::GetTeamQuestLastShownTutorialEventId() {
+    return UserPropertiesDao::Instance().GetKey(LastShownDialogTutorialTeamQuestEventIdKey, 0);
+}
+
+void MainTutorialService::SetTeamQuestLastShownTutorialEventId(const std::string& eventId) {
+    UserPropertiesDao::Instance().SetKey(LastShownDialogTutorialTeamQuestEventIdKey, eventId);
+}

@@ -27,4 +27,13 @@ public:
     static bool ShouldShowLightningDuelTutorial();
     static void SetLightningDuelTutorialShown();
     void TryTriggerLightningDuelJoinTutorial();
+
+    /// Queues the trigger task if the tutorial is due.
+    void TryRegisterTeamQuestButtonTutorial() { NOT_BUILT_YET("the two tutorials of the team quest"); }
+    void TryRegisterTeamQuestQuestTutorial() {}
+    static void SetTeamQuestButtonTutorialShown();
+    static bool ShouldShowTeamQuestQuestTutorial();
+    static void SetTeamQuestQuestTutorialShown();
+    static int GetTeamQuestLastShownTutorialEventId();
+    static void SetTeamQuestLastShownTutorialEventId(const std::string& eventId);
 };

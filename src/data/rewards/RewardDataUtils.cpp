@@ -1,11 +1,11 @@
 #include "data/rewards/RewardDataUtils.h"
 
 #include "analytics/ab_tests/coins/CoinAbTestService.h"
-#include "app/NotBuiltYet.h"
 #include "app/random/RandomService.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Json.h"
+#include "events/team_quest/TeamQuestEventService.h"
 #include "tutorials/MainTutorialService.h"
 
 using enum RewardType;
@@ -118,8 +118,9 @@ RewardList RewardDataUtils::GetChampionsLeagueRewards(int rank) {
 }
 
 RewardList RewardDataUtils::GetTeamQuestChestRewardData(int rank) {
-    NOT_BUILT_YET("chests of the team quest's ActiveEventData");
-    return {};
+    const TeamQuestEventData* const event = TeamQuestEventService::Instance().ActiveEventData();
+    if (!event || rank < 0 || rank >= int(event->TeamQuestChestModels.size())) return {};
+    return event->TeamQuestChestModels[size_t(rank)].Rewards;
 }
 
 RewardList RewardDataUtils::GetMarathonSelectableRewards() {

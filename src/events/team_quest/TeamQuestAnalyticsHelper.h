@@ -1,21 +1,25 @@
 #pragma once
 
 #include "analytics/payloads/JsonTeamQuestCardData.h"
-#include "app/NotBuiltYet.h"
+#include "events/team_quest/TeamQuestTypes.h"
 
-/// Describes the quest that the player holds to analytics.
+/// Reports the current team quest, and describes the held quest to other reports.
 class TeamQuestAnalyticsHelper {
 public:
     /// True while the event is played and a quest is held.
-    static bool CanSendLevelStartEnd() {
-        NOT_BUILT_YET("the held quest, here and in the record below");
-        return false;
-    }
-    static JsonTeamQuestCardData GetJsonTeamQuestInnerCardData() { return NoQuest(); }
-    static JsonTeamQuestCardData GetActiveTeamQuestCardData() {
-        return CanSendLevelStartEnd() ? GetJsonTeamQuestInnerCardData() : NoQuest();
-    }
+    static bool CanSendLevelStartEnd();
+    static JsonTeamQuestCardData GetJsonTeamQuestInnerCardData();
+    /// The same, or a record of type "None" if no quest is held.
+    static JsonTeamQuestCardData GetActiveTeamQuestCardData();
+    static TeamQuestProgressData GetProgressDataForActiveQuest();
 
-private:
-    static JsonTeamQuestCardData NoQuest() { return {"None", -1, -1, -1, -1}; }
+    static void SendTeamQuestEnter();
+    /// `old` is the quest that was held before the operation.
+    static void SendQuestOperationAnalytics(TeamQuestOperationType operation, const TeamQuestProgressData& old);
+    static void SendTeamQuestClaim();
+    /// Chests count from 1 here.
+    static void SendTeamQuestChestClaim(int rank);
+    static bool WasResultSent(int64_t eventId);
+    /// Waits until the team's members are known.
+    static Routine TrySendTeamQuestResult();
 };

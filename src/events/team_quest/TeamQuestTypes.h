@@ -7,7 +7,27 @@ NAMED_ENUM(TeamQuestQuestType,
     None, ShootTheMovie, Help, Task, BlueCube, RedCube, GreenCube, Bomb, Rocket, Magnet, Plane, BombRocket, BombBomb, MagnetRocket, MagnetBomb, MagnetMagnet, PlaneRocket, PlaneBomb, PlaneMagnet, PartyLevel, HardLevel, ConsecutiveWin, RemainingMoves, Star, Balloon, Bird, DuckRace,
 );
 
+class QuestTypeExtension {
+public:
+    /// False for `None`, and for the kinds of a later server.
+    static bool IsKnown(TeamQuestQuestType type) {
+        return type > TeamQuestQuestType::None && type <= TeamQuestQuestType::DuckRace;
+    }
+    /// "{}" stands for the target. Empty for an unknown kind.
+    static std::string GetQuestDescription(TeamQuestQuestType type);
+};
+
 enum class TeamQuestQuestState { Available, Reserved, Done };
+
+NAMED_ENUM(TeamQuestServiceState, NotAvailable, RequirementsNotMet, Playing, WaitingForClaim);
+
+/// The status of every team-quest reply.
+NAMED_ENUM(TeamQuestCommandStatus,
+    Success, Throttle, Error, AlreadySame, UserNotEligible, TeamNotEligible, OperationNotEligible, Restrained, Retry,
+);
+
+/// What the server did with the player's quest.
+NAMED_ENUM(TeamQuestOperationType, None = -1, Reserve = 0, Cancel = 1, Switch = 2, Claim = 3);
 
 /// One kind of quest that an event offers.
 struct TeamQuestQuestData {
@@ -21,4 +41,10 @@ struct TeamQuestQuestModel {
     TeamQuestQuestType QuestType = TeamQuestQuestType::None;
     int64_t UserId = 0;  // 0 for a free slot
     TeamQuestQuestState QuestState = TeamQuestQuestState::Available;
+};
+
+/// The held quest at some moment, for analytics.
+struct TeamQuestProgressData {
+    TeamQuestQuestType Type = TeamQuestQuestType::None;
+    int Progress = 0;
 };

@@ -97,7 +97,7 @@ void MainLevelStrategy::OnLevelSessionStart() {
     MarathonEventService::Instance().OnLevelStart();
     TrophyTournamentEventService::Instance().OnLevelStart();
     LightningDuelEventService::Instance().OnLevelStart();
-    TeamQuestEventService::Instance().OnLevelStart();
+    TeamQuestEventService::Instance().OnStartLevel();
 }
 
 Routine MainLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {

@@ -1,0 +1,307 @@
+#include "events/team_quest/TeamQuestEventService.h"
+
+#include "app/platform/NetworkUtils.h"
+#include "app/scene/FocusService.h"
+#include "app/scopes/ApplicationActionService.h"
+#include "backend/channel/TessarBackendService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "data/user/UserService.h"
+#include "device/notifications/NotificationData.h"
+#include "device/notifications/NotificationService.h"
+#include "event_ui/team_quest/TeamQuestDialogService.h"
+#include "event_ui/team_quest/TeamQuestFlowTasks.h"
+#include "events/team_quest/TeamQuestCommands.h"
+#include "events/team_quest/TeamQuestProcessorService.h"
+#include "home/teams/SocialService.h"
+#include "protocol/core/teamData.pb.h"
+#include "tutorials/MainTutorialService.h"
+
+using Service = TeamQuestEventService;
+using Meta = TeamQuestMetaEntity;
+
+static constexpr const char* LastShownKey = "team_quest_last_show_completed_event_id";
+static constexpr const char* ButtonTutorialKey = "tutorial_team_quest_button";
+
+static TeamQuestEventDao& Schedule() { return TeamQuestEventDao::Instance(); }
+static TeamQuestMetaDao& Records() { return TeamQuestMetaDao::Instance(); }
+static bool IsUnlocked() { return InventoryService::Instance().CurrentLevel() >= Service::MinLevel; }
+static bool WasResultShown(int eventId) { return UserPropertiesDao::Instance().GetKey(LastShownKey, 0) == eventId; }
+static void SetResultShown(int64_t id) { UserPropertiesDao::Instance().SetKey(LastShownKey, std::to_string(id)); }
+static void Log(const std::string& line) { LogManager::LogInfo(LogTag::TeamQuest, line); }
+static void LogError(const std::string& line) { LogManager::LogError(LogTag::TeamQuest, line); }
+
+void Service::Initialize() {
+    SocialService& social = SocialService::Instance();
+    _subscriptions.push_back(social.OnTeamDataChanged.Subscribe([this] { ProcessEventData(); }));
+    _subscriptions.push_back(social.OnTeamLeave.Subscribe([this](int) { OnTeamLeave(); }));
+    _subscriptions.push_back(FocusService::Instance().OnFocusChanged.Subscribe([this](bool focus) {
+        if (focus) TrySyncClaimStates();
+    }));
+    _subscriptions.push_back(ApplicationActionService::Instance().OnLevelWon.Subscribe([this](int levelType) {
+        if (IsPlaying()) OnLevelWon.Raise(levelType);
+    }));
+    TeamQuestProcessorService::Instance().Initialize();
+    ProcessEventData();
+}
+
+void Service::OnMainSceneInitialize() {
+    if (IsPlaying() && IsDurationFinished()) {
+        SetState(ServiceState::WaitingForClaim);
+        TryShowEventDialogAutomatically(&Service::SetShownCompletedEvent);
+    }
+    if (IsPlayingOrWaitingForClaim())
+        GetInfo([](TeamQuestCommandStatus status) { LogReplyStatus(status); });
+    else
+        ProcessEventData();
+}
+
+void Service::OnUserChanged() {
+    InfoDialogLockCounter.Clear();
+    _lastResultEventId = 0;
+    SetCurrent(nullptr, nullptr);
+    TryCloseActiveInfoDialog();
+    ProcessEventData();
+}
+
+void Service::OnEventListReceived(const EventList<TeamQuestEventEntity>& events) {
+    Schedule().UpdateEntities(events);
+    const EventRecord active = Schedule().GetActiveEntry();
+    if (_currentEvent && (!active || *active != *_currentEvent)) {
+        LogManager::LogWarning(LogTag::TeamQuest,
+                               "Current event data updated by data received from backend. Reinitializing Team Quest!");
+        ProcessEventData();
+    } else if (!_currentEvent && active) {
+        Log("Event data received from backend. Initializing Team Quest!");
+        ProcessEventData();
+    }
+    NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::TeamQuest);
+    NotificationService::Instance().SetTeamQuestNotifications();
+}
+
+void Service::OnStartLevel() {
+    if (IsPlaying()) OnLevelStart.Raise();
+}
+
+// ---- which event is current ----
+
+/// Returns the record's event if it has ended, otherwise null.
+static std::shared_ptr<TeamQuestEventEntity> FindExpiredEvent(const std::shared_ptr<Meta>& meta) {
+    if (!meta) return nullptr;
+    const auto event = Schedule().FindByPrimaryKey(meta->Id);
+    if (!event)
+        LogError(
+            Format("Event entry for latest expired meta entry is null! Can not claim event. Event id: {0}", meta->Id));
+    else if (TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime)
+        Log("There are no expired team quest events exist.");
+    else
+        return event;
+    return nullptr;
+}
+
+void Service::ProcessEventData() {
+    if (!TryKeepShownEvent() && !TryClaimLatestExpiredEvent() && !TryShowLatestExpiredJoinedEvent())
+        InitializeCurrentEvent();
+}
+
+bool Service::TryClaimLatestExpiredEvent() {
+    const MetaRecord meta = Records().GetLatestClaimableEntry();
+    const EventRecord event = FindExpiredEvent(meta);
+    if (!event) return false;
+    SetCurrent(event, meta);
+    if (IsNewEventExist())
+        RegisterInfoDialog(&Service::SetClaimableEventToFinished);
+    else if (!WasResultShown(event->Id))
+        RegisterInfoDialog(&Service::SetShownCompletedEvent);
+    WaitForClaim();
+    return true;
+}
+
+bool Service::TryShowLatestExpiredJoinedEvent() {
+    const MetaRecord meta = Records().GetLatestJoinedEntry();
+    const EventRecord event = FindExpiredEvent(meta);
+    if (!event || WasResultShown(event->Id)) return false;
+    SetCurrent(event, meta);
+    TryShowEventDialogAutomatically(&Service::SetClaimableEventToFinished);
+    WaitForClaim();
+    return true;
+}
+
+void Service::WaitForClaim() {
+    Log(Format("Expired Team Quest event exist, will try to claim rewards. Event data: {0}",
+               _currentEvent->ToString()));
+    SetState(ServiceState::WaitingForClaim);
+    OnCurrentEventChanged.Raise();
+}
+
+void Service::InitializeCurrentEvent() {
+    const EventRecord active = Schedule().GetActiveEntry();
+    if (_currentEvent && (!active || *active != *_currentEvent)) {
+        Log("Current event data updated, resetting event service");
+        Reset();
+    }
+    if (!active) {
+        SetState(ServiceState::NotAvailable);
+        return OnCurrentEventChanged.Raise();
+    }
+
+    if (const MetaRecord meta = Records().FindByPrimaryKey(active->Id)) {
+        SetCurrent(active, meta);
+        UpdateStateFromMeta();
+        OnCurrentEventChanged.Raise();
+    } else {
+        SetCurrent(active, std::make_shared<Meta>(active->Id, UserService::Instance().TeamId()));
+        Records().InsertEntity(_currentMeta);
+        TessarBackendService::Instance().Send(std::make_shared<GetTeamQuestInfoCommand>(active->Id));
+    }
+    TeamQuestProcessorService::Instance().TryStartCurrentProcessor();
+    if (IsPlaying() && !IsEventSeen() && UserPropertiesDao::Instance().HasKey(ButtonTutorialKey))
+        TryShowEventDialogAutomatically();
+}
+
+void Service::SetCurrent(EventRecord event, MetaRecord meta) {
+    if (!event || !IsCurrentEvent(event->Id)) _team = {};
+    _currentEvent = std::move(event);
+    _currentMeta = std::move(meta);
+    if (!_currentEvent) SetState(ServiceState::NotAvailable);
+}
+
+void Service::Reset() {
+    ResetProgress();
+    SetCurrent(nullptr, nullptr);
+}
+
+// ---- state ----
+
+void Service::SetState(ServiceState state) {
+    const ServiceState old = std::exchange(_state, state);
+    Log(Format("Service state updated: {0} -> {1}", EnumName(old), EnumName(state)));
+    if (state != old) OnEventStateChanged.Raise();
+}
+
+void Service::UpdateStateFromMeta() {
+    if (!_currentEvent || !IsUnlocked() || _currentMeta->MetaState == Meta::StateRestrained)
+        SetState(ServiceState::NotAvailable);
+    else if (UserService::Instance().TeamId() <= 0 || !IsTeamEligibleForEvent())
+        SetState(ServiceState::RequirementsNotMet);
+    else
+        SetState(IsDurationFinished() ? ServiceState::WaitingForClaim : ServiceState::Playing);
+}
+
+void Service::CheckWaitingForClaimState() {
+    if (IsPlaying() && IsDurationFinished()) SetState(ServiceState::WaitingForClaim);
+}
+
+int64_t Service::RemainingTime() const {
+    return _currentEvent ? _currentEvent->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
+}
+
+const TeamQuestEventData* Service::ActiveEventData() const {
+    return IsPlayingOrWaitingForClaim() ? &*_currentEvent->EventData : nullptr;
+}
+
+std::vector<TeamQuestQuestData> Service::TeamQuestModels() const {
+    const TeamQuestEventData* const data = ActiveEventData();
+    return data ? data->TeamQuestModels : std::vector<TeamQuestQuestData>();
+}
+
+bool Service::IsTeamEligibleForEvent() const {
+    const auto team = SocialService::Instance().TeamData();
+    return IsTeamJoined() || (team && team->teammembers_size() >= MinTeamMemberRequirement);
+}
+
+bool Service::IsNewEventExist() const {
+    const EventRecord active = Schedule().GetActiveEntry();
+    return active && active->Id != CurrentEventId();
+}
+
+std::shared_ptr<TeamQuestEventEntity> Service::GetUpcomingEntry() const { return Schedule().GetUpcomingEntry(); }
+
+void Service::SetEventAsSeen() {
+    if (!_currentEvent) return LogError("Set event as seen but current event is null!");
+    _currentEvent->SeenState = IndicatorState::Seen;
+    // The table's row may be newer than the event that an open dialog keeps current.
+    const EventRecord stored = Schedule().FindByPrimaryKey(_currentEvent->Id);
+    stored->SeenState = IndicatorState::Seen;
+    Schedule().UpdateEntity(stored);
+}
+
+void Service::SaveMeta() { Records().UpdateEntity(_currentMeta); }
+
+// ---- leaving an event ----
+
+void Service::OnTeamLeave() {
+    if (!_currentMeta) return;
+    const bool isRestrained =
+        _currentMeta->TeamChestClaimState != 0 || _currentMeta->MetaState == Meta::StateRestrained;
+    _currentMeta = std::make_shared<Meta>(_currentEvent->Id, UserService::Instance().TeamId());
+    if (isRestrained) _currentMeta->MetaState = Meta::StateRestrained;
+    Records().InsertOrUpdateEntity(_currentMeta);
+    _team = {};
+    UpdateStateFromMeta();
+    OnCurrentEventChanged.Raise();
+}
+
+void Service::SetStateRestrained() {
+    if (!_currentMeta) return;
+    _currentMeta->MetaState = Meta::StateRestrained;
+    Reset();  // saves the record
+    ProcessEventData();
+}
+
+Service::MetaRecord Service::FindMeta(int64_t eventId) const {
+    return IsCurrentEvent(eventId) ? _currentMeta : Records().FindByPrimaryKey(int(eventId));
+}
+
+void Service::SetShownCompletedEvent(int64_t initialEventId) {
+    const MetaRecord meta = FindMeta(initialEventId);
+    if (meta && initialEventId > 0) {
+        SetResultShown(initialEventId);
+        if (meta->MetaState == Meta::StateJoined) {
+            meta->MetaState = Meta::StateClaimed;
+            Records().UpdateEntity(meta);
+        }
+    } else {
+        LogError(Format("Tried to set shown completed but Event Id:{0} and meta is {1}", initialEventId,
+                        meta ? "True" : "False"));
+    }
+    ProcessEventData();
+}
+
+void Service::SetClaimableEventToFinished(int64_t initialEventId) {
+    if (const MetaRecord meta = FindMeta(initialEventId)) {
+        SetResultShown(initialEventId);
+        meta->MetaState = Meta::StateClaimed;
+        Records().UpdateEntity(meta);
+    }
+    ProcessEventData();
+}
+
+// ---- dialogs and tutorials ----
+
+void Service::RegisterInfoDialog(OnResultShown onCompleted) {
+    std::function<void(int64_t)> callback;
+    if (onCompleted) callback = std::bind_front(onCompleted, this);
+    std::make_shared<TeamQuestShowInfoDialogFlowTask>(CurrentEventId(), std::move(callback))->TryRegister();
+}
+
+void Service::TryShowEventDialogAutomatically(OnResultShown onCompleted) {
+    if (NetworkUtils::IsThereConnection() && IsUnlocked() && _currentEvent && !WasResultShown(_currentEvent->Id) &&
+        !TeamQuestDialogService::IsQuestDialogOnTop())
+        RegisterInfoDialog(onCompleted);
+}
+
+void Service::TryCloseActiveInfoDialog() { TeamQuestDialogService::CloseInfoDialog(); }
+
+void Service::TryTriggerEventDisplayTutorial() { MainTutorialService::Instance().TryRegisterTeamQuestButtonTutorial(); }
+
+bool Service::IsTeamQuestButtonTutorialAvailable() {
+    return !IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded() && (IsThereAnyAvailableQuestForUser() || !IsTeamJoined());
+}
+
+bool Service::IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded() {
+    if (!HasUserReservedOrClaimedAnyQuest()) return false;
+    MainTutorialService::SetTeamQuestButtonTutorialShown();
+    MainTutorialService::SetTeamQuestQuestTutorialShown();
+    return true;
+}
