@@ -152,6 +152,19 @@ TEST_F(Home, RewardsAimAtTheCountersPictures) {
               0.05f);
 }
 
+TEST_F(Home, ThePlayButtonNeverJumpsWhenRewardsLandInQuickSuccession) {
+    MainScenePlayButton& button = *Panels().PlayButton;
+    const auto width = [&] { return button.PlayButtonTransform->LocalScale().x; };
+    const float restWidth = width();
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame < 18 && frame % 3 == 0) button.PlayHitAnimations();  // the boosters of a bundle
+        const float before = width();
+        engine->StepSeconds(1 / 60.0f);
+        ASSERT_NEAR(width(), before, 0.03f) << "frame " << frame;
+    }
+    EXPECT_FLOAT_EQ(width(), restWidth);
+}
+
 TEST_F(Home, MessagesStayOnTheScreen) {
     const CameraService& camera = CameraService::Instance();
     Tap(*Panels().PartyButton);

@@ -3,6 +3,7 @@
 #include "analytics/InventoryChangedData.h"
 #include "app/camera/CameraService.h"
 #include "app/resources/CreateFromTemplate.h"
+#include "data/rewards/RewardDataUtils.h"
 #include "data/rewards/RewardGiver.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
@@ -17,7 +18,7 @@
 REGISTER_COMPONENT(GiveLifeAnimation);
 REGISTER_COMPONENT(GiveLifeDialogAnimation);
 
-static constexpr int GiftMinutes = 15;
+static constexpr int DuckRaceGiftMinutes = 15;
 static constexpr float HeartScale = 2, GlowScale = 1.6f, RestHeight = 0.028f;  // the height is a share of the screen's
 static constexpr float DropDelay = 46 / 60.0f, DropDuration = 14 / 60.0f, DropScale = 3;
 static constexpr float PanelLift = 2, PanelMoveDuration = 16 / 60.0f;
@@ -36,7 +37,8 @@ void GiveLifeAnimation::Describe(Description<GiveLifeAnimation>& d) { FIELD(Stag
 
 void GiveLifeAnimation::Play(Kind kind, std::function<void()> markClaimed) {
     const bool isTournament = kind == Kind::TrophyTournament;
-    const auto gift = MakeUnlimitedReward(RewardType::Life, GiftMinutes);
+    const auto gift = isTournament ? RewardDataUtils::GetTrophyTournamentStartedReward()
+                                   : MakeUnlimitedReward(RewardType::Life, DuckRaceGiftMinutes);
     RewardGiver::Give({gift}, {.reason = isTournament ? InventoryChangedData::TrophyTournamentGiveLife
                                                       : InventoryChangedData::DuckRaceGiveLife,
                                .markClaimed = std::move(markClaimed)});

@@ -74,7 +74,7 @@ void MainScenePlayButton::PlayHitAnimations() {
                               {{1.015f, 1.015f}, 1.07f, 0.112f},
                               {{0.99f, 0.99f}, 0.975f, 0.112f},
                               {{1, 1}, 1, 0.096f}};
-    const float scale = PlayButtonTransform->LocalScale().x;
+    const float scale = ButtonScale();  // not the current scale, which a pulse that is cut short leaves smaller
     _playButtonHitSequence.Kill();
     _playButtonHitSequence = Sequence(this);
     for (const Step& step : steps) {
@@ -83,8 +83,4 @@ void MainScenePlayButton::PlayHitAnimations() {
         _playButtonHitSequence.Join(
             ScaleTo(PlayButtonTextTransform, step.label, step.duration).SetEase(Ease::InOutSine));
     }
-    _playButtonHitSequence.OnComplete([this] {
-        PlayButtonTransform->SetLocalScale(ButtonScale());
-        PlayButtonTextTransform->SetLocalScale(1);
-    });
 }
