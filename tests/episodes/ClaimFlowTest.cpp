@@ -4,6 +4,7 @@
 #include "data/database/DatabaseService.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
+#include "engine/animation/Animator.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/HomeAccess.h"
 #include "episodes/dialogs/NotEnoughStarDialog.h"
@@ -173,7 +174,7 @@ TEST_F(TaskClaims, TheHomeMusicWaitsForTheEndOfTheCelebration) {
 }
 
 TEST_F(TaskClaims, AFilmCanBeClosedBeforeOrAfterItsEnd) {
-    OpenEpisode(2);
+    OpenEpisode(2, 10);
     Tap("MoviesButton");
     engine->StepSeconds(1);
     Home::GetMoviesPage().Object()->Find("Content/List")->SetLocalY(90);  // the first film's row
@@ -188,6 +189,7 @@ TEST_F(TaskClaims, AFilmCanBeClosedBeforeOrAfterItsEnd) {
         WaitForRest();
         EXPECT_FALSE(Home::GetMoviesPage().CurrentBaseEpisode);
         EXPECT_TRUE(ShownEpisode().Object()->IsActiveInHierarchy());
+        EXPECT_TRUE(ShownEpisode().SetItems[8]->Animator->Current().Is("Fight")) << "the sets go on as they were";
     }
 
     Tap("LeaderboardButton");

@@ -1,6 +1,10 @@
+#include "app/resources/CreateFromTemplate.h"
+#include "app/scopes/ServiceScope.h"
+#include "episodes/HomeAccess.h"
 #include "episodes/dialogs/NotEnoughStarDialog.h"
 #include "episodes/dialogs/TaskDialog.h"
 #include "episodes/dialogs/TaskRewardClaimDialog.h"
+#include "episodes/task_ui/NextSetAction.h"
 #include "tour/Tour.h"
 
 TEST_F(Tour, Tasks_BuyOnMap) {
@@ -52,6 +56,21 @@ TEST_F(Tour, Tasks_NextSet) {
     Look("Orvo");
     Tap("NextSetButton");
     WaitForRest();
+}
+
+TEST_F(Tour, Tasks_Clapper) {
+    OpenEpisode(2, 3);
+    WaitForRest();
+    const Ref<NextSetAction> clapper =
+        &CreateFromTemplate<NextSetAction>(NextSetAction::TemplatePath, ScopeManager::MainSceneScope()->ScopeObject());
+    clapper->StartRoutine(clapper->PlayAnimation());
+    engine->StepSeconds(1.1f);
+    Look("Open");
+    engine->StepSeconds(0.38f);
+    Look("Clap");
+    EXPECT_TRUE(Home::UILock().IsLocked());
+    engine->StepSeconds(0.6f);
+    EXPECT_FALSE(clapper);
 }
 
 TEST_F(Tour, Tasks_NextMovie) {

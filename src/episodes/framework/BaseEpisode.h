@@ -18,6 +18,8 @@ public:
     /// Runs once, right after the episode is created.
     virtual void Initialize(int episodeNo, float pageWidth, EpisodeShowReason reason);
     void InitializeButtons(bool updateState);
+    /// Hiding an episode resets its animators and stops its particles. This starts them again for the done tasks.
+    void RestoreCurrentState() { SetCurrentState(GetDoneTasks()); }
     std::string GetEpisodeName() const;
 
     /// Reveals the item of a task. The callback runs exactly once, whatever becomes of the reveal.
@@ -34,7 +36,7 @@ public:
 protected:
     /// Hides every item, and resets what else the script switches.
     virtual void ClearSets() = 0;
-    /// Shows the items of the done tasks without a reveal. Runs after `ClearSets`.
+    /// Shows the items of the done tasks without a reveal. Runs after `ClearSets`, and may run again later.
     virtual void SetCurrentState(DoneTasks done) = 0;
     /// The task counts as revealed when the routine ends.
     virtual Routine PlayMapAction(int actionId) = 0;

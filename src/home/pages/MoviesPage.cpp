@@ -141,6 +141,9 @@ void MoviesPage::ShowList(bool show) {
     _closeButton->Object()->SetActive(!show);
     home.Pages->EpisodesPage->ShowContent(show);
     if (show) {
+        const int shownId = StarTaskService::Instance().ShownEpisodeId;
+        if (BaseEpisode* const shown = EpisodeLoaderService::Instance().GetEpisode(shownId))
+            shown->RestoreCurrentState();
         home.Panels->PlayShowUIAnimation(false);
         home.Panels->PlayShowBottomPanelAnimation();
     } else {
