@@ -60,6 +60,8 @@ TEST_F(Rescue, IsOfferedOnceAfterTheLevelBeforeIt) {
     EXPECT_EQ(Selected(), "Party_Rescue 13");
     Restart();
     EXPECT_FALSE(IsDue());
+    EXPECT_TRUE(SentEvents("LevelEnd").back().data.Has("rescue_theme"))
+        << "closing the game reports the attempt in full";
 }
 
 TEST_F(Rescue, CanBeSkipped) {
@@ -93,7 +95,12 @@ TEST_F(Rescue, ANewPlayerGoesFromLevel1ThroughTheFirstRescueToLevel2) {
     engine->StepSeconds(0.3f);
     EXPECT_FALSE(StateService::Instance().LevelWinFlowStarted) << "the last key is still in the air";
 
-    WaitForDialog<RescueLevelWonDialog>();
+    engine->StepUntil([] { return StateService::Instance().LevelWinFlowStarted; });
+    engine->StepUntil([&] {
+        engine->PressBack();
+        return TopDialog() != nullptr;
+    });
+    ASSERT_TRUE(dynamic_cast<RescueLevelWonDialog*>(TopDialog())) << "a won level can't be given up";
     EXPECT_EQ(std::pair(Coins(), Lives()), std::pair(coins + 100, lives));
     const Json report = SentEvents("LevelEnd").back().data;
     EXPECT_EQ(report["rescue_theme"].Text(), "Water");

@@ -17,20 +17,16 @@ void RescueWinLevel::OnStart() {
     WinLevelAnimations->Start();
 }
 
+// The settings stay disabled, or the back key could give up a level that has been paid for.
 Routine RescueWinLevel::PlayWinLevelAnimations() {
     LockHold logic = StateService::Instance().LogicLock.Hold();
-    const auto input = StateService::Instance().InputLock.HoldShared();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
     co_await Seconds(1);
 
     GamePlaySceneUI::Instance().PlayPanelHideAnimations();
     MoveWorldXTo(Level::Instance().LevelContainer, CameraService::Instance().ScreenWidth, 0.85f)
         .SetEase(Ease::InBack)
-        .SetOwner(this)
-        .OnComplete([input] {
-            GamePlaySceneUI::Instance().SetSettingsMenuEnabled(true);
-            input->Release();
-        });
+        .SetOwner(this);
     co_await Seconds(1);
 
     logic.Release();

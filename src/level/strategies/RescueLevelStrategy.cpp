@@ -61,7 +61,7 @@ void RescueLevelStrategy::StartWinSequence() {
 void RescueLevelStrategy::FillLevelEndStatusData(Json& json) {
     DefaultLevelStrategy::FillLevelEndStatusData(json);
     const RescueLevelService* const rescue = RescueLevelService::Find();
-    if (!rescue) return;  // the level was left in the middle, and its session is gone
+    if (!rescue) return;  // the attempt failed to start
     json.Set("rescue_time", rescue->RescueTime());
     json.Set("rescue_time_limit", rescue->RescueTimeLimit());
     json.Set("rescue_theme", rescue->LevelTheme == RescueLevelTheme::Water ? "Water" : "Lava");
