@@ -89,6 +89,7 @@ void GameManager::Update() {
 // ---- the end ----
 
 void GameManager::WinLevel() {
+    GameTutorialService::Instance().AbandonTutorials();
     LogManager::LogInfo(LogTag::Level, "Level won! - " + LevelDataService::Instance().SelectedLevelInfo() + " - " +
                                            Format("Moves Made: {0}", LevelMoveService::Instance().MovesDone));
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelWon;

@@ -97,6 +97,7 @@ void Level::CreateSession(LevelStartReason reason) {
 }
 
 void Level::DestroySession() {
+    GameTutorialService::Instance().AbandonTutorials();
     DialogService::Instance().CloseAllDialogs({.animate = false});
     BoosterService::Instance().ResetBoosters();
     CubeRatioAbTestService::Instance().ClearRatioType();
@@ -169,7 +170,7 @@ std::map<int, int> Level::GetInitialItemDataCount() const {
 
 void Level::OnPretutorialAnimationsCompleted() {
     GameTutorialService& tutorials = GameTutorialService::Instance();
-    tutorials.ListUpcomingTutorials();
-    if (!tutorials.TryTriggerLevelSessionStartTutorial())
-        LevelStrategyService::Instance().PlayLevelStartEventAnimations();
+    const auto goOn = [] { LevelStrategyService::Instance().PlayLevelStartEventAnimations(); };
+    tutorials.ListUpcomingGameTutorials();
+    if (!tutorials.TryTriggerLevelSessionStartTutorials(goOn)) goOn();
 }

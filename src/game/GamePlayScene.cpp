@@ -16,6 +16,7 @@
 #include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/strategies/LevelStrategyService.h"
+#include "tutorials/GameTutorialService.h"
 
 GamePlayScene::GamePlayScene() = default;
 GamePlayScene::~GamePlayScene() = default;
@@ -64,6 +65,8 @@ void GamePlayScene::SetUserFlowState() {
 }
 
 void GamePlayScene::Destroy() {
+    if (GameTutorialService* const tutorials = GameTutorialService::Find())
+        Attempt(LogTag::Tutorial, "Ending the tutorial", [tutorials] { tutorials->AbandonTutorials(); });
     Attempt(LogTag::Scene, "Closing the level", [&] {
         HapticFeedbackService::Instance().ReleaseHapticFeedbackGenerators();
         AudioService::Instance().StopSongFinal();

@@ -1,13 +1,13 @@
 #include "level/LevelExceptionService.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/log/LogManager.h"
 #include "board/Level.h"
+#include "board/grid/Grid.h"
 #include "board/loading/LevelDataService.h"
 #include "engine/util/Format.h"
 #include "protocol/level/LevelData.pb.h"
+#include "tutorials/framework/TutorialService.h"
 
-static constexpr GridPoint PredefinedPlaneTargets[] = {{6, 1}, {7, 4}, {6, 7}};
 static constexpr GridPoint PredefinedPlaneCell{3, 4};
 static constexpr int Horizontal = 1;
 
@@ -32,10 +32,12 @@ int LevelExceptionService::GetPlaneProgressFillMultiplier() {
     return Once(_isProgressBarMultiplierExceptionCompleted, 5) ? 2 : 1;
 }
 
+// The level of an A/B test may have another shape.
+static bool Exists(GridPoint cell) { return Level::Instance().Grid->CellExist(cell); }
 static std::string Named(GridPoint cell) { return Format("({0}, {1})", cell.x, cell.y); }
 
 std::optional<GridPoint> LevelExceptionService::TryGetPredefinedPlaneCellCoordinates() {
-    if (!Once(_isPlaneCellExceptionCompleted, 5)) return {};
+    if (!Once(_isPlaneCellExceptionCompleted, 5) || !Exists(PredefinedPlaneCell)) return {};
     LogManager::LogInfo(LogTag::Level, "Level exception forced plane to land on cell " + Named(PredefinedPlaneCell));
     return PredefinedPlaneCell;
 }
@@ -43,12 +45,12 @@ std::optional<GridPoint> LevelExceptionService::TryGetPredefinedPlaneCellCoordin
 std::optional<GridPoint> LevelExceptionService::TryGetPredefinedPlaneTargetCoordinates() {
     if (!IsMainLevel(5) || _predefinedPlaneTargetCounter >= std::size(PredefinedPlaneTargets)) return {};
     const GridPoint target = PredefinedPlaneTargets[_predefinedPlaneTargetCounter++];
+    if (!Exists(target)) return {};
     LogManager::LogInfo(LogTag::Level, "Level exception forced plane target to be cell " + Named(target));
     return target;
 }
 
 bool LevelExceptionService::CanTriggerNoPossibleMovesCondition() const {
-    // Without the tutorials of levels 9 and 11 they would never be completed, and a board without moves would hang.
-    NOT_BUILT_YET("hammer and wrecking-ball lessons");
-    return true;
+    if (_levelType != LevelType::Main || !TutorialService::IsEnabled) return true;
+    return IsNotHammerTutorialLevel() && IsNotWreckingBallTutorialLevel();
 }

@@ -9,6 +9,8 @@
 /// other levels get neutral values. "Once" means once per attempt.
 class LevelExceptionService final : public LevelSessionScoped<LevelExceptionService> {
 public:
+    static constexpr GridPoint PredefinedPlaneTargets[] = {{6, 1}, {7, 4}, {6, 7}};
+
     LevelExceptionService();
 
     bool IsWreckingBallTutorialCompleted = false;

@@ -42,9 +42,13 @@ static bool Play(const std::shared_ptr<PartyBase>& party) {
     }
 }
 
-void PartyGame::OpenPartyLevel(PartyType type, int levelNo) {
-    OpenHome(PlayerLevel);
+void PartyGame::StartPartyLevel(PartyType type, int levelNo) {
     ASSERT_TRUE(Play(AddParty(type, levelNo)));
     SceneManager::Instance().OpenGameplayScene();
+}
+
+void PartyGame::OpenPartyLevel(PartyType type, int levelNo) {
+    OpenHome(PlayerLevel);
+    StartPartyLevel(type, levelNo);
     ASSERT_TRUE(WaitForLevel());
 }

@@ -5,9 +5,13 @@
 
 /// The whole game, for a player who has unlocked all four kinds of party.
 class PartyGame : public WholeGame {
-protected:
+public:
     static constexpr int PlayerLevel = 45, PartyId = 7;
 
+    /// Adds such a party and begins to load its level. Call it at home.
+    static void StartPartyLevel(PartyType type, int levelNo);
+
+protected:
     /// Stores a party that runs for a day and is played on that level file; for a labyrinth, its first step. Call it at
     /// home.
     static std::shared_ptr<PartyBase> AddParty(PartyType type, int levelNo);

@@ -34,6 +34,7 @@
 #include "items/ItemType.h"
 #include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/LevelExceptionService.h"
 #include "level/parties/reflex/LevelReflexPartyService.h"
 #include "level/parties/reflex/ReflexLevelStrategy.h"
 #include "level/rescue/RescueLevelService.h"
@@ -100,7 +101,12 @@ public:
         return std::make_shared<GoalsWithoutDisplays>();
     }
     void CreateBorder() override {}
-    Routine PerformLevelStartOperations(LevelStartReason) override { co_return; }
+    /// No tutorial runs, so the board must not wait for one.
+    Routine PerformLevelStartOperations(LevelStartReason) override {
+        LevelExceptionService& exceptions = LevelExceptionService::Instance();
+        exceptions.IsHammerTutorialCompleted = exceptions.IsWreckingBallTutorialCompleted = true;
+        co_return;
+    }
     void OnLevelSessionStart() override {
         HowItEnded = End::None;
         if (IsRescue()) RescueLevelService::Instance().OnLevelStart();

@@ -2,6 +2,8 @@
 
 #include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
+#include "app/ui/touch/TouchPassArea.h"
+#include "engine/input/Input.h"
 
 void TutorialBase::ShowWith(ShowOptions options) {
     LogManager::LogInfo(LogTag::Tutorial, GetTutorialName() + " started.");
@@ -14,4 +16,29 @@ void TutorialBase::End() {
     ModalBackdropService::Instance().SetMaskInteraction(MaskInteraction::None);
     if (TutorialDialog) TutorialDialog->Close({.animate = false});
     LogManager::LogInfo(LogTag::Tutorial, GetTutorialName() + " ended.");
+}
+
+SpriteMask* TutorialBase::CreateHighlightMask(const Asset<Sprite>& sprite, float alphaCutoff) {
+    auto* const mask = CreateObject("ModalMask", TutorialDialog->Object())->AddComponent<SpriteMask>();
+    mask->SetSprite(sprite);
+    mask->SetCutoff(alphaCutoff);
+    return mask;
+}
+
+TouchPassArea* TutorialBase::CreateTouchPassArea(InteractableObject& target, Vec2 size) {
+    SceneObject* const object = CreateObject("TouchPassArea", TutorialDialog->Object());
+    object->AddComponent<BoxCollider>()->SetSize(size);
+    auto* const area = object->AddComponent<TouchPassArea>();
+    area->SetTargetInteractable(&target);
+    return area;
+}
+
+Routine TutorialBase::WaitAndStartTutorial(float waitTime, Callback<> beforeWait, Callback<> afterWait) {
+    const auto self = shared_from_this();
+    beforeWait();
+    TutorialDialog->Object()->SetActive(false);
+    co_await Seconds(waitTime);
+    if (TutorialDialog) TutorialDialog->Object()->SetActive(true);
+    afterWait();
+    if (TutorialDialog) Show();
 }

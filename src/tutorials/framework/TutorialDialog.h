@@ -21,6 +21,10 @@ public:
     void SetModalBackdropAlpha(float alpha) { _modalBackdropAlpha = alpha; }
     /// Shows or hides the body alone.
     void ShowDialog(bool show) { RelativeContainer->SetActive(show); }
+    /// Places the body relative to Orvo in the top panel of a level.
+    void SetSpeechDialogPosition(float xOffset, float yOffset);
+    /// Places the body in the world.
+    void SetDialogPosition(Vec3 position) { RelativeContainer->SetPosition(position); }
 
 private:
     float _modalBackdropAlpha = ModalDefaults::Alpha;

@@ -9,6 +9,9 @@ class TutorialService {
 public:
     /// Switches all tutorials.
     static inline bool IsEnabled = true;
+    static void EnableTutorials(bool enable);
+    /// Makes every tutorial count as not shown.
+    static void ResetTutorials();
 
     /// The running tutorial sets and clears it.
     std::weak_ptr<TutorialBase> CurrentTutorial;

@@ -11,7 +11,8 @@ void TouchPassArea::OnStart() {
 }
 
 void TouchPassArea::PassOn(Event<Vec2>& own, Event<Vec2> InteractableObject::* same) {
-    Listen(own, [this, same](Vec2 position) {
+    // Not `Listen`: the touch must also be passed on if an earlier handler has destroyed this area.
+    _forwarders.push_back(own.Subscribe([this, same](Vec2 position) {
         if (InteractableObject* const target = _targetInteractable.Get()) (target->*same).Raise(position);
-    });
+    }));
 }

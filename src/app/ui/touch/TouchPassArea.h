@@ -18,4 +18,5 @@ public:
 private:
     void PassOn(Event<Vec2>& own, Event<Vec2> InteractableObject::* same);
     Ref<InteractableObject> _targetInteractable;
+    std::vector<Subscription> _forwarders;
 };

@@ -1,0 +1,34 @@
+#include "tutorials/level/ChampionsLeagueGameplayTutorial.h"
+
+#include "app/dialog/ModalBackdropService.h"
+#include "app/ui/Sorting.h"
+#include "board/boosters/PrelevelBoosterService.h"
+#include "level/ui/top/AbstractTopPanelController.h"
+#include "tutorials/GameTutorialService.h"
+
+ChampionsLeagueGameplayTutorial::ChampionsLeagueGameplayTutorial(DefaultTutorialDialog& dialog, Action onComplete)
+    : LevelTutorial(dialog, std::move(onComplete)) {
+    dialog.Initialize(TutorialSizeState::NormalSpeech);
+    dialog.SetTutorialText("Win rounds without losing \n to multiply your trophies!");
+    dialog.SetSpeechDialogPosition(-1, -3.44f);
+    dialog.ShowTutorialHand(false, {}, false);
+    dialog.FlipTrianglePieceHorizontally();
+    dialog.SetTrianglePieceOffset(1.8f, 0);
+    dialog.ShowTrianglePiece(true);
+    dialog.ShowContinueButton(true);
+    dialog.SetContinueButtonAction(WhileRunning([this] { End(); }));
+}
+
+void ChampionsLeagueGameplayTutorial::HighlightArea() {
+    ModalBackdropService::Instance().ShowInstant(ModalBackdropService::Dusk.WithAlpha(ModalDefaults::Alpha));
+    LiftOrvo();
+}
+
+void ChampionsLeagueGameplayTutorial::CleanUp() {
+    MarkShown(GameTutorialService::DidShowChampionsLeagueGameplayTutorialKey);
+}
+
+void ChampionsLeagueGameplayTutorial::OnEnded() {
+    ModalBackdropService::Instance().FadeOut(0);
+    PrelevelBoosterService::Instance().OnTutorialEnd();
+}

@@ -1,0 +1,35 @@
+#include "tutorials/level/RescueLevelTutorial.h"
+
+#include "app/camera/CameraService.h"
+#include "app/ui/Sorting.h"
+#include "board/loading/LevelDataService.h"
+#include "level/rescue/RescueLevelService.h"
+#include "level/ui/top/AbstractTopPanelController.h"
+#include "tutorials/GameTutorialService.h"
+
+RescueLevelTutorial::RescueLevelTutorial(DefaultTutorialDialog& dialog) : LevelTutorial(dialog) {
+    const bool isLava = RescueLevelService::Instance().LevelTheme == RescueLevelTheme::Lava;
+    dialog.SetTutorialText(Format("Collect the {0} to save Orvo\nbefore time runs out!", isLava ? "totems" : "keys"));
+    dialog.SetDialogPosition({0, CameraService::Instance().Ratio == AspectRatio::Ratio9x16 ? 3.45f : 4.75f, 0});
+    dialog.ShowTutorialHand(false, {}, false);
+    dialog.ShowTrianglePiece(false);
+    dialog.ShowContinueButton(true);
+    dialog.SetContinueButtonAction(WhileRunning([this] { End(); }));
+}
+
+void RescueLevelTutorial::HighlightArea() {
+    RescueLevelService::Instance().OnTutorialStarted();
+    TopPanel().SetSortingLayerId(SortingLayerUtils::TutorialLayerId);
+}
+
+void RescueLevelTutorial::CleanUp() {
+    MarkShown(GameTutorialService::DidShowRescueLevelTutorialKey);
+    TopPanel().SetSortingLayerId(SortingLayerUtils::UiLayerId);
+}
+
+void RescueLevelTutorial::OnEnded() {
+    // The panel stays above the fading backdrop while its clock winds back.
+    TopPanel().SetSortingLayerId(SortingLayerUtils::TutorialLayerId);
+    RescueLevelService::Instance().OnTutorialFinished(
+        TopPanel().WhileAlive([] { TopPanel().SetSortingLayerId(SortingLayerUtils::UiLayerId); }));
+}
