@@ -6,6 +6,7 @@
 #include "event_ui/EventDisplayPanel.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
+#include "event_ui/team_quest/TeamQuestEventDisplay.h"
 #include "event_ui/trophy_tournament/TrophyTournamentEventDisplay.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
@@ -62,7 +63,7 @@ protected:
 
         ArrangeDailyBonus();
 
-        NOT_BUILT_YET("TeamQuestEventDisplay as 'Team Quest'");
+        Arrange(_teamQuest, "Team Quest");
     }
 
 private:
@@ -75,6 +76,7 @@ private:
     }
 
     Ref<DailyBonusDisplay> _dailyBonusDisplay;
+    Ref<TeamQuestEventDisplay> _teamQuest;
 };
 
 REGISTER_COMPONENT(EventDisplayPanelLeft);

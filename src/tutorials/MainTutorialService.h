@@ -31,6 +31,8 @@ public:
     /// Queues the trigger task if the tutorial is due.
     void TryRegisterTeamQuestButtonTutorial() { NOT_BUILT_YET("the two tutorials of the team quest"); }
     void TryRegisterTeamQuestQuestTutorial() {}
+    /// Ends it if it runs, and leaves it due.
+    void InterruptTeamQuestQuestTutorial() {}
     static void SetTeamQuestButtonTutorialShown();
     static bool ShouldShowTeamQuestQuestTutorial();
     static void SetTeamQuestQuestTutorialShown();

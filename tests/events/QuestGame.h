@@ -40,6 +40,11 @@ protected:
                       Format(R"("questType":{0},"target":{1},"coins":50)", type, target) + "}";
         EventData().replace(EventData().find(R"("quests")"), std::string::npos, R"("quests":[)" + quests + "]}");
     }
+    void OfferEveryKind(int target) {
+        std::vector<int> types;
+        for (int type = 1; type <= int(Type::DuckRace); ++type) types.push_back(type);
+        OfferQuests(types, target);
+    }
     /// Puts the player of the open game into a team, or none for 0, and restarts a minute later with the event listed.
     /// The quest's own tutorials count as shown, unless the test has tutorials on.
     void AnnounceQuest(int64_t teamId = TeamRules::OpenTeam) {

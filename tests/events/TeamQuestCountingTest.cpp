@@ -89,9 +89,7 @@ TEST_F(TeamQuestCounting, AWonLevelCountsWhatTheQuestAsksFor) {
         {Type::Bird, {"b b b r r r", "bird 6, bird-house 2, balloon 5"}, 12},
         {Type::Task, {"b b b r r r"}, 0},
     };
-    std::vector<int> everyKind;
-    for (int type = 1; type <= int(Type::DuckRace); ++type) everyKind.push_back(type);
-    OfferQuests(everyKind, 1000);
+    OfferEveryKind(1000);
     OpenQuest();
     for (const auto& [type, play, progress] : cases) {
         SCOPED_TRACE(EnumName(type) + " on " + play.row);

@@ -65,6 +65,15 @@ TEST_F(TeamQuestRules, AQuestIsPaidOnceWhateverHappensToItsClaim) {
     }
 }
 
+TEST_F(TeamQuestRules, AQuestCompletedAfterTheEndPaysNothing) {
+    OpenQuest();
+    Hold(Type::Rocket);
+    PassTime(Quest().RemainingTime());
+    engine->StepSeconds(1);
+    Quest().IncreaseProgress(20);
+    EXPECT_FALSE(Quest().ClaimQuest());
+}
+
 TEST_F(TeamQuestRules, AChestIsPaidOnceAndLeavingThenShutsThePlayerOut) {
     OpenQuest();
     Board().targets = {1, 2, 3};

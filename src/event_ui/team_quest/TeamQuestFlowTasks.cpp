@@ -7,8 +7,13 @@
 #include "data/user/UserService.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "event_ui/team_quest/TeamQuestDialogService.h"
+#include "event_ui/EventDisplayPanel.h"
+#include "event_ui/team_quest/TeamQuestEventDisplay.h"
 #include "events/team_quest/TeamQuestEventService.h"
+#include "home/MainSceneUI.h"
+#include "home/panels/Panels.h"
 
+static constexpr double DelayBeforeProgress = 0.2;
 static constexpr FlowTaskSearch Pending{.active = true, .upcoming = true, .running = true};
 
 static TeamQuestEventService& Quest() { return TeamQuestEventService::Instance(); }
@@ -34,8 +39,11 @@ bool TeamQuestProgressFlowTask::IsAvailablePreCheck() { return Quest().IsPlaying
 
 Routine TeamQuestProgressFlowTask::Run() {
     co_await While(IsEpisodeAnimating);
-    NOT_BUILT_YET("the team quest's display");
-    (void)_questType;
+    const Ref<TeamQuestEventDisplay> display =
+        MainSceneUI::Instance().Panels->EventDisplayPanelRight->FindDisplay<TeamQuestEventDisplay>();
+    if (!display) co_return;
+    co_await Seconds(DelayBeforeProgress);
+    if (display) co_await display->DoProgress(_progressAmount, _questType);
 }
 
 // ---- the info dialog ----

@@ -158,13 +158,15 @@ bool Service::IsRewardClaimable() const {
     return _state == ServiceState::WaitingForClaim && IsUserContributor() && !IsClaimedAllClaimableChests();
 }
 
+bool Service::CanClaimChest(int rank) const {
+    const unsigned shut = CalculateClaimableChestState() & ~ChestClaimState();
+    return IsPlayingOrWaitingForClaim() && IsUserContributor() && (shut >> rank & 1);
+}
+
 bool Service::ClaimChest(int rank) {
-    const unsigned bit = 1u << rank;
-    if (!IsPlayingOrWaitingForClaim() || !IsUserContributor() ||
-        !(CalculateClaimableChestState() & ~ChestClaimState() & bit))
-        return false;
+    if (!CanClaimChest(rank)) return false;
     const auto markClaimed = [&] {
-        _currentMeta->TeamChestClaimState |= uint8_t(bit);
+        _currentMeta->TeamChestClaimState |= uint8_t(1 << rank);
         _currentMeta->ChestClaimSync = SyncState::NeedSync;
         UpdateMetaState();
         SaveMeta();

@@ -113,7 +113,8 @@ public:
     int GetLargestClaimableChestForTeam() const;
     /// Returns true if the event is over and the player may still open a chest.
     bool IsRewardClaimable() const;
-    /// Gives the chest's rewards, which the top bar holds back. Returns false unless it is the player's to open.
+    bool CanClaimChest(int rank) const;
+    /// Gives the chest's rewards, which the top bar holds back. Returns false if it can't be claimed.
     bool ClaimChest(int rank);
 
     // ---- the backend ----

@@ -1,0 +1,180 @@
+#include "event_ui/team_quest/TeamQuestInfoDialog.h"
+
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
+#include "app/ui/text/TextFitHelper.h"
+#include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/LoadingAnimationContainer.h"
+#include "backend/channel/TessarBackendService.h"
+#include "event_ui/team_quest/TeamQuestContributorView.h"
+#include "event_ui/team_quest/TeamQuestDialogService.h"
+#include "event_ui/team_quest/TeamQuestProgressView.h"
+#include "event_ui/team_quest/TeamQuestQuestView.h"
+#include "event_ui/team_quest/TeamQuestUtils.h"
+#include "events/team_quest/TeamQuestAnalyticsHelper.h"
+#include "events/team_quest/TeamQuestCommands.h"
+#include "home/teams/PlayerText.h"
+#include "home/teams/SocialService.h"
+#include "protocol/core/teamData.pb.h"
+#include "tutorials/MainTutorialService.h"
+
+REGISTER_COMPONENT(TeamQuestInfoDialog);
+
+using namespace TeamQuestUtils;
+
+static constexpr float DefaultBackgroundWidth = 14.3f, AuthoredHeight = 20.55f, Ratio9x16Rise = 0.5f;
+static constexpr float MinimumHeight = 16;  // of the screen, in the template's units
+
+void TeamQuestInfoDialog::Describe(Description<TeamQuestInfoDialog>& d) {
+    d.Base<DialogBase>();
+    FIELDS(InfoButton, ContributorButton, TeamNameText, ProgressView, ContributorView, QuestView, LoadingAnimation);
+}
+
+void TeamQuestInfoDialog::Initialize(std::function<void()> onComplete) {
+    _onComplete = std::move(onComplete);
+    if (!Quest().IsTeamJoined() && Quest().IsDurationFinished()) {
+        LogManager::LogError(LogTag::TeamQuest, "Tried to join team quest but event is already finished");
+        _hasShownState = true;  // there is nothing to show
+        return DefaultCloseButtonAction();
+    }
+    _eventLock = Quest().InfoDialogLockCounter.Hold();
+
+    InfoButton->AssignAction([] { TeamQuestDialogService::ShowTutorialDialog(); });
+    ContributorButton->AssignAction([this] { ShowContributors(!ContributorView->IsShown()); });
+    for (const auto& button : {InfoButton, ContributorButton, CloseButton}) LockWhileAnimating(*button);
+    AdjustDialogSize();
+    UpdateButtons();
+    UpdateTeamName();
+    LoadingAnimation->Show(true);
+    ProgressView->Initialize(*this);
+    ContributorView->Initialize(*this);
+    QuestView->Initialize(*this);
+    Listen(Quest().OnInfoMetaReceivedAction, [this] { OnInfoReceived(); });
+    Listen(SocialService::Instance().OnTeamDataChanged, [this] { UpdateTeamName(); });
+
+    if (!Quest().IsEventSeen()) TeamQuestAnalyticsHelper::SendTeamQuestEnter();
+    Quest().SetEventAsSeen();
+    RequestTeamState();
+}
+
+void TeamQuestInfoDialog::AdjustDialogSize() {
+    const CameraService& camera = CameraService::Instance();
+    const float scale =
+        camera.ScreenWidth > DefaultBackgroundWidth ? camera.ScreenWidth / DefaultBackgroundWidth + 0.03f : 1;
+    // Very wide screens would leave no room for the list.
+    const float fitted = std::min(scale, camera.ScreenHeight / MinimumHeight);
+    const float deltaHeight = camera.ScreenHeight - AuthoredHeight * fitted;
+    RelativeContainer->SetLocalScale(fitted);
+    RelativeContainer->SetLocalY(deltaHeight / 2 + (camera.Ratio == AspectRatio::Ratio9x16 ? Ratio9x16Rise : 0));
+}
+
+void TeamQuestInfoDialog::LockWhileAnimating(ActionButton& button) {
+    button.AssignLockCheck([this] { return AnimationLock.IsLocked() || ButtonBase::DefaultCheckInputIsLocked(); });
+}
+
+// ---- the team's state ----
+
+void TeamQuestInfoDialog::RequestTeamState() {
+    const auto onFailure = [self = Ref<TeamQuestInfoDialog>(this)](TeamQuestCommandStatus status) {
+        TeamQuestEventService::LogReplyStatus(status);
+        if (self) self->Abandon();
+    };
+    if (Quest().IsTeamJoined())
+        Quest().GetInfo(onFailure);
+    else
+        TessarBackendService::Instance().Send(std::make_shared<JoinTeamQuestCommand>(onFailure));
+}
+
+void TeamQuestInfoDialog::OnInfoReceived() {
+    _isRefreshDeferred = AnimationLock.IsLocked();
+    // The home scene's own request may be answered before the join, with a team that has no slots yet.
+    if (_isRefreshDeferred || (!Quest().IsTeamJoined() && !Quest().IsDurationFinished())) return;
+    const bool isFirst = !std::exchange(_firstInfoReceived, true);
+    _hasShownState = true;
+    LoadingAnimation->Show(false);
+    if (isFirst && !ContributorView->IsShown()) ShowContributors(Quest().IsDurationFinished());
+    ProgressView->UpdateState();
+    ContributorView->UpdateState();
+    QuestView->UpdateState();
+    UpdateButtons();
+    TryShowTutorial();
+    Quest().TrySendResultEvt(Quest().CurrentEventId());
+}
+
+void TeamQuestInfoDialog::Update() {
+    if (_isRefreshDeferred && !AnimationLock.IsLocked()) OnInfoReceived();
+}
+
+void TeamQuestInfoDialog::UpdateTeamName() {
+    const auto team = SocialService::Instance().TeamData();
+    TextFitHelper::FitTextToWidth(*TeamNameText, "Team: " + (team ? PlayerText::Name(team->teammetadata().name()) : ""));
+}
+
+void TeamQuestInfoDialog::UpdateButtons() {
+    ContributorButton->Object()->SetActive(!Quest().IsDurationFinished());
+    // Closing would forfeit the chests, since the next event is waiting.
+    const bool mustOpenChests = Quest().IsDurationFinished() && Quest().IsNewEventExist() &&
+                                Quest().IsUserContributor() && !Quest().IsClaimedAllClaimableChests();
+    CloseButton->Object()->SetActive(!mustOpenChests);
+}
+
+void TeamQuestInfoDialog::ShowContributors(bool show) {
+    ContributorView->Show(show);
+    QuestView->Show(!show && _firstInfoReceived);
+}
+
+void TeamQuestInfoDialog::TryShowTutorial() {
+    using Tutorials = MainTutorialService;
+    if (_triedShowTutorials || Quest().IsDurationFinished() || !Tutorials::ShouldShowTeamQuestQuestTutorial()) return;
+    _triedShowTutorials = true;
+    if (Quest().IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded()) return;
+    if (Quest().IsThereAnyAvailableQuestForUser())
+        TeamQuestDialogService::ShowTutorialDialog(WhileAlive([this] {
+            if (Quest().IsDurationFinished() || !Quest().IsThereAnyAvailableQuestForUser()) return;
+            ShowContributors(false);
+            Tutorials::Instance().TryRegisterTeamQuestQuestTutorial();
+        }));
+    else if (Tutorials::GetTeamQuestLastShownTutorialEventId() != Quest().CurrentEventId())
+        TeamQuestDialogService::ShowTutorialDialog();
+}
+
+// ---- the end ----
+
+void TeamQuestInfoDialog::OnEventFinished() {
+    MainTutorialService::Instance().InterruptTeamQuestQuestTutorial();
+    Quest().CheckWaitingForClaimState();
+    UpdateButtons();
+    StartRoutine(ShowResult(), {.whileInactive = true});
+}
+
+Routine TeamQuestInfoDialog::ShowResult() {
+    co_await Until([this] { return _firstInfoReceived && !QuestView->IsAnyDetailOpen() && !AnimationLock.IsLocked(); });
+    ShowContributors(true);
+    OnInfoReceived();
+}
+
+void TeamQuestInfoDialog::SetActiveState(bool state) {
+    if (state && Object()->IsActive()) return SetUserFlowState();  // an overlay has closed
+    DialogBase::SetActiveState(state);
+}
+
+void TeamQuestInfoDialog::Abandon() {
+    _hasShownState = false;
+    MainTutorialService::Instance().InterruptTeamQuestQuestTutorial();
+    DialogService& dialogs = DialogService::Instance();
+    while (dialogs.IsAnyActiveDialog() && dialogs.CurrentDialog() != this) dialogs.CloseCurrentDialog({.animate = false});
+    Close({.animate = false});
+}
+
+void TeamQuestInfoDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
+    DialogBase::OnCloseAnimationCompleted(changeUserFlowState);
+    _eventLock.Release();
+    if (!changeUserFlowState) return;  // the whole scene is closing
+    if (!_hasShownState)
+        return LogManager::LogWarning(LogTag::TeamQuest,
+                                      Format("Tried to perform close operations in tq with event id {0}, but due to "
+                                             "network error, meta operations discarded!",
+                                             Quest().CurrentEventId()));
+    if (_onComplete) _onComplete();
+    if (Quest().IsDurationFinished()) Quest().SetShownCompletedEvent(Quest().CurrentEventId());
+}

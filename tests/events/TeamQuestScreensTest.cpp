@@ -1,0 +1,221 @@
+#include "analytics/SentEvents.h"
+#include "app/ReadLog.h"
+#include "app/ui/scroll/VerticalScrollableArea.h"
+#include "event_ui/team_quest/TeamQuestContributorView.h"
+#include "event_ui/team_quest/TeamQuestSmallDialogs.h"
+#include "events/QuestScreens.h"
+#include "home/TeamScreens.h"
+#include "home/panels/CoinPanel.h"
+#include "home/panels/TopPanel.h"
+#include "protocol/events/getTeamQuestInfoMessage.pb.h"
+#include "protocol/events/joinTeamQuestMessage.pb.h"
+#include "protocol/events/syncTeamQuestActiveQuestMessage.pb.h"
+
+namespace {
+
+using Status = TeamQuestQuestEntry::Status;
+using SyncQuest = Messages::SyncTeamQuestActiveQuestMessage;
+using TeamScreens::FloatingMessage;
+
+class TeamQuest : public WithQuestScreens<WholeGame> {
+protected:
+    void Settle() {
+        WaitForBackend();
+        engine->StepSeconds(1);
+    }
+    void Kick() {
+        const int64_t leader = Teams().TeamOf(UserId())->members.front();
+        Teams().RemoveMember(UserId(), leader);
+        ASSERT_TRUE(engine->StepUntil([] { return UserService::Instance().TeamId() == 0; }));
+    }
+    static void ExpectHomeAtRest() {
+        ExpectFreeLocks();
+        EXPECT_EQ(Quest().InfoDialogLockCounter.Count(), 0);
+        const CoinPanel& panel = *MainSceneUI::Instance().Panels->TopPanel->CoinPanel;
+        EXPECT_EQ(panel.CoinAmountText->GetText(), std::to_string(Coins()));
+        EXPECT_EQ(panel.CoinAmountText->LayerId(), SortingLayerUtils::UiLayerId);
+        EXPECT_NEAR(panel.Object()->Position().y, panel.InitialPosition.y, 0.001f);
+    }
+};
+
+TEST_F(TeamQuest, FromJoiningToTheLastChest) {
+    OpenQuest();
+    OpenDialog();
+    EXPECT_EQ(server->Received<Messages::JoinTeamQuestMessage>().size(), 1u);
+    OpenCard(Type::Bomb);
+    Tap("JoinButton");
+    Settle();
+    EXPECT_FALSE(Card(Type::Bomb).IsBigModeEnabled());
+    OpenCard(Type::Bomb);
+    Tap("LeaveButton");
+    Tap("YesButton");
+    Tap("JoinButton");
+    Settle();
+    OpenCard(Type::RemainingMoves);
+    Tap("SwitchButton");
+    Tap("YesButton");
+    Settle();
+    EXPECT_EQ(Card(Type::Bomb).GetStatus(), Status::Switch);
+    EXPECT_EQ(SentEvents("TeamQuestQuestSelected").size(), 2u);
+    EXPECT_EQ(SentEvents("TeamQuestQuestLeave").size(), 2u);
+
+    Board().targets = {1, 2, 3};
+    MatesTake(Type::Help, 2);
+    WinWithMovesLeft(30);
+    int coins = Coins();
+    ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+    Settle();
+    WaitForAnimations();
+    EXPECT_EQ(Coins(), coins += 75);
+    EXPECT_EQ(Card(Type::RemainingMoves).GetStatus(), Status::Done);
+    for (const int rank : {2, 0, 1}) {
+        TapOpenButton(rank);
+        OpenChests();
+    }
+    EXPECT_EQ(Coins(), coins + 100 + 250 + 500);
+    Tap("CloseButton");
+    EXPECT_FALSE(FindDisplay()->ChestIndicator->IsActive());
+    EXPECT_EQ(SentEvents("TeamQuestEnter").size(), 1u);
+    EXPECT_EQ(SentEvents("TeamQuestQuestClaim").size(), 1u);
+    EXPECT_EQ(SentEvents("TeamQuestChestClaim").size(), 3u);
+    engine->StepSeconds(1);
+    ExpectHomeAtRest();
+    ExpectNoErrors();
+}
+
+TEST_F(TeamQuest, ACardRecoversFromARefusalAndFromALostReply) {
+    OpenBusyQuest();
+    OpenDialog();
+    OpenCard(Type::Bomb);
+    MatesTake(Type::Bomb, 3, false);
+    Tap("JoinButton");
+    Settle();
+    EXPECT_EQ(FloatingMessage(), "Quest is already taken!");
+    EXPECT_EQ(Card(Type::Bomb).GetStatus(), Status::NotAvailable);
+    TapBackdrop();
+    engine->StepSeconds(0.5f);
+
+    OpenCard(Type::RedCube);
+    server->Order(Fault{Fault::ReplyLost}.For<SyncQuest>());
+    Tap("JoinButton");
+    Tap(*Card(Type::RedCube).JoinButton);
+    Settle();
+    EXPECT_EQ(server->Received<SyncQuest>().size(), 2u) << "one for each card";
+    EXPECT_EQ(Card(Type::RedCube).GetStatus(), Status::Active);
+    Tap("CloseCard");
+    Tap("CloseButton");
+    ExpectHomeAtRest();
+}
+
+TEST_F(TeamQuest, AKickDuringAShowPaysOnceAndLeavesNothingBehind) {
+    for (const bool isChest : {false, true}) {
+        SCOPED_TRACE(isChest);
+        OpenQuest();
+        Board().targets = {1, 20, 30};
+        Hold(isChest ? Type::Bomb : Type::Rocket, isChest);
+        const int coins = Coins();
+        if (isChest) {
+            OpenDialog();
+            TapOpenButton(0);
+        } else {
+            Quest().IncreaseProgress(20);
+            WaitForDialog<TeamQuestInfoDialog>();
+        }
+        engine->StepSeconds(1.2f);
+        Kick();
+        engine->StepSeconds(1);
+        EXPECT_FALSE(Shown<TeamQuestInfoDialog>());
+        EXPECT_EQ(Coins(), coins + (isChest ? 100 : 50));
+        EXPECT_EQ(FindDisplay() == nullptr, isChest) << "an opened chest shuts the player out";
+        ExpectHomeAtRest();
+    }
+}
+
+TEST_F(TeamQuest, TheResultWaitsForAnAnswerAndForItsChests) {
+    OpenBusyQuest();
+    Hold(Type::Bomb, true);
+    const int eventId = Quest().CurrentEventId(), coins = Coins();
+    server->Order(Fault{Fault::ReplyLost}.For<Messages::GetTeamQuestInfoMessage>().Times(2));
+    Restart(Quest().RemainingTime() + 60);
+    ASSERT_TRUE(engine->StepUntil([] { return !ReadLog("meta operations discarded").empty(); }, 60));
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(Quest().CurrentEventId(), eventId);
+
+    Restart();
+    ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+    Settle();
+    EXPECT_FALSE(Dialog().CloseButton->Object()->IsActive());
+    Tap("GoBackButton");
+    OpenChests();
+    EXPECT_EQ(Dialog().ContributorView->GoBackText->GetText(), "Continue");
+    Tap("GoBackButton");
+    Settle();
+    EXPECT_EQ(Coins(), coins + 100);
+    EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);
+    EXPECT_EQ(SentEvents("TeamQuestResult").size(), 1u);
+}
+
+TEST_F(TeamQuest, TheEndWaitsForAnOpenCard) {
+    OpenBusyQuest();
+    Hold(Type::Bomb);
+    OpenDialog();
+    OpenCard(Type::Bomb);
+    PassTime(Quest().RemainingTime() + 1);
+    engine->StepSeconds(1.5f);
+    EXPECT_FALSE(Dialog().ContributorView->IsShown());
+    Tap("CloseCard");
+    engine->StepSeconds(1);
+    EXPECT_TRUE(Dialog().ContributorView->IsShown());
+    Tap("GoBackButton");
+    engine->StepSeconds(3);
+    EXPECT_EQ(Quest().State(), TeamQuestServiceState::Playing) << "the next event";
+    ExpectHomeAtRest();
+}
+
+TEST_F(TeamQuest, ThePlayersRowStaysInViewBelowTheContributors) {
+    OpenBusyQuest();
+    OpenDialog();
+    Tap("ContributorButton");
+    const TeamQuestContributorView& view = *Dialog().ContributorView;
+    const auto rows = TeamScreens::Visible<TeamQuestContributorEntry>(view);
+    EXPECT_EQ(rows.front()->ScoreText->GetText(), "1");
+    EXPECT_EQ(rows.back()->NameText->GetText(), "Robin");
+    EXPECT_TRUE(rows.back()->IsShownInBottom);
+    view.VerticalScrollableArea->ScrollContentToBottom();
+    EXPECT_EQ(TeamScreens::CountText(view, "Robin"), 1);
+    Tap("GoBackButton");
+    EXPECT_TRUE(Dialog().QuestView->IsShown());
+}
+
+TEST_F(TeamQuest, APlayerWithoutATeamIsLedToOneAndBack) {
+    OpenQuest(54, 0);
+    Tap(Display);
+    Tap("FindTeamButton");
+    engine->StepSeconds(2);
+    ExpectFreeLocks();
+    Teams().AddMember(TeamRules::OpenTeam, UserId());
+    SocialService::Instance().TryConnectToSocial();
+    Settle();
+    TeamScreens::TurnTo(*engine, Pages::EpisodePageIndex);
+    EXPECT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+}
+
+TEST_F(TeamQuest, AnUnknownKindAndAnOddChestCostOneErrorEach) {
+    const std::string coins = R"({"rewardType":1,"amount":10})";
+    EventData() = R"({"chests":[{"rewards":[)" + coins + "," + coins + "," + coins + "," + coins + "," + coins +
+                  R"(]}],"quests":[]})";
+    OfferQuests({99, int(Type::Bomb)}, 5);
+    OpenQuest();
+    Board().targets = {1};
+    Hold(Type::Bomb, true);
+    OpenDialog();
+    EXPECT_EQ(Dialog().Object()->GetComponentsBelow<TeamQuestQuestEntry>().size(), 1u);
+    TapChest(0);
+    const int before = Coins();
+    TapOpenButton(0);
+    OpenChests();
+    EXPECT_EQ(Coins(), before + 50);
+    EXPECT_EQ(ReadLog("Error |").size(), 2u);
+}
+
+}  // namespace
