@@ -80,7 +80,8 @@ void HammerUseTutorial::HighlightTarget() {
 
 void WreckingBallUseTutorial::HighlightTarget() {
     const Grid& grid = *Level::Instance().Grid;
-    for (int x = 0; x < grid.Width; ++x) CreateHole("rounded_square_mask", PositionOf({x, WreckingBallCell.y}));
+    for (int x = 0; x < grid.Width; ++x)
+        CreateHole("rounded_square_mask", PositionOf({x, WreckingBallCell.y}) + MaskOffset);
     for (int y = 0; y < grid.Height; ++y)
         CreateHole("tutorial_cube_mask_full", PositionOf({WreckingBallCell.x, y}) + MaskOffset,
                    y + 1 == grid.Height ? 0.2f : MaskCutoff);
@@ -88,6 +89,9 @@ void WreckingBallUseTutorial::HighlightTarget() {
 }
 
 void DiceUseTutorial::HighlightTarget() {
-    KeepTemporary(
-        BorderBuilder::Instance().CreateBorderMaskWithRect({0, 0}, {Level::Instance().Grid->Width, DiceRowCount}));
+    // The border's tiles end in the middle of a row, so the last row gets holes of its own.
+    const int width = Level::Instance().Grid->Width, lastRow = DiceRowCount - 1;
+    KeepTemporary(BorderBuilder::Instance().CreateBorderMaskWithRect({0, 0}, {width, lastRow}));
+    for (const GridPoint cell : Block({0, lastRow}, {width - 1, lastRow}))
+        if (ItemAt(cell)) CreateHole("rounded_square_mask", PositionOf(cell) + MaskOffset);
 }

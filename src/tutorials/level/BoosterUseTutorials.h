@@ -9,6 +9,9 @@ public:
     BoosterUseTutorial(DefaultTutorialDialog& dialog, InventoryType boosterType, Action onComplete);
     std::string GetTutorialName() const override { return NameOf(_boosterType) + " Use Tutorial"; }
 
+    /// Leaves Orvo where he is: he would cover the bar that describes the booster.
+    void Show() override { LevelTutorial::Show(); }
+
     static std::string NameOf(InventoryType boosterType);
     /// The cells that take the tap; empty if the level doesn't fit.
     static Cells TargetCells(InventoryType boosterType);

@@ -10,7 +10,6 @@
 #include "level/parties/labyrinth/pieces/LabyrinthMoleAnimationController.h"
 #include "level/parties/labyrinth/pieces/LabyrinthRewardContainer.h"
 #include "level/parties/labyrinth/tunnel/LabyrinthBorderBuilder.h"
-#include "level/ui/PanelSorting.h"
 #include "level/ui/top/AbstractTopPanelController.h"
 #include "parties/labyrinth/LabyrinthPartyService.h"
 #include "tutorials/GameTutorialService.h"
@@ -19,6 +18,8 @@ static constexpr GridPoint Path[] = {{5, 0}, {5, 1}, {4, 1}, {4, 3}, {5, 2}, {5,
                                      {4, 5}, {6, 4}, {5, 6}, {4, 6}, {5, 7}, {4, 7}, {3, 7}, {5, 8}};
 static constexpr GridPoint Entrance{5, 8}, Exit{5, 0}, HandCell{5, 7};
 static constexpr float DugHoleScale = 1.022f;
+// Places of the bubble, from the move counter.
+static constexpr Vec3 OverPanel{0, -0.5f, 0}, BelowMoves{0, -2.2f, 0};
 
 LabyrinthPartyTutorial::LabyrinthPartyTutorial(DefaultTutorialDialog& dialog, Action onComplete)
     : LevelTutorial(dialog, std::move(onComplete)), _dialog(&dialog) {
@@ -39,6 +40,7 @@ bool LabyrinthPartyTutorial::FitsLevel() const {
 void LabyrinthPartyTutorial::HighlightArea() {
     LabyrinthPartyService::Instance().TutorialActive = true;
     SetInputLock(true);  // the first two taps only turn the page
+    _dialog->SetDialogPosition(TopPanel().MoveTextPosition() + OverPanel);
     CreateFakeBorder();
     LiftTunnel(true);
     CutPathHoles();
@@ -48,13 +50,14 @@ void LabyrinthPartyTutorial::HighlightArea() {
 void LabyrinthPartyTutorial::PlayStep2() {
     DestroyTemporaryObjects();
     LiftTunnel(false);
-    TopPanel().SetGoalContainerSortingLayerId(SortingLayerUtils::TutorialLayerId);
+    TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::TutorialLayerId);
     _dialog->SetTutorialText("You have limited moves to complete multiple tunnels.");
+    _dialog->SetDialogPosition(TopPanel().MoveTextPosition() + BelowMoves);
     AdvanceOnAnyTap([this] { PlayStep3(); });
 }
 
 void LabyrinthPartyTutorial::PlayStep3() {
-    TopPanel().SetGoalContainerSortingLayerId(SortingLayerUtils::UiLayerId);
+    TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::UiLayerId);
     LiftTunnel(true);
     RedrawSpriteMasks();
     _dialog->SetTutorialText("Make a match to dig tunnel!");
@@ -85,7 +88,7 @@ void LabyrinthPartyTutorial::CleanUp() {
     _pathCompleted.End();
     LabyrinthPartyService::Instance().TutorialActive = false;
     if (!_fakeBorderObject) return;
-    TopPanel().SetGoalContainerSortingLayerId(SortingLayerUtils::UiLayerId);
+    TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::UiLayerId);
     LiftTunnel(false);
     Destroy(_fakeBorderObject.Get());
 }

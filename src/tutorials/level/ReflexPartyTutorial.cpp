@@ -6,6 +6,7 @@
 
 static constexpr Vec3 InfoPosition{0, -3.25f, 0}, ArrowOffset{-1.55f, -2.55f, 0};
 static constexpr float ArrowRotation = 315, CountdownSeconds = 8;
+static constexpr float ShadowAlpha = 0.8f;  // the border's floor is opaque, and would hide the cubes altogether
 
 ReflexPartyTutorial::ReflexPartyTutorial(ReflexPartyTutorialDialog& dialog) : LevelTutorial(dialog), _dialog(&dialog) {
     dialog.SetModalBackdropAlpha(0);
@@ -13,7 +14,7 @@ ReflexPartyTutorial::ReflexPartyTutorial(ReflexPartyTutorialDialog& dialog) : Le
 }
 
 void ReflexPartyTutorial::HighlightArea() {
-    _borderShadow = BorderBuilder::Instance().CreateBorderShadow(1, {SortingLayerUtils::TutorialLayerId, 2});
+    _borderShadow = BorderBuilder::Instance().CreateBorderShadow(ShadowAlpha, {SortingLayerUtils::TutorialLayerId, 2});
     HighlightCells(_step1Cells, [this] { Run(WaitAndPlayStep2()); });
     _dialog->ShowTutorialHand(true, HandPositionOn(_step1Cells.front()) + Vec3(0.5f, 0, 0));
     _dialog->ShowMatchInfoDialog(true, "Tap the right color to \nfill the bar!", InfoPosition);

@@ -30,6 +30,7 @@ void RescueLevelTutorial::CleanUp() {
 void RescueLevelTutorial::OnEnded() {
     // The panel stays above the fading backdrop while its clock winds back.
     TopPanel().SetSortingLayerId(SortingLayerUtils::TutorialLayerId);
-    RescueLevelService::Instance().OnTutorialFinished(
-        TopPanel().WhileAlive([] { TopPanel().SetSortingLayerId(SortingLayerUtils::UiLayerId); }));
+    const auto lower = TopPanel().WhileAlive([] { TopPanel().SetSortingLayerId(SortingLayerUtils::UiLayerId); });
+    RescueLevelService::Instance().OnTutorialFinished(lower);
+    ScopeManager::LevelSessionScope()->RegisterOnDestroy(lower);  // the attempt may end first
 }
