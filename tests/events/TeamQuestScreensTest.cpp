@@ -1,6 +1,8 @@
 #include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
+#include "episodes/EpisodeGame.h"
+#include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "event_ui/team_quest/TeamQuestContributorView.h"
 #include "event_ui/team_quest/TeamQuestSmallDialogs.h"
 #include "events/QuestScreens.h"
@@ -216,6 +218,30 @@ TEST_F(TeamQuest, AnUnknownKindAndAnOddChestCostOneErrorEach) {
     OpenChests();
     EXPECT_EQ(Coins(), before + 50);
     EXPECT_EQ(ReadLog("Error |").size(), 2u);
+}
+
+using TeamQuestAtHome = WithQuestScreens<EpisodeGame>;
+
+TEST_F(TeamQuestAtHome, AQuestCompletedByAMovieIsClaimedAfterItsCelebration) {
+    const auto tasks = StarTaskMigrateUtil::GetOrderOfPlay(2);
+    OfferQuests({int(Type::ShootTheMovie)}, 1);
+    OpenEpisode(2, int(tasks.size()) - 1, 30);
+    AnnounceQuest();
+    Hold(Type::ShootTheMovie);
+    BuyOnMap(tasks.back()->ActionId);
+    CollectGift();
+    WaitForProjector();
+    EXPECT_FALSE(Shown<TeamQuestInfoDialog>());
+    const auto tapThrough = [this] {
+        if (!Shown<TeamQuestInfoDialog>()) engine->Tap({0, -3});
+        return Shown<TeamQuestInfoDialog>() != nullptr;
+    };
+    ASSERT_TRUE(engine->StepUntil(tapThrough, 90));
+    WaitForBackend();
+    WaitForAnimations();
+    EXPECT_TRUE(Quest().IsUserContributor());
+    Tap("CloseButton");
+    ExpectFreeLocks();
 }
 
 }  // namespace

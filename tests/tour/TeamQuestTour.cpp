@@ -1,3 +1,5 @@
+#include "app/ui/scroll/VerticalScrollableArea.h"
+#include "event_ui/team_quest/TeamQuestContributorView.h"
 #include "events/QuestScreens.h"
 #include "tour/Tour.h"
 
@@ -29,6 +31,10 @@ TEST_F(TeamQuestTour, TeamQuest_Taking) {
     engine->StepSeconds(0.5f);
     Look("Bubble");
     TapBackdrop();
+    Tap("ContributorButton");
+    const TeamQuestContributorView& members = *Dialog().ContributorView;
+    members.VerticalScrollableArea->ScrollContent(7, false);
+    Look("Members");
     Tap("HelpButton");
     engine->StepSeconds(1.2f);
     Look("Help");
@@ -49,6 +55,10 @@ TEST_F(TeamQuestTour, TeamQuest_Claiming) {
     Look("Key");
     WaitForAnimations();
     Look("Done");
+    Tap("CloseButton");
+    engine->StepSeconds(0.5f);
+    Look("Badge");
+    OpenDialog();
     TapOpenButton(0);
     engine->StepSeconds(1.6f);
     Look("Chest");

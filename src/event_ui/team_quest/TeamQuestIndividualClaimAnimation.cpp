@@ -79,6 +79,7 @@ Routine Entry::PlayClaimAnimation(int coins) {
     PlaySound(AudioTag::Team_Quest_Card_Bar_Fill);
     co_await ProgressBar->AnimateTo(_quest.Target, 0.6f);
     coinPanel.SlideIn();
+    FadeBelowTo(_infoDialog->TitleBanner, 0, 10 * Frame);
     co_await FlyCoins(coins);
     co_await FlyKey();
 
@@ -92,6 +93,7 @@ Routine Entry::PlayClaimAnimation(int coins) {
     co_await Seconds(41 * Frame);
     PlaySound(AudioTag::Team_Quest_Card_Land);
     co_await Seconds(25 * Frame);
+    FadeBelowTo(_infoDialog->TitleBanner, 1, 16 * Frame);
     co_await coinPanel.SlideOut();
     _infoDialog->QuestView->SetScrollActive(true);
     _infoDialog->OnInfoReceived();

@@ -27,7 +27,8 @@ static constexpr float MinimumHeight = 16;  // of the screen, in the template's 
 
 void TeamQuestInfoDialog::Describe(Description<TeamQuestInfoDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(InfoButton, ContributorButton, TeamNameText, ProgressView, ContributorView, QuestView, LoadingAnimation);
+    FIELDS(InfoButton, ContributorButton, TeamNameText, TitleBanner, ProgressView, ContributorView, QuestView,
+           LoadingAnimation);
 }
 
 void TeamQuestInfoDialog::Initialize(std::function<void()> onComplete) {
@@ -107,7 +108,8 @@ void TeamQuestInfoDialog::Update() {
 
 void TeamQuestInfoDialog::UpdateTeamName() {
     const auto team = SocialService::Instance().TeamData();
-    TextFitHelper::FitTextToWidth(*TeamNameText, "Team: " + (team ? PlayerText::Name(team->teammetadata().name()) : ""));
+    TextFitHelper::FitTextToWidth(*TeamNameText,
+                                  "Team: " + (team ? PlayerText::Name(team->teammetadata().name()) : ""));
 }
 
 void TeamQuestInfoDialog::UpdateButtons() {
@@ -162,7 +164,8 @@ void TeamQuestInfoDialog::Abandon() {
     _hasShownState = false;
     MainTutorialService::Instance().InterruptTeamQuestQuestTutorial();
     DialogService& dialogs = DialogService::Instance();
-    while (dialogs.IsAnyActiveDialog() && dialogs.CurrentDialog() != this) dialogs.CloseCurrentDialog({.animate = false});
+    while (dialogs.IsAnyActiveDialog() && dialogs.CurrentDialog() != this)
+        dialogs.CloseCurrentDialog({.animate = false});
     Close({.animate = false});
 }
 

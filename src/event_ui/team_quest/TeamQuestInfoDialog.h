@@ -21,6 +21,8 @@ public:
 
     Ref<ActionButton> InfoButton, ContributorButton;
     Ref<Text> TeamNameText;
+    /// Makes way for the coin counter during a claim.
+    Ref<SceneObject> TitleBanner;
     Ref<TeamQuestProgressView> ProgressView;
     Ref<TeamQuestContributorView> ContributorView;
     Ref<TeamQuestQuestView> QuestView;
