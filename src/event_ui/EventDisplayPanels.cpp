@@ -4,6 +4,7 @@
 
 #include "app/NotBuiltYet.h"
 #include "event_ui/EventDisplayPanel.h"
+#include "event_ui/champions_league/ChampionsLeagueEventDisplay.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 #include "event_ui/team_quest/TeamQuestEventDisplay.h"
@@ -59,7 +60,7 @@ protected:
     }
 
     void TryCreateEventDisplaysForPanel() override {
-        NOT_BUILT_YET("ChampionsLeagueEventDisplay as 'Champions League'");
+        Arrange(_championsLeague, "Champions League");
 
         ArrangeDailyBonus();
 
@@ -75,6 +76,7 @@ private:
         ResizeAndRepositionEventDisplay(*_dailyBonusDisplay, "Daily Bonus");
     }
 
+    Ref<ChampionsLeagueEventDisplay> _championsLeague;
     Ref<DailyBonusDisplay> _dailyBonusDisplay;
     Ref<TeamQuestEventDisplay> _teamQuest;
 };

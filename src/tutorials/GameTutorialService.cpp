@@ -51,7 +51,7 @@ bool GameTutorialService::IsThereAnAvailableItemIntroductionTutorial() {
 }
 
 bool GameTutorialService::IsThereAnAvailableChampionsLeagueGameplayTutorial() {
-    return IsOfType(LevelType::Main) && ChampionsLeagueEventService::Instance().IsPlaying() &&
+    return IsOfType(LevelType::Main) && ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague() &&
            !WasShown(DidShowChampionsLeagueGameplayTutorialKey);
 }
 

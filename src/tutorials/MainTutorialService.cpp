@@ -17,6 +17,16 @@ bool MainTutorialService::IsBoosterTutorialDone(InventoryType boosterType) {
     }
 }
 
+static constexpr const char* DidShowChampionsLeagueTutorialKey = "tutorial_champions_league";
+
+bool MainTutorialService::ShouldShowChampionsLeagueTutorial() {
+    return UserPropertiesDao::Instance().GetKey(DidShowChampionsLeagueTutorialKey, 0) == 0;
+}
+
+void MainTutorialService::SetChampionsLeagueTutorial() {
+    UserPropertiesDao::Instance().SetKey(DidShowChampionsLeagueTutorialKey, "1");
+}
+
 static constexpr const char* DidShowLightningDuelTutorialKey = "tutorial_lightning_duel";
 
 bool MainTutorialService::ShouldShowLightningDuelTutorial() {

@@ -24,6 +24,10 @@ public:
     static bool ShouldShowPlayButtonTutorial() { return false; }
     static bool ShouldShowSecondTaskButtonTutorial() { return false; }
 
+    static bool ShouldShowChampionsLeagueTutorial();
+    static void SetChampionsLeagueTutorial();
+    void TryTriggerAchievementButtonTutorial() { NOT_BUILT_YET("achievement button tutorial"); }
+
     static bool ShouldShowLightningDuelTutorial();
     static void SetLightningDuelTutorialShown();
     void TryTriggerLightningDuelJoinTutorial();

@@ -41,7 +41,7 @@ void TessarAnalytics::InventoryChangedData(const std::string& triggerReason, con
                          {"reward_pack", JsonRewardPackInfo::ListOf(rewardData)},
                          {"level_move_segment", SegmentName()}});
     // A win has already advanced the league, but its rewards belong to the stage that was played.
-    if (isInLevel && ChampionsLeagueEventService::Instance().IsPlayingOrWaitingForClaim() &&
+    if (isInLevel && ChampionsLeagueEventService::Instance().IsPlayingOrWaitingForClaimChampionsLeague() &&
         StateService::Instance().LevelWinFlowStarted)
         payload.Set("cl_stage", GetChampionsLeagueRound() - 1);
     Send({.n = "InventoryChanged",

@@ -11,7 +11,7 @@ int TessarAnalytics::GetUserMainLevelNo() {
 
 int TessarAnalytics::GetUserMainOrChampionsLeagueLevelNo() {
     auto& league = ChampionsLeagueEventService::Instance();
-    return league.IsPlayingOrWaitingForClaim() ? -league.CurrentLevel() : GetUserMainLevelNo();
+    return league.IsPlayingOrWaitingForClaimChampionsLeague() ? -league.CurrentLevel() : GetUserMainLevelNo();
 }
 
 int TessarAnalytics::GetChampionsLeagueRound() { return ChampionsLeagueEventService::Instance().CurrentStage(); }

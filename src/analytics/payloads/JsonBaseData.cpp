@@ -14,7 +14,7 @@
 
 static Json TextOrNull(const std::optional<std::string>& text) { return text ? Json(*text) : Json(); }
 
-static bool IsInLeague() { return ChampionsLeagueEventService::Instance().IsPlayingOrWaitingForClaim(); }
+static bool IsInLeague() { return ChampionsLeagueEventService::Instance().IsPlayingOrWaitingForClaimChampionsLeague(); }
 
 static Json Installation() {
     const AnalyticsCommonDataService& common = AnalyticsCommonDataService::Instance();

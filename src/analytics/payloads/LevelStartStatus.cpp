@@ -78,7 +78,7 @@ Json LevelStartStatus::ToJson() const {
                  {"episode_id", inventory.CurrentEpisodeId()},
                  {"action_id", inventory.CurrentEpisodeActions()},
                  {"tunnel_stages", level.Data->leveltype() == LevelType::Labyrinth ? TunnelStages() : Json()},
-                 {"cl_trophy_count", league.IsPlaying() ? league.GetProgressToGain() : 0},
+                 {"cl_trophy_count", league.IsPlayingChampionsLeague() ? league.GetProgressToGain() : 0},
                  {"tq_card_data", HeldTeamQuest()},
                  {"level_move_segment_offset", level_move_segment_offset},
                  {"level_threshold", level_threshold}});

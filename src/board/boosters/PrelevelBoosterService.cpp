@@ -38,7 +38,7 @@ void PrelevelBoosterService::InitializeGameplayPreLevelBoosterPanel() {
 
 std::string PrelevelBoosterService::GetPrelevelPanelPath() const {
     const std::string path = "UI/GamePlay/GamePlayPrelevelBoosterPanel";
-    if (ChampionsLeagueEventService::Instance().IsPlaying()) return path + "ChampionsLeague";
+    if (ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague()) return path + "ChampionsLeague";
     return DefaultLevelStrategy::ByDifficulty(path);
 }
 

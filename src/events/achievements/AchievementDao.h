@@ -1,19 +1,37 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
-#include "app/scopes/ServiceScope.h"
+#include "data/database/DefaultCachedDao.h"
+#include "events/EventStates.h"
 #include "events/achievements/AchievementType.h"
 
-struct AchievementEntity {
+namespace Tessar::Protobuf::Messages {
+class AchievementMetaData;
+}
+
+struct AchievementEntity final : EntityBase<int> {
+    AchievementType Type() const { return AchievementType(Id); }
+    /// Takes the server's copy, but doesn't store the record. `ShouldClaim` stays as it is.
+    void UpdateUsingAchievementMetaData(const Tessar::Protobuf::Messages::AchievementMetaData& copy);
+
+    int SyncId = 0;                        // counts the local changes
+    int64_t EarnTime = 0, UpdateTime = 0;  // the first and the last time it was earned; 0 for never
     int Count = 0;
+    float Percentage = 0;  // of all players who have earned it, from the server
+    std::string Data = "{}";
+    SyncState Sync = SyncState::Synced;
+    IndicatorState ShouldClaim = IndicatorState::Seen;
+    COLUMNS(SyncId, EarnTime, UpdateTime, Count, Percentage, Data, Sync, ShouldClaim);
+
+    /// Not stored. Grows whenever the server's copy replaces `Data`.
+    int RuntimeVersion = 0;
 };
 
-/// How often the player has earned each achievement.
-class AchievementDao final : public UserDataScoped<AchievementDao> {
+/// One row for each kind of achievement.
+class AchievementDao final : public DefaultCachedDao<AchievementEntity>, public UserDatabaseAccess<AchievementDao> {
 public:
-    /// Never returns null.
-    std::shared_ptr<AchievementEntity> GetAchievement(AchievementType type) {
-        NOT_BUILT_YET("the table of achievements");
-        return std::make_shared<AchievementEntity>();
-    }
+    explicit AchievementDao(DatabaseService& database);
+
+    /// Creates the row on first use, so it never returns null.
+    Entity GetAchievement(AchievementType type);
+    std::vector<Entity> GetNotSyncedEntries();
 };

@@ -1,22 +1,29 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
+#include <map>
+
 #include "app/scopes/ServiceScope.h"
-#include "events/achievements/AchievementType.h"
+#include "events/achievements/AchievementProcessorBase.h"
 
-/// Tracks one kind of achievement.
-class AchievementProcessorBase {
-public:
-    int GetCurrentStage() const { return 0; }
-    int GetCurrentProgress() const { return 0; }
-};
-
-/// Counts what achievements ask for.
+/// Owns the processors of the nine achievements, which are earned in the champions league.
 class AchievementService final : public ApplicationScoped<AchievementService> {
 public:
-    void Initialize() { NOT_BUILT_YET("achievements"); }
-    AchievementProcessorBase& GetAchievementProcessor(AchievementType type) { return _processor; }
+    /// The round from which achievements are shown.
+    static constexpr int UnlockStage = 6;
+
+    /// Raised when achievements were marked as shown without being presented.
+    Event<> OnUnseenCountChanged;
+
+    void Initialize();
+    AchievementProcessorBase& GetAchievementProcessor(AchievementType type) { return *_processors.at(type); }
+
+    /// Achievements are earned from the first round on, but only shown once this is true.
+    bool IsUnlocked();
+    int GetAllTimeCount() const;
+    int GetUnseenAchievementCount();
+    /// Marks all that wait to be presented as shown.
+    void ClaimUnclaimedAchievements();
 
 private:
-    AchievementProcessorBase _processor;
+    std::map<AchievementType, std::unique_ptr<AchievementProcessorBase>> _processors;
 };

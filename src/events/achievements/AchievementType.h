@@ -14,3 +14,8 @@ NAMED_ENUM(AchievementType,
     PopXBalloons,
     LeaveXMoves,
 );
+
+inline constexpr AchievementType AllAchievementTypes[] = {
+    AchievementType::UltimateChampion, AchievementType::CompleteXRounds, AchievementType::PersonalRecord,
+    AchievementType::FirstXRounds,     AchievementType::TrophyFirstHour, AchievementType::ConsecutiveXRounds,
+    AchievementType::TopThreeRanking,  AchievementType::PopXBalloons,    AchievementType::LeaveXMoves};

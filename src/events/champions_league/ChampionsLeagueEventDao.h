@@ -11,10 +11,8 @@ struct ChampionsLeagueEventData {
         int MoveOffset = 0;
     };
 
-    explicit ChampionsLeagueEventData(const Json& json) : StartLevel(int(json["start_level"].Integer())) {
-        for (const Json& pair : json["level_data"].Items())
-            if (pair.Items().size() >= 2) LevelDataList.push_back({int(pair[0].Integer()), int(pair[1].Integer())});
-    }
+    /// Skips the pairs that are short or name no level, and logs one error for them.
+    explicit ChampionsLeagueEventData(const Json& json);
 
     int StartLevel = 0;                    // the last main level, which a player must have won to join
     std::vector<LevelData> LevelDataList;  // by stage

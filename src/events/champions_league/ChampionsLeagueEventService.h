@@ -1,45 +1,121 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "app/scopes/ServiceScope.h"
-#include "backend/channel/Command.h"
 #include "events/champions_league/ChampionsLeagueEventDao.h"
+#include "events/champions_league/ChampionsLeagueMetaDao.h"
+#include "events/champions_league/GetChampionsLeagueInfoCommand.h"
 
-enum class ChampionsLeagueServiceState { NotAvailable, RequirementsNotMet, WaitingForJoin, Playing, WaitingForClaim };
+NAMED_ENUM(ChampionsLeagueServiceState, NotAvailable, RequirementsNotMet, WaitingForJoin, Playing, WaitingForClaim);
 
-/// Leagues for players beyond the last level.
+/// The event for players who have won every main level. They play main levels again as rounds, each win earns one to
+/// five trophies by its streak, and the server ranks their group. A joined league stays the current one after its end,
+/// until it is claimed.
+///
+/// Wherever `info` is a pointer, it is null if the request failed or the reply has none.
 class ChampionsLeagueEventService final : public ApplicationScoped<ChampionsLeagueEventService> {
 public:
-    Event<> OnCurrentEventChanged, OnEventStateChanged;
+    using State = ChampionsLeagueServiceState;
+    using InfoMeta = Messages::ChampionsLeagueInfoMeta;
+    static constexpr int WinStreakBonusProgressLimit = 5, LastRewardedRank = 10;
 
-    void Initialize() { NOT_BUILT_YET("live event"); }
-    void OnMainSceneInitialize() {}
-    void OnUserChanged() {}
-    void OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events) {
-        ChampionsLeagueEventDao::Instance().UpdateEntities(events);
-    }
-    ChampionsLeagueServiceState State() const { return ChampionsLeagueServiceState::NotAvailable; }
-    bool IsActiveEventExist() const { return false; }
-    int CurrentEventId() const { return 0; }
-    int CurrentEventStartLevel() const { return 0; }
-    std::string GetCurrentSegmentForAnalytic() const { return "0"; }
-    bool IsPlaying() const { return false; }
-    bool IsPlayingOrWaitingForClaim() const { return false; }
-    bool IsWaitingForJoin() const { return false; }
-    /// `meta` is null when the request failed or the reply has none.
-    void ProcessEventInfoMeta(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
-    void ForceUpdateChampionsLeagueProgress(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
-    void OnInfoResponseReceived(int status, const Messages::ChampionsLeagueInfoMeta* meta) {}
-    int CurrentMoveOffset() const { return 0; }
-    int CurrentLevel() const { return 0; }
-    /// The player's trophies, or -1 outside a league.
-    int CurrentProgress() const { return -1; }
-    int CurrentStage() const { return 0; }
-    int GetProgressToGain() const { return 0; }
-    void OnLevelStart() {}
-    void OnLevelWin() {}
-    void AddEventCommands(CommandList& commands) {}
-    int64_t RemainingTime() const { return 0; }
-    int64_t CurrentJoinTime() const { return 0; }
-    int64_t TotalPlayableDurationForActiveEvent() const { return 0; }
+    Event<> OnJoinNewEvent, OnCurrentEventChanged, OnEventStateChanged;
+    /// Raised after the round has been counted.
+    Event<> OnRoundWon;
+    Event<int> OnRankUpdated;
+    /// Raised when the final standings arrive. The event's record may be null.
+    Event<const InfoMeta&, const ChampionsLeagueEventEntity*> OnBeforeEventClaim;
+
+    /// -1 until the server has told it.
+    int CurrentRank = -1;
+
+    void Initialize() { ProcessEventData(); }
+    void OnMainSceneInitialize();
+    void OnUserChanged();
+
+    // ---- state ----
+    State GetState() const { return _state; }
+    /// Notices the end of the event, and returns the state. The two questions below call it.
+    State UpdateState();
+    bool IsPlayingChampionsLeague() { return UpdateState() == State::Playing; }
+    bool IsPlayingOrWaitingForClaimChampionsLeague();
+    bool IsActiveEventExist() const { return _state >= State::WaitingForJoin; }
+
+    int CurrentEventId() const { return _currentMeta ? _currentMeta->Id : 0; }
+    int64_t CurrentGroupId() const { return _currentMeta ? _currentMeta->GroupId : 0; }
+    int CurrentEventStartLevel() const { return _currentEvent ? _currentEvent->EventData->StartLevel : 0; }
+    int64_t CurrentJoinTime() const { return _currentMeta ? _currentMeta->JoinTime : 0; }
+    /// In seconds; negative after the end, and 0 without an event.
+    int64_t RemainingTime() const;
+    int64_t TotalPlayableDurationForActiveEvent() const;
+    std::string GetCurrentSegmentForAnalytic() const;
+    void SetCurrentEventSeen();
+
+    static int GetEventId(int64_t groupId) { return int(groupId & 0x3FFFFF); }
+    static int GetSegment(int64_t groupId) { return int((groupId >> 22) & 0x3FF); }
+    static bool IsReplySuccessful(int status);
+
+    // ---- rounds ----
+    /// The round to play next, from 1; 0 outside a league.
+    int CurrentStage() const { return IsActiveEventExist() && _currentMeta ? _currentMeta->Stage : 0; }
+    int CurrentLevel() const { return GetLevelNoByStage(CurrentStage()); }
+    int CurrentMoveOffset() const { return GetMoveOffsetByStage(CurrentStage()); }
+    int GetLevelNoByStage(int stage) const { return GetLevelData(stage).LevelNo; }
+    int GetMoveOffsetByStage(int stage) const { return GetLevelData(stage).MoveOffset; }
+    /// The player's trophies, or -1 without an event.
+    int CurrentProgress() const { return _currentMeta ? _currentMeta->Progress : -1; }
+    int CurrentWinStreak() const { return _currentMeta ? _currentMeta->WinStreak : 0; }
+    /// Returns the trophies for winning the round that was started last.
+    int GetProgressToGain() const;
+    void OnLevelStart();
+    void OnLevelWin();
+
+    // ---- joining ----
+    enum class JoinResult { Joined, Refused, NoEvent };
+    /// Asks the server for a group. The reply is applied before `onAnswer` runs, whatever has become of the caller.
+    void Join(std::function<void(JoinResult)> onAnswer);
+    /// Moves on to the next event.
+    void OnJoinCountdownEnded() { TryInitializeCurrentEvent(); }
+
+    // ---- the end ----
+    /// Starts the result flow if the joined league has ended.
+    void TryShowCurrentEventResult() { TryClaimLatestExpiredEvent(); }
+    void GetEventResultFromBackend(int64_t groupId, GetChampionsLeagueInfoCommand::OnResponse onResponse);
+    /// Closes the league and gives the rank's rewards, if there are any, in the same transaction. Returns false if that
+    /// league is not waiting for a claim.
+    bool ClaimResult(const InfoMeta& result);
+
+    // ---- the backend ----
+    void AddEventCommands(CommandList& commands);
+    void OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events);
+    /// Takes over a joined player's group, stage and trophies.
+    void ProcessEventInfoMeta(int status, const InfoMeta* info);
+    /// Takes over the trophies only.
+    void ForceUpdateChampionsLeagueProgress(int status, const InfoMeta* info);
+    void OnInfoResponseReceived(int status, const InfoMeta* info);
+    void OnSyncProgressResponseReceived(int eventId, int sentProgress, int status);
+
+private:
+    using Record = std::shared_ptr<ChampionsLeagueMetaEntity>;
+
+    void ProcessEventData();
+    bool TryClaimLatestExpiredEvent();
+    bool TryInitializeCurrentEvent();
+    void TryJoinCurrentEvent();
+    void StartNewRecord();
+    void UpdateStateFromMeta();
+    void Reset();
+    void SetState(State state);
+    ChampionsLeagueEventData::LevelData GetLevelData(int stage) const;
+
+    JoinResult OnJoinResponseReceived(int status, const InfoMeta* info);
+    JoinResult OnEventInfoReceivedAfterJoin();
+    void CompleteJoin(int64_t groupId);
+    Record FindRecordFor(const InfoMeta& info) const;
+    void OnResultFlowCompleted();
+
+    // Both are null, or both belong to the same event.
+    std::shared_ptr<ChampionsLeagueEventEntity> _currentEvent;
+    Record _currentMeta;
+    State _state = State::NotAvailable;
+    int _winStreakBeforeLevelStart = 0;
 };

@@ -52,10 +52,10 @@ void MainScenePlayButtonService::UpdateButtonState() {
             RescueApplicationService::Instance().ShowInfoDialog(UserFlowAction::RescueLevelPlayButton);
         });
     }
-    const ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+    ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
     const int currentLevel = InventoryService::Instance().CurrentLevel();
     LevelDataService& levels = LevelDataService::Instance();
-    if (league.IsPlayingOrWaitingForClaim()) {
+    if (league.IsPlayingOrWaitingForClaimChampionsLeague()) {
         levels.SetSelectedLevel(league.CurrentLevel(), LevelType::Main);
         return SetState("", Format("Round {0}", league.CurrentStage()), [this] { ChampionsLeagueBehavior(); });
     }
@@ -89,17 +89,17 @@ void MainScenePlayButtonService::DefaultBehavior() {
 }
 
 void MainScenePlayButtonService::ChampionsLeagueBehavior() {
-    const ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
-    if (league.IsPlaying()) {
+    ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+    if (league.IsPlayingChampionsLeague()) {
         UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::PlayButton;
         TryPlayChampionsLeagueLevel();
-    } else if (!NetworkUtils::IsThereConnection() && league.IsPlayingOrWaitingForClaim()) {
+    } else if (!NetworkUtils::IsThereConnection() && league.IsPlayingOrWaitingForClaimChampionsLeague()) {
         MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
     }
 }
 
 void MainScenePlayButtonService::EventInfoDialogPlayButtonBehavior(const std::function<void()>& closingAction) {
-    const bool isClosing = ChampionsLeagueEventService::Instance().IsPlaying() ? TryPlayChampionsLeagueLevel()
+    const bool isClosing = ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague() ? TryPlayChampionsLeagueLevel()
                            : LevelDataService::IsReachedLastLevel()            ? true
                                                                                : TryPlayCurrentLevel();
     if (isClosing && closingAction) closingAction();
@@ -144,7 +144,7 @@ void MainScenePlayButtonService::PlayLevel(int levelNo) {
 
 std::string MainScenePlayButtonService::GetMarathonMultiplierTimerPath() const {
     const std::string path = "UI/Marathon/MarathonScoreMultiplierTimer";
-    return ChampionsLeagueEventService::Instance().IsPlaying() ? path : DefaultLevelStrategy::ByDifficulty(path);
+    return ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague() ? path : DefaultLevelStrategy::ByDifficulty(path);
 }
 
 void MainScenePlayButtonService::PlayHighlightParticle() {

@@ -16,7 +16,7 @@ void CharacterAnimationControllerGamePlayScene::Describe(Description<CharacterAn
 void CharacterAnimationControllerGamePlayScene::OnStart() {
     CharacterAnimationControllerBase::OnStart();
     const bool isParty = LevelDataService::Instance().IsSelectedLevelTypeParty();
-    const bool isLeague = !isParty && ChampionsLeagueEventService::Instance().IsPlaying();
+    const bool isLeague = !isParty && ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague();
     PartyHatSprite->Object()->SetActive(isParty);
     HairSprite->Object()->SetActive(!isParty);
     PartyBodySprite->Object()->SetActive(isParty);

@@ -10,6 +10,9 @@
 #include "engine/util/Json.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/ui/top/TopPanelControllerChampionsLeague.h"
+#include "level/win/ChampionsLeagueWinLevel.h"
 #include "protocol/level/LevelData.pb.h"
 
 int ChampionsLeagueLevelStrategy::GetLevelMoveOffset() {
@@ -30,9 +33,14 @@ int ChampionsLeagueLevelStrategy::GetLevelNoForLevelEndAnalytics() { return -Lev
 
 void ChampionsLeagueLevelStrategy::OnLevelSessionStart() {
     ChampionsLeagueEventService::Instance().OnLevelStart();
+    if (auto* const panel =
+            dynamic_cast<TopPanelControllerChampionsLeague*>(GamePlaySceneUI::Instance().TopPanelController.Get()))
+        panel->SetWinStreakText();
     MainLevelStrategy::OnLevelSessionStart();
 }
-void ChampionsLeagueLevelStrategy::StartWinSequence() { NOT_BUILT_YET("win sequence of the champions league"); }
+void ChampionsLeagueLevelStrategy::StartWinSequence() {
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<ChampionsLeagueWinLevel>();
+}
 void ChampionsLeagueLevelStrategy::WinLevel() {
     ChampionsLeagueEventService::Instance().OnLevelWin();
     MainLevelStrategy::WinLevel();

@@ -20,7 +20,7 @@ std::shared_ptr<ILevelStrategy> LevelStrategyService::GetStrategy(int levelType)
         case LevelType::Labyrinth: return std::make_shared<LabyrinthLevelStrategy>();
         case LevelType::Rescue: return std::make_shared<RescueLevelStrategy>();
         default:
-            if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlaying())
+            if (levelType == LevelType::Main && ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague())
                 return std::make_shared<ChampionsLeagueLevelStrategy>();
             return std::make_shared<MainLevelStrategy>();
     }

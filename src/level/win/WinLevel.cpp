@@ -60,7 +60,16 @@ void WinLevel::ClaimRewards() {
     LifeService::Instance().AddLife();  // refunds the life spent on the level
     LevelScoreService& score = LevelScoreService::Instance();
     score.CalculateCoinReward();
+    ClaimStar();
 
+    InventoryChangedData::CacheCurrentInventory();
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward);
+    TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
+                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                          std::to_string(score.CoinReward));
+}
+
+void WinLevel::ClaimStar() {
     constexpr int stars = 1;
     InventoryChangedData::CacheCurrentInventory();
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
@@ -69,12 +78,6 @@ void WinLevel::ClaimRewards() {
                                           LevelStatistics::GetInventoryItemName(InventoryType::Star),
                                           std::to_string(stars));
     LevelActionService::Instance().OnStarClaimed.Raise(stars);
-
-    InventoryChangedData::CacheCurrentInventory();
-    InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward);
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          std::to_string(score.CoinReward));
 }
 
 void WinLevel::UpdateUserProgress() {

@@ -22,6 +22,7 @@ public:
 protected:
     virtual std::string LevelWonDialogPrefabPath() const { return "UI/LevelWonDialog"; }
     virtual void ClaimRewards();
+    virtual void ClaimStar();
     virtual void UpdateUserProgress();
 
     Routine PlayWinLevelAnimations() override;

@@ -46,7 +46,7 @@ LeagueSegments ChampionsLeagueAbTestService::Segments() const {
     return {.group = MigrationCorrectedVariantIndex(),
             .currentLevel = InventoryService::Instance().CurrentLevel(),
             .lastEnterLevel = UserPropertiesDao::Instance().LastChampionsLeagueEnterLevel(),
-            .state = league.State(),
+            .state = league.GetState(),
             .eventStartLevel = league.CurrentEventStartLevel(),
             .hasActiveEvent = league.IsActiveEventExist()};
 }

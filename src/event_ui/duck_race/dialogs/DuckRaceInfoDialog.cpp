@@ -126,8 +126,8 @@ void DuckRaceInfoDialog::UpdateRemainingTime() {
 
 void DuckRaceInfoDialog::UpdatePlayButtonState() {
     if (_currentState == Playing) {
-        const ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
-        PlayButtonText->SetText(league.IsPlaying() ? Format("Round {0}", league.CurrentStage())
+        ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+        PlayButtonText->SetText(league.IsPlayingChampionsLeague() ? Format("Round {0}", league.CurrentStage())
                                                    : Format("Level {0}", InventoryService::Instance().CurrentLevel()));
         PlayButton->AssignAction([this] {
             if (!_playLevelTask.IsRunning()) _playLevelTask = StartRoutine(PlayLevel());

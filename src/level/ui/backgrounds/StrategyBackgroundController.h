@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/NotBuiltYet.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Sprite.h"

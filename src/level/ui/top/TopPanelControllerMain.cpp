@@ -1,6 +1,5 @@
 #include "level/ui/top/TopPanelControllerMain.h"
 
-#include "app/NotBuiltYet.h"
 #include "board/goals/LevelScoreService.h"
 #include "board/loading/LevelDataService.h"
 #include "engine/text/Text.h"
@@ -9,7 +8,6 @@
 #include "tutorials/GameTutorialService.h"
 
 REGISTER_COMPONENT(TopPanelControllerMain);
-NOT_BUILT_YET("top panel of the champions league");
 
 static constexpr float FadeDuration = 0.15f;
 

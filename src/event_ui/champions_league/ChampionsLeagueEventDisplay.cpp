@@ -1,0 +1,81 @@
+#include "event_ui/champions_league/ChampionsLeagueEventDisplay.h"
+
+#include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/DialogService.h"
+#include "app/platform/NetworkUtils.h"
+#include "app/time/TimeUtils.h"
+#include "app/ui/touch/ActionButton.h"
+#include "device/AudioService.h"
+#include "device/HapticFeedbackService.h"
+#include "engine/animation/Animator.h"
+#include "event_ui/champions_league/ChampionsLeagueInfoDialog.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
+#include "home/panels/Panels.h"
+
+REGISTER_COMPONENT(ChampionsLeagueEventDisplay);
+
+using Display = ChampionsLeagueEventDisplay;
+using State = ChampionsLeagueServiceState;
+
+static constexpr float NoConnectionMessageY = -3.2f;
+
+static ChampionsLeagueEventService& League() { return ChampionsLeagueEventService::Instance(); }
+
+void Display::Describe(Description<Display>& d) {
+    d.Base<EventDisplayBase>();
+    FIELDS(DisplayButton, RankText, RemainingTimeText, RankBadge, Animator);
+    METHOD(OnProgressAnimationHit);
+}
+
+bool Display::ShouldBeShown() {
+    return League().GetState() == State::Playing || League().GetState() == State::WaitingForClaim;
+}
+
+void Display::Initialize() {
+    DisplayButton->AssignAction([this] { ShowDialog(); });
+    DisplayButton->AssignLockCheck([] { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    OnRankUpdate(League().CurrentRank);
+    Listen(League().OnRankUpdated, [this](int rank) { OnRankUpdate(rank); });
+    _isFinished = League().GetState() == State::WaitingForClaim;
+    RemainingTimeText->SetText(League().RemainingTime() > 0 ? TimeUtils::ToShortTimeFormat(League().RemainingTime())
+                                                            : FinishedText);
+    Listen(TimeService::Instance().OnSecondPass, [this] { OnSecondPass(); });
+}
+
+void Display::OnRankUpdate(int rank) {
+    RankBadge->SetActive(rank >= 1);
+    RankText->SetText(rank >= 1 ? std::to_string(rank) : "");
+}
+
+void Display::OnSecondPass() {
+    if (_isFinished) return;
+    if (const int64_t remaining = League().RemainingTime(); remaining > 0)
+        return RemainingTimeText->SetText(TimeUtils::ToShortTimeFormat(remaining));
+    _isFinished = true;
+    RemainingTimeText->SetText(FinishedText);
+    League().UpdateState();
+    League().TryShowCurrentEventResult();
+}
+
+void Display::ShowDialog() {
+    if (!NetworkUtils::IsThereConnection())
+        return MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ChampionsLeagueDisplayButton;
+    if (_isFinished)
+        League().TryShowCurrentEventResult();
+    else
+        OpenDialog<ChampionsLeagueInfoDialog>();
+}
+
+Routine Display::PlayProgressSequence(int trophies) {
+    Animator->PlayAt(
+        Format("Collect{0}", std::clamp(trophies, 1, ChampionsLeagueEventService::WinStreakBonusProgressLimit)), 0);
+    co_await Seconds(1);
+}
+
+void Display::OnProgressAnimationHit() {
+    AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Hit);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+}

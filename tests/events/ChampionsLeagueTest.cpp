@@ -1,0 +1,227 @@
+#include "data/inventory/InventoryService.h"
+#include "data/stores/UserPropertiesDao.h"
+#include "events/LeagueGame.h"
+#include "events/achievements/AchievementDao.h"
+#include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
+#include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
+#include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
+#include "protocol/events/joinChampionsLeagueMessage.pb.h"
+#include "protocol/events/syncChampionsLeagueClaimedMessage.pb.h"
+#include "protocol/events/syncChampionsLeagueProgressMessage.pb.h"
+
+namespace {
+
+using InfoReply = Messages::GetChampionsLeagueInfoResponseMessage;
+using enum AchievementType;
+
+class ChampionsLeague : public WithLeague<WholeGame> {
+protected:
+    static int64_t Owned(InventoryType type) { return InventoryService::Instance().GetItemAmount(type); }
+    void ReportRank(int rank) {
+        server->Order(Fault::Edit<InfoReply>([rank](InfoReply& reply) {
+                          if (reply.has_infometa()) reply.mutable_infometa()->set_rank(rank);
+                      }).Times(Fault::Always));
+    }
+};
+
+TEST(ChampionsLeagueLevels, RoundsRepeatTheUsableLevelsUpToTheThreshold) {
+    const ChampionsLeagueEventData data(Json::Parse(R"({"level_data":[[21,-2],[7],[0,0],[900,1],[5000,0],[22,3]]})"));
+    const ChampionsLeagueStageToLevelConverter all(data, 1001), low(data, 500), none(data, 10);
+    const int levels[] = {21, 21, 900, 22, 21, 900};
+    for (int stage = 0; stage <= 5; ++stage) EXPECT_EQ(all.GetLevelData(stage).LevelNo, levels[stage]);
+    EXPECT_EQ(low.GetLevelData(2).MoveOffset, 3);
+    EXPECT_EQ(none.GetLevelData(1).LevelNo, 0);
+}
+
+TEST_F(ChampionsLeague, AWonRoundGivesTrophiesAndCoinsButNoStarOrLevel) {
+    server->Calendar()[StandIn::EventKind::ChampionsLeague].data = R"({"start_level":1000,"level_data":[[1,0],[30,0]]})";
+    Join();
+    const int stars = UserPropertiesDao::Instance().StarAmount();
+    const int64_t coins = Owned(InventoryType::Coin);
+    WinRound();
+    ASSERT_TRUE(IsAtHome());
+    WinRound();
+    EXPECT_EQ(League().CurrentProgress(), 1 + 2);
+    EXPECT_EQ(League().CurrentStage(), 3);
+    EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 1001);
+    EXPECT_EQ(UserPropertiesDao::Instance().StarAmount(), stars);
+    EXPECT_GT(Owned(InventoryType::Coin), coins);
+    ExpectNoErrors();
+}
+
+TEST_F(ChampionsLeague, TheStreakStopsAtFiveAndIsLostWithTheGameClosedInARound) {
+    Join();
+    CountWins(6);
+    EXPECT_EQ(League().CurrentProgress(), 1 + 2 + 3 + 4 + 5 + 5);
+    StartRound();
+    Restart();
+    CountWins(1);
+    EXPECT_EQ(League().CurrentProgress(), 21);
+}
+
+TEST_F(ChampionsLeague, TrophiesThatTheServerMissedAreSentAgain) {
+    Join();
+    server->Order(Fault{Fault::HttpError}.For<Messages::SyncChampionsLeagueProgressMessage>());
+    CountWins(1);
+    ASSERT_FALSE(server->Received<Messages::SyncChampionsLeagueProgressMessage>().empty());
+    EXPECT_EQ(ChampionsLeagueMetaDao::Instance().GetLatestJoinedEntry()->Sync, SyncState::Synced);
+}
+
+TEST_F(ChampionsLeague, TheOfferReturnsAfterALostReplyAndAJoinHoldsWithoutItsDialog) {
+    Offer();
+    server->Order(Fault{Fault::ReplyLost}.For<Messages::JoinChampionsLeagueMessage>());
+    Tap("JoinButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::WaitingForJoin);
+
+    MainTutorialService::SetChampionsLeagueTutorial();
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<Messages::JoinChampionsLeagueMessage>());
+    Tap("JoinButton");
+    Tap("CloseButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::Playing);
+    StartRound();
+}
+
+TEST_F(ChampionsLeague, JoiningWithoutAKnownEventFetchesItAndPlaysItsLevels) {
+    server->Calendar().ListOnly({});
+    Offer();
+    Tap("JoinButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::WaitingForJoin);
+    server->Calendar().ListOnly({StandIn::EventKind::ChampionsLeague});
+    Tap("JoinButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::Playing);
+    EXPECT_EQ(League().CurrentLevel(), 21);
+}
+
+TEST_F(ChampionsLeague, TheLastHourCountsDownToTheNextLeague) {
+    Offer();
+    const int first = League().CurrentEventId();
+    Restart(League().RemainingTime() - 600);
+    WaitForDialog<ChampionsLeagueJoinDialog>();
+    Tap("JoinButton");
+    EXPECT_TRUE(server->Received<Messages::JoinChampionsLeagueMessage>().empty());
+    PassTime(601);
+    engine->StepSeconds(2);
+    Tap("JoinButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::Playing);
+    EXPECT_EQ(League().CurrentEventId(), first + 1);
+}
+
+TEST_F(ChampionsLeague, TheRewardIsPaidOnceThoughTheClaimIsLostAndTheGameKilled) {
+    Join();
+    ReportRank(2);
+    const int64_t coins = Owned(InventoryType::Coin);
+    PassTime(League().RemainingTime() + 1);  // at home
+    WaitForDialog<ChampionsLeagueResultDialog>();
+    server->Order(Fault{Fault::HttpError}.For<Messages::SyncChampionsLeagueClaimedMessage>());
+    Tap("ClaimButton");
+    Restart(60);
+    WaitForDialog<ChampionsLeagueJoinDialog>();
+    EXPECT_EQ(Owned(InventoryType::Coin), coins + 3000);
+    EXPECT_EQ(Award(TopThreeRanking).GetCount(), 1);
+    EXPECT_EQ(Award(UltimateChampion).GetCount(), 0);
+}
+
+TEST_F(ChampionsLeague, AFailedResultRequestFreesTheHomeSceneAndIsRepeated) {
+    Join();
+    server->Order(Fault{Fault::ReplyLost}.For<Messages::GetChampionsLeagueInfoMessage>());
+    PassTime(League().RemainingTime() + 1);
+    engine->StepSeconds(17);
+    EXPECT_FALSE(TopDialog());
+    ExpectFreeLocks();
+
+    ReportRank(7);
+    const int64_t hammers = Owned(InventoryType::Hammer);
+    Tap(Display);
+    WaitForDialog<ChampionsLeagueResultDialog>();
+    Tap("ClaimButton");
+    TakeReward();
+    EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
+}
+
+TEST_F(ChampionsLeague, AResultWithoutARankStaysUnclaimed) {
+    Join();
+    ReportRank(0);
+    ComeBackAfterTheEnd();
+    engine->StepSeconds(5);
+    EXPECT_FALSE(TopDialog());
+    EXPECT_EQ(League().GetState(), State::WaitingForClaim);
+    ExpectFreeLocks();
+}
+
+TEST_F(ChampionsLeague, AResultClaimedOnAnotherDeviceIsClosedUnpaid) {
+    Join();
+    const int64_t coins = Owned(InventoryType::Coin);
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
+        reply.set_status(ChampionsLeagueMetaEntity::StateClaimed);
+        reply.mutable_infometa()->set_rank(1);
+    }));
+    PassTime(League().RemainingTime() + 1);
+    engine->StepSeconds(5);
+    EXPECT_EQ(League().GetState(), State::WaitingForJoin);
+    EXPECT_EQ(Owned(InventoryType::Coin), coins);
+}
+
+TEST_F(ChampionsLeague, EachAchievementIsEarnedOncePerLeagueAndThenAsksForMore) {
+    // Level 36 asks for 20 balloons.
+    server->Calendar()[StandIn::EventKind::ChampionsLeague].data = R"({"start_level":1000,"level_data":[[36,0]]})";
+    Join();
+    CountWins(4);
+    EXPECT_EQ(Award(FirstXRounds).GetCount(), 0);
+    CountWins(1);
+    EXPECT_EQ(Award(FirstXRounds).GetCount(), 1);
+    CountWins(65);
+    EXPECT_EQ(Award(PersonalRecord).GetCurrentAchievementTarget(), League().CurrentProgress());
+    ComeBackAfterTheEnd();
+    WaitForAward();
+    for (const AchievementType type : AllAchievementTypes) EXPECT_EQ(Award(type).GetCount(), 1) << EnumName(type);
+    EXPECT_EQ(Award(CompleteXRounds).GetClaimedExplanationText(), "You won 25 rounds in one league!");
+    EXPECT_EQ(Award(CompleteXRounds).GetUnclaimedExplanationText(), "Win 50 rounds in one league!");
+
+    engine->Tap({});
+    engine->StepSeconds(3);
+    EXPECT_EQ(AchievementService::Instance().GetUnseenAchievementCount(), 0);
+}
+
+TEST_F(ChampionsLeague, TheFirstHourIsOverAfterAnHour) {
+    Join();
+    PassTime(3601);
+    CountWins(8);
+    EXPECT_FALSE(Award(TrophyFirstHour).IsAchievementAvailable());
+    EXPECT_EQ(Award(TrophyFirstHour).GetCount(), 0);
+}
+
+TEST_F(ChampionsLeague, ASaveWithoutItsRowsGetsLeagueAndAchievementsBackFromTheServer) {
+    Join();
+    CountWins(6);
+    for (const AchievementType type : AllAchievementTypes) AchievementDao::Instance().DeleteByPrimaryKey(int(type));
+    ChampionsLeagueMetaDao::Instance().DeleteByPrimaryKey(League().CurrentEventId());
+    Restart();
+    WaitForBackend();
+    EXPECT_EQ(League().CurrentStage(), 7);
+    EXPECT_EQ(League().CurrentProgress(), 20);
+    EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
+    EXPECT_EQ(AchievementService::Instance().GetUnseenAchievementCount(), 0);
+    StartRound();
+    EXPECT_EQ(League().GetProgressToGain(), 1);
+}
+
+TEST_F(ChampionsLeague, AnotherPlayerInheritsNothing) {
+    Join();
+    CountWins(6);
+    const int userId = UserId();
+    UserService::SetUser(0);
+    EXPECT_FALSE(League().IsPlayingChampionsLeague());
+    EXPECT_EQ(AchievementService::Instance().GetAllTimeCount(), 0);
+    EXPECT_EQ(Award(LeaveXMoves).GetCurrentProgress(), 0);
+
+    UserService::SetUser(userId);
+    EXPECT_EQ(League().CurrentProgress(), 20);
+    EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
+}
+
+}  // namespace
