@@ -1,8 +1,7 @@
-// What the two side panels show. To add a display, give the panel a `Ref` to it and replace its mark with one call:
+// What the two side panels show. To add a display, give the panel a `Ref` to it and add one call:
 //
 //     Arrange(_teamQuest, "Team Quest");
 
-#include "app/NotBuiltYet.h"
 #include "event_ui/EventDisplayPanel.h"
 #include "event_ui/champions_league/ChampionsLeagueEventDisplay.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"

@@ -77,7 +77,7 @@ void TeamQuestQuestView::InitializePositionToEntry(const TeamQuestQuestEntry* en
 void TeamQuestQuestView::UpdateButtonState() {
     SetBottomPanelVisibility(Quest().ActiveQuestType() != TeamQuestQuestType::None && !Quest().IsQuestClaimable());
     ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
-    PlayButtonText->SetText(league.IsPlayingOrWaitingForClaim()
+    PlayButtonText->SetText(league.IsPlayingOrWaitingForClaimChampionsLeague()
                                 ? Format("Round {0}", league.CurrentStage())
                                 : Format("Level {0}", InventoryService::Instance().CurrentLevel()));
 }
