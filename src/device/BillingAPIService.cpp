@@ -193,7 +193,14 @@ void BillingAPIService::PerformOnPurchaseSuccess(const std::vector<BillingPurcha
 Routine BillingAPIService::Verify(std::vector<BillingPurchase> purchases, bool isRetry) {
     Verifications verifications = SendToBackend(purchases);
     if (Constants::IsEditor) co_await Seconds(0.5f);
-    co_await WaitForVerdicts(verifications);
+    for (const double deadline = Time::Game() + VerdictLimitSeconds; !CollectVerdicts(verifications);) {
+        // A command that has no verdict in time counts as failed, and its purchase stays at the store.
+        if (Time::Game() >= deadline) {
+            Warn("Verification did not end in time.");
+            break;
+        }
+        co_await Seconds(VerdictPollSeconds);
+    }
 
     Verifications genuine;
     for (PurchaseVerification& verification : verifications) {
@@ -239,19 +246,15 @@ BillingAPIService::Verifications BillingAPIService::SendToBackend(const std::vec
     return verifications;
 }
 
-/// A command that has no verdict in time counts as failed, and its purchase stays at the store.
-Routine BillingAPIService::WaitForVerdicts(Verifications& verifications) {
-    for (const double deadline = Time::Game() + VerdictLimitSeconds; Time::Game() < deadline;) {
-        for (PurchaseVerification& verification : verifications) {
-            const ValidatePaymentCommand& command = *verification.Command;
-            if (!command.Completed || std::exchange(verification.Ended, true)) continue;
-            Info(Format("Verification ended for {0}. Result:{1} RequestArrived:{2} Advice:{3}",
-                        command.Purchase.TransactionId, command.Result, command.RequestArrived, command.ConsumeAdvice));
-        }
-        if (std::ranges::all_of(verifications, &PurchaseVerification::Ended)) co_return;
-        co_await Seconds(VerdictPollSeconds);
+/// Logs the verdicts that are new, and returns true when all have arrived.
+bool BillingAPIService::CollectVerdicts(Verifications& verifications) {
+    for (PurchaseVerification& verification : verifications) {
+        const ValidatePaymentCommand& command = *verification.Command;
+        if (!command.Completed || std::exchange(verification.Ended, true)) continue;
+        Info(Format("Verification ended for {0}. Result:{1} RequestArrived:{2} Advice:{3}",
+                    command.Purchase.TransactionId, command.Result, command.RequestArrived, command.ConsumeAdvice));
     }
-    Warn("Verification did not end in time.");
+    return std::ranges::all_of(verifications, &PurchaseVerification::Ended);
 }
 
 /// Ends a purchase that must not be granted, and returns true if it is one.

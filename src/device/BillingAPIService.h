@@ -57,7 +57,7 @@ private:
 
     Routine Verify(std::vector<BillingPurchase> purchases, bool isRetry);
     Verifications SendToBackend(const std::vector<BillingPurchase>& purchases);
-    static Routine WaitForVerdicts(Verifications& verifications);
+    static bool CollectVerdicts(Verifications& verifications);
     bool TryRefuse(const ValidatePaymentCommand& verdict);
     void Apply(const BillingPurchase& purchase, bool isRetry);
     static bool Grant(const BillingPurchase& purchase, bool isAnimated);

@@ -1,3 +1,4 @@
+#include "analytics/LevelStatistics.h"
 #include "analytics/PurchaseExcessHandler.h"
 #include "analytics/SentEvents.h"
 #include "analytics/SocialAnalyticsService.h"
@@ -11,6 +12,7 @@
 #include "data/rewards/RewardData.h"
 #include "device/BillingProduct.h"
 #include "events/team_quest/TeamQuestTypes.h"
+#include "game/WholeGame.h"
 #include "protocol/core/teamData.pb.h"
 
 using Strings = std::vector<std::string>;
@@ -167,4 +169,14 @@ TEST_F(HostedAnalytics, DropsCallsUntilItIsReadyButRemembersTheUser) {
     EXPECT_EQ(SentHostedEvents(), (Strings{"login", "late"}));
     EXPECT_TRUE(Json::Parse(Files::Read(errorFile).value_or(""))["message"].Text().ends_with("late"));
     EXPECT_NE(FirebaseService::Instance().AppInstanceId, "");
+}
+
+TEST_F(WholeGame, TheFreeExtraMovesDoNotCountInAPurchasesTrigger) {
+    OpenLevel(7);
+    RunOutOfMoves();
+    Tap("BuyButton");
+    TessarAnalytics::PurchaseData(false, {"EUR", "net.velmarco.mirethorn.tinycoinpack0", "1.99"}, "t", "o", "EGO",
+                                  BillingResult::PurchasePending, "");
+    EXPECT_EQ(LevelStatistics::Instance().EgoUsed, 1);
+    EXPECT_EQ(SentEvents().back().data["trigger_reason"].Text(), "EGO-1");
 }

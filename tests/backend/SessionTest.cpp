@@ -83,14 +83,24 @@ TEST_F(BackendSession, AnUnusableFullSyncDoesNotOverwriteTheBackup) {
     OpenOnline(8);
     Inventory().SetCoins(777);
     WaitForBackend();
-    const Fault faults[] = {Fault{Fault::GarbageData}.For<SyncFullMessage>(),
-                            Fault::Edit<SyncFullResponseMessage>([](auto& reply) { reply.clear_inventory(); })};
+    // Stands for a game that is killed while it stores the reply: no write to the inventory succeeds until a restart.
+    const auto interruptStoring = [](auto&) {
+        ScopeManager::UserDataScope()->GetService<DatabaseService>()->ExecuteUpdate(
+            "CREATE TEMP TRIGGER stop BEFORE UPDATE ON inventory BEGIN SELECT RAISE(ABORT, 'killed'); END");
+    };
+    const Fault faults[] = {
+        Fault{Fault::GarbageData}.For<SyncFullMessage>(),
+        Fault::Edit<SyncFullResponseMessage>([](auto& reply) { reply.clear_inventory(); }),
+        Fault::Edit<SyncFullResponseMessage>([](auto& reply) { reply.mutable_inventory()->Clear(); }),
+        Fault::Edit<SyncFullResponseMessage>(interruptStoring),
+    };
     for (const Fault& fault : faults) {
         server->Order(fault);
         Reinstall();
         WaitForBackend();
         ASSERT_FALSE(server->HasOrderedFaults());
 
+        Restart();
         Inventory().SendInventoryToBackend();
         WaitForBackend();
         EXPECT_EQ(Inventory().CurrentLevel(), 8);

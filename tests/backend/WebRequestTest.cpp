@@ -16,14 +16,14 @@ TEST_F(WebRequests, AGetCallsBackOnlyOnSuccess) {
         engine->StepUneven(4);
         engine->Step(2);
     };
-    get("echo", {{"b", "2"}, {"a", "1"}});
+    get("echo", {{"b", "2"}, {"a", "1&c=3"}});
     get("missing", {});
     server->Order(Fault{Fault::Silence}.ForPath("/app/api/echo"));
     get("echo", {});
     get("echo", {});
     server->SetReachable(false);
     get("echo", {});
-    EXPECT_EQ(bodies, (std::vector<std::string>{"/app/api/echo?b=2&a=1", "/app/api/echo"}));
+    EXPECT_EQ(bodies, (std::vector<std::string>{"/app/api/echo?b=2&a=1%26c%3D3", "/app/api/echo"}));
     EXPECT_EQ(ReadLog("HTTPRequest unsuccessful.").size(), 2u);
 }
 

@@ -43,6 +43,28 @@ private:
     rlimit _before{};
 };
 
+/// One file can be neither read nor written, in a folder where it could be deleted or replaced.
+class ForbiddenFile {
+public:
+    explicit ForbiddenFile(std::filesystem::path path) : _path(std::move(path)) {
+        namespace fs = std::filesystem;
+        fs::permissions(_path.parent_path(), fs::perms::all);
+        for (const auto& entry : fs::recursive_directory_iterator(_path.parent_path()))
+            fs::permissions(entry, fs::perms::all);
+        fs::permissions(_path, fs::perms::none);
+        setfsuid(65534);  // see `ReadOnlyFolder`
+    }
+    ~ForbiddenFile() {
+        setfsuid(geteuid());
+        prctl(PR_SET_DUMPABLE, 1);
+        std::error_code ignored;
+        std::filesystem::permissions(_path, std::filesystem::perms::all, ignored);
+    }
+
+private:
+    std::filesystem::path _path;
+};
+
 /// File modes mean nothing to root, so this thread accesses files as another user meanwhile.
 class ReadOnlyFolder {
 public:

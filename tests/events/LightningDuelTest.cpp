@@ -242,3 +242,23 @@ TEST_F(LightningDuelFaults, Commands) {
     RunFaults(
         {.make = [&] { return std::make_shared<SyncLightningDuelProgressCommand>(meta); }, .check = keepsTheDuel});
 }
+
+TEST_F(LightningDuelFaults, Join) {
+    Announce();
+    Tap("CloseButton");
+    const int eventId = Duel().CurrentMeta()->Id;
+    std::vector<int> statuses;
+    bool isJoined = false;
+    const auto make = [&] {
+        statuses.clear();
+        return std::make_shared<JoinLightningDuelCommand>(eventId, 54, 0,
+                                                          [&](int status) { statuses.push_back(status); });
+    };
+    const auto check = [&](bool, bool isAnswered) {
+        isJoined |= isAnswered;
+        EXPECT_EQ(statuses, std::vector{isAnswered ? Command::ResultSuccess : Command::ResultConnectionFailure});
+        EXPECT_EQ(Duel().IsInPlayingState(), isJoined);
+        EXPECT_EQ(Duel().CurrentMeta()->TryCount, isJoined ? 1 : 0);  // a join whose reply was lost counts once
+    };
+    RunFaults({.make = make, .check = check});
+}

@@ -1,7 +1,6 @@
 #include "analytics/events/EconomyEvents.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
 #include "analytics/events/EventBasics.h"
 #include "analytics/payloads/JsonBaseData.h"
 #include "analytics/payloads/JsonInventory.h"
@@ -17,6 +16,7 @@
 #include "episodes/tasks/StarTaskService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "level/LevelMoveSegmentationService.h"
+#include "level/extra_moves/EgoService.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -70,10 +70,10 @@ static std::string ErrorCodeOf(const std::string& error) {
     return std::string(PurchaseErrorRegex.Find(error).value_or(""));
 }
 
-/// Numbers the extra-moves offers of an attempt: "EGO-2" is the second one.
+/// Numbers the paid extra-moves offers of an attempt: "EGO-2" is the second one.
 static std::string PurchaseTriggerOf(const std::string& reason) {
     if (reason != "EGO") return reason;
-    const int offer = ScopeManager::IsLevelSessionExists() ? LevelStatistics::Instance().EgoUsed + 1 : 0;
+    const int offer = ScopeManager::IsLevelSessionExists() ? EgoService::Instance().UsedEgoCount() + 1 : 0;
     return Format("{0}-{1}", reason, offer);
 }
 

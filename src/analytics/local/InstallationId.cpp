@@ -10,7 +10,13 @@ static bool IsWellFormed(const std::string& id) {
 
 std::string InstallationId::ReadOrCreate(const std::string& fileName) {
     const std::string path = Files::PersistentFolder() + "/" + fileName;
-    std::string id = Files::Read(path).value_or("");
+    const std::optional<std::string> stored = Files::Read(path);
+    if (!stored && Files::Exists(path)) {
+        // A new id would log in as a new player, and the old one could never be reached again.
+        LogManager::LogError(LogTag::Analytics, "The device id can't be read.");
+        return "";
+    }
+    std::string id = stored.value_or("");
     id.erase(id.find_last_not_of("\r\n") + 1);
     if (IsWellFormed(id)) return id;
 

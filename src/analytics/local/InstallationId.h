@@ -9,5 +9,6 @@ public:
     static constexpr const char* FileName = "installation_id";
 
     /// Another file name gives another id, for a service that identifies installations in its own way.
+    /// Returns an empty string if the file exists but can't be read.
     static std::string ReadOrCreate(const std::string& fileName = FileName);
 };

@@ -5,6 +5,7 @@
 #include "analytics/pipeline/AnalyticsEventSender.h"
 #include "app/log/Attempt.h"
 #include "app/log/LogManager.h"
+#include "app/platform/Constants.h"
 #include "app/platform/Settings.h"
 #include "engine/util/Encoding.h"
 
@@ -86,7 +87,10 @@ static bool IsPlaceholder(std::string_view deviceId) {
 std::string AnalyticsAPIService::GetDeviceId() {
     const AnalyticsCommonDataService& common = AnalyticsCommonDataService::Instance();
     if (!common.DeviceId.empty()) return common.DeviceId;
-    if (std::string id = Facade().Proxy().GetDeviceId(); !IsPlaceholder(id)) return id;
+    const std::string deviceId = Facade().Proxy().GetDeviceId();
+    if (!IsPlaceholder(deviceId)) return deviceId;
+    // On a desktop, empty means that the id's file can't be read. A substitute would log in as another player.
+    if (deviceId.empty() && !Constants::IsAndroid) return deviceId;
     if (std::string id = common.AdvertisingId.value_or(""); !id.empty()) return id;
     if (std::string id = GetAnalyticsUserId(); !id.empty()) return id;
     return NewGuidText();

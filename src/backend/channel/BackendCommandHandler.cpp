@@ -4,6 +4,7 @@
 #include "backend/channel/BackendService.h"
 #include "backend/channel/ReplyReason.h"
 #include "backend/channel/TessarBackendService.h"
+#include "backend/session/SyncFullCommand.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "engine/network/Http.h"
@@ -133,12 +134,9 @@ void BackendCommandHandler::StoreSyncId(int syncId) const {
     // An empty body reads as a success with sync id 0, so a response without a single usable answer is not trusted.
     const CommandList& commands = _commandGroup.Commands;
     if (syncId < 0 || std::ranges::none_of(commands, &Command::HasReply)) return;
-    // The new id would tell the server that its inventory has arrived, and the next sync would overwrite that
-    // inventory.
-    const auto isLostFullSync = [](const auto& command) {
-        return command->MessageType() == Messages::SYNC_FULL_MSG && !command->HasReply();
-    };
-    if (std::ranges::any_of(commands, isLostFullSync)) return;
+    // A full sync stores the id itself, together with the inventory that it stands for.
+    for (const auto& command : commands)
+        if (auto* const fullSync = dynamic_cast<SyncFullCommand*>(command.get())) return fullSync->SetNewSyncId(syncId);
 
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     if (properties.SyncId() != syncId) properties.SetSyncId(syncId);

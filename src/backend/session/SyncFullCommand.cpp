@@ -18,16 +18,12 @@ void SyncFullCommand::Fill(Request& request) const {
     *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
 }
 
-bool SyncFullCommand::IsComplete(const Reply& reply) const { return reply.has_inventory(); }
+/// A missing inventory reads as empty; a real one always has a level.
+bool SyncFullCommand::IsComplete(const Reply& reply) const { return reply.inventory().level() != 0; }
 
 void SyncFullCommand::Apply(const Reply& reply) {
     LogManager::LogInfo(LogTag::Backend, "Full sync reply arrived.");
-    InventoryService::Instance().UpdateInventoryFromBackend(reply.inventory(), reply.deltainventory());
-    UserPropertiesDao& properties = UserPropertiesDao::Instance();
-    properties.SetLastChampionsLeagueEnterLevel(reply.lastclenteredlevel());
-    UserService::Instance().SetAvatarId(int16_t(reply.avatarid()));
-    if (properties.LastLevelWonTime() < reply.lastlevelwontime())
-        properties.SetLastLevelWonTime(reply.lastlevelwontime());
+    StoreProgress(reply);
     if (TessarBackendService::Instance().ShouldFetchAbTestsOnSync) AbTestService::Instance().FetchAbTests();
 
     FlowTaskService::Instance().Clear(FlowTaskLaneType::MainScene);
@@ -35,6 +31,23 @@ void SyncFullCommand::Apply(const Reply& reply) {
     AchievementDataService::Instance().UpdateAchievementsFromBackend();
     ScopeManager::ApplicationScope()->CreateTask(LeagueRefresh::ForceUpdateChampionsLeagueProgress());
     LevelMoveSegmentationService::Instance().UpdateLevelMoveSegmentationOnFullSync();
+}
+
+/// The sync id tells the server that its inventory has arrived, so both are stored in one transaction. With the id
+/// alone, a game killed here would overwrite the server's inventory; with the inventory alone, it would get a gift
+/// twice.
+void SyncFullCommand::StoreProgress(const Reply& reply) const {
+    UserPropertiesDao& properties = UserPropertiesDao::Instance();
+    InventoryService& inventory = InventoryService::Instance();
+    inventory.ChangeTogether([&] {
+        if (_newSyncId) properties.SetSyncId(*_newSyncId);  // first: the inventory may be sent back at once
+        inventory.UpdateInventoryFromBackend(reply.inventory(), reply.deltainventory());
+        properties.SetLastChampionsLeagueEnterLevel(reply.lastclenteredlevel());
+        UserService::Instance().SetAvatarId(int16_t(reply.avatarid()));
+        if (properties.LastLevelWonTime() < reply.lastlevelwontime())
+            properties.SetLastLevelWonTime(reply.lastlevelwontime());
+        return true;
+    });
 }
 
 void SyncFullCommand::OnFailure() { InventoryService::Instance().SyncFullFailed(); }

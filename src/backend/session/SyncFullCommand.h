@@ -4,8 +4,16 @@
 
 /// Replaces the local progress with the backend's after an out-of-sync answer, and reopens the home scene.
 class SyncFullCommand final : public CommandOf<Messages::SyncFullMessage, Messages::SyncFullResponseMessage> {
+public:
+    /// Takes the sync id of the response. It is stored only if the reply is applied.
+    void SetNewSyncId(int syncId) { _newSyncId = syncId; }
+
+private:
     void Fill(Request& request) const override;
     bool IsComplete(const Reply& reply) const override;
     void Apply(const Reply& reply) override;
     void OnFailure() override;
+    void StoreProgress(const Reply& reply) const;
+
+    std::optional<int> _newSyncId;
 };

@@ -4,6 +4,7 @@
 #include "app/platform/NetworkUtils.h"
 #include "backend/channel/BackendService.h"
 #include "engine/network/Http.h"
+#include "engine/util/Encoding.h"
 
 static constexpr size_t MaxLoggedBodyBytes = 1000;
 
@@ -25,7 +26,8 @@ void WebRequestService::HttpGet(std::string relativeUrl, OnComplete onComplete, 
     if (!NetworkUtils::IsThereConnection())
         return LogManager::LogWarning(LogTag::Backend, "There is no internet, so the web request fails.");
     char separator = '?';
-    for (const auto& [key, value] : parameters) relativeUrl += std::exchange(separator, '&') + key + "=" + value;
+    for (const auto& [key, value] : parameters)
+        relativeUrl += std::exchange(separator, '&') + PercentEncode(key) + "=" + PercentEncode(value);
 
     LogManager::LogInfo(LogTag::WebRequest, "Request with relative url:" + relativeUrl + " is sent.");
     Http::Send(

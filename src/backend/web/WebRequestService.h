@@ -6,7 +6,7 @@
 class WebRequestService final : public ApplicationScoped<WebRequestService> {
 public:
     using OnComplete = std::function<void(const std::string& body, int statusCode)>;
-    /// Written into the query in this order, without escaping.
+    /// Written into the query in this order, percent-encoded.
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     /// `onComplete` is called only for a successful response; failures are logged.
