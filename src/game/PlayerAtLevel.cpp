@@ -5,6 +5,8 @@
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "level/rescue/RescueLevelIndexes.h"
+#include "tutorials/GameTutorialService.h"
+#include "tutorials/ItemIntroductionLevels.h"
 
 namespace {
 
@@ -29,7 +31,6 @@ void SetProgress(int level) {
     inventory.SetItemAmount(InventoryType::Action, done.Bits, {.sync = false});
 }
 
-/// Item introductions need no row: each is only offered on its own level.
 void MarkTutorialsSeen(int level) {
     struct Tutorial {
         const char* key;
@@ -44,6 +45,14 @@ void MarkTutorialsSeen(int level) {
     };
     for (const auto& [key, shownAtLevel] : tutorials)
         if (shownAtLevel < level) UserPropertiesDao::Instance().SetKey(key, "1");
+}
+
+/// The champions league plays earlier levels again.
+void MarkItemsIntroduced(int level) {
+    for (const ItemIntroductionLevels::Introduction& introduction : ItemIntroductionLevels::All)
+        if (introduction.levelNo < level)
+            UserPropertiesDao::Instance().SetKey(
+                Format(GameTutorialService::DidShowItemIntroductionTutorialKey, introduction.levelNo), "1");
 }
 
 /// Includes the rescue level that comes right before `level`, so that the play button opens the main level.
@@ -62,5 +71,6 @@ void MarkRescueLevelsPassed(int level) {
 void MakePlayerAtLevel(int level) {
     SetProgress(level);
     MarkTutorialsSeen(level);
+    MarkItemsIntroduced(level);
     MarkRescueLevelsPassed(level);
 }

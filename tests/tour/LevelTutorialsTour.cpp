@@ -1,4 +1,5 @@
 #include "app/dialog/DialogService.h"
+#include "events/LeagueGame.h"
 #include "tour/Tour.h"
 #include "tutorials/ItemIntroductionLevels.h"
 #include "tutorials/LevelTutorialGame.h"
@@ -65,6 +66,17 @@ TEST_F(LevelTutorialsTour, LevelTutorial_ReflexAndLabyrinth) {
     OpenPartyTutorial(PartyType::Labyrinth);
     LookAtEveryStep();
     PartyRuns::WaitForStage(*engine, 1);
+}
+
+using LeagueTutorialTour = WithLeague<LevelTutorialsTour>;
+
+TEST_F(LeagueTutorialTour, LevelTutorial_League) {
+    Join();
+    Tap("PlayButton/Button");
+    WaitForTutorial();
+    LookAtEveryStep();
+    Level::Instance().Retry();
+    EXPECT_FALSE(engine->StepUntil(LevelTutorials::IsRunning, 2)) << "it is shown only once";
 }
 
 TEST_F(LevelTutorialsTour, ItemIntroduction_Early) { LookAtItems(0, 10); }

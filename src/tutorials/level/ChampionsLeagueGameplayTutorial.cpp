@@ -3,7 +3,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/Sorting.h"
 #include "board/boosters/PrelevelBoosterService.h"
-#include "level/ui/top/AbstractTopPanelController.h"
+#include "level/ui/top/TopPanelControllerChampionsLeague.h"
 #include "tutorials/GameTutorialService.h"
 
 ChampionsLeagueGameplayTutorial::ChampionsLeagueGameplayTutorial(DefaultTutorialDialog& dialog, Action onComplete)
@@ -21,10 +21,16 @@ ChampionsLeagueGameplayTutorial::ChampionsLeagueGameplayTutorial(DefaultTutorial
 
 void ChampionsLeagueGameplayTutorial::HighlightArea() {
     ModalBackdropService::Instance().ShowInstant(ModalBackdropService::Dusk.WithAlpha(ModalDefaults::Alpha));
+    auto* const panel = dynamic_cast<TopPanelControllerChampionsLeague*>(&TopPanel());
+    if (!panel) return;
+    panel->SetTutorialMaskSortingLayer(SortingLayerUtils::TutorialLayerId);
+    panel->SetTutorialMaskStatus(true);
     LiftOrvo();
 }
 
 void ChampionsLeagueGameplayTutorial::CleanUp() {
+    if (auto* const panel = dynamic_cast<TopPanelControllerChampionsLeague*>(&TopPanel()))
+        panel->SetTutorialMaskStatus(false);
     MarkShown(GameTutorialService::DidShowChampionsLeagueGameplayTutorialKey);
 }
 

@@ -5,9 +5,9 @@
 #include "board/StateService.h"
 #include "board/grid/BorderBuilder.h"
 #include "board/grid/Grid.h"
+#include "items/ItemType.h"
 #include "level/GamePlaySceneUI.h"
 
-static constexpr Vec3 HandOffset{0, 1.5f, 0};
 static constexpr int BackdropOrder = 100;  // above the panel, but below its plane button
 static constexpr float FadeDuration = 0.12f;
 static constexpr int FirstOpenRow = 3, LastOpenRow = 5;
@@ -31,7 +31,7 @@ bool InGamePrelevelBoosterTutorial::FitsLevel() const { return _panelController-
 void InGamePrelevelBoosterTutorial::HighlightArea() {
     Dialog->ShowDialog(true);
     Dialog->SetTutorialText("You can start the level with these boosters!");
-    Dialog->ShowTutorialHand(true, _panelController->Object()->Position() + HandOffset, false);
+    Dialog->ShowTutorialHand(true, _panelController->GetButtonPosition(ItemType::PlaneMachineItem));
     ModalBackdropService::Instance().SetSorting(SortingLayerUtils::TutorialLayerId, BackdropOrder);
     _panelController->EnableBackgroundClickListener(false);
     _panelController->SetTutorialMode(true, WhileRunning([this] { Run(WaitUntilSpecialItemPlacement()); }));
@@ -57,6 +57,7 @@ void InGamePrelevelBoosterTutorial::ShowSecondScreen() {
     backdrop.AssignOnClickAction(end);
     Dialog->ShowDialog(true);
     Dialog->SetTutorialText("You can continue adding\npower-ups until your first move!");
+    Dialog->SetTutorialTextFontSize(4.1f);  // two lines
     ShowContinueButton(end);
     _panelController->EnableButtons(true);
     _panelController->SetTutorialMode(true, end);
