@@ -34,11 +34,11 @@ public:
     std::vector<Entity> GetAllEntries() { return Read("", {}); }
 
 protected:
-    /// Returns the values of all columns, in table order.
+    /// Returns the records for the SQL that follows "SELECT * FROM table".
     virtual std::vector<Entity> Select(const std::string& clauses, const DatabaseValues& values = {}) {
         return Read(clauses, values);
     }
-    /// Returns the columns that an update writes.
+    /// Returns null if no row matches.
     Entity SelectFirst(const std::string& clauses, const DatabaseValues& values = {}) {
         const std::vector<Entity> found = Select(clauses, values);
         return found.empty() ? nullptr : found.front();
