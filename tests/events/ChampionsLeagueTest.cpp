@@ -34,7 +34,8 @@ TEST(ChampionsLeagueLevels, RoundsRepeatTheUsableLevelsUpToTheThreshold) {
 }
 
 TEST_F(ChampionsLeague, AWonRoundGivesTrophiesAndCoinsButNoStarOrLevel) {
-    server->Calendar()[StandIn::EventKind::ChampionsLeague].data = R"({"start_level":1000,"level_data":[[1,0],[30,0]]})";
+    server->Calendar()[StandIn::EventKind::ChampionsLeague].data =
+        R"({"start_level":1000,"level_data":[[1,0],[30,0]]})";
     Join();
     const int stars = UserPropertiesDao::Instance().StarAmount();
     const int64_t coins = Owned(InventoryType::Coin);

@@ -1,8 +1,8 @@
-#include "tour/Tour.h"
 #include "event_ui/achievements/AchievementInfoDialog.h"
 #include "event_ui/achievements/AchievementTutorialDialog.h"
 #include "event_ui/champions_league/ChampionsLeagueTutorialDialog.h"
 #include "events/LeagueGame.h"
+#include "tour/Tour.h"
 
 using LeagueTour = WithLeague<Tour>;
 

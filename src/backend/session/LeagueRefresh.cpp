@@ -31,8 +31,7 @@ static Routine FetchLeague(GetChampionsLeagueInfoCommand::OnResponse onInfo, con
 /// Null if a refresh is needed.
 static const char* ReasonToSkipRefresh() {
     ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
-    if (league.IsActiveEventExist())
-        return "Champions League event service already initialized for an event";
+    if (league.IsActiveEventExist()) return "Champions League event service already initialized for an event";
     if (!ChampionsLeagueAbTestService::Instance().DoesLevelEligibleForCl())
         return "User not eligible for Champions League";
     if (InventoryService::Instance().CurrentLevel() != UserPropertiesDao::Instance().LastChampionsLeagueEnterLevel())

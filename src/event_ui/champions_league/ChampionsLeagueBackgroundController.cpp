@@ -42,7 +42,8 @@ void Background::SetSorting(int layerId, int sortingOffset) {
 }
 
 void Background::SetMaskInteraction(MaskInteraction interaction) {
-    for (RendererBase* const renderer : RelativeContainer->Object()->GetComponentsBelow<RendererBase>(Inactive::Include))
+    for (RendererBase* const renderer :
+         RelativeContainer->Object()->GetComponentsBelow<RendererBase>(Inactive::Include))
         renderer->SetMaskInteraction(interaction);
 }
 

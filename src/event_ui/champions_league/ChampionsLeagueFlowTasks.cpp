@@ -52,7 +52,8 @@ Routine ChampionsLeagueGetResultDataFlowTask::Run() {
     if (answer->result && answer->result->rank() < 1)
         LogManager::LogError(LogTag::ChampionsLeague, "Champions League result has no rank! It is not shown.");
     else if (answer->result)
-        std::make_shared<ChampionsLeagueResultDialogFlowTask>(*answer->result)->Register({.checkAlreadyCompleted = true});
+        std::make_shared<ChampionsLeagueResultDialogFlowTask>(*answer->result)
+            ->Register({.checkAlreadyCompleted = true});
     ReleaseButtons();
 }
 

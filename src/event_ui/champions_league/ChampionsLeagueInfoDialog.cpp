@@ -31,8 +31,9 @@ void ChampionsLeagueInfoDialog::Initialize() {
 void ChampionsLeagueInfoDialog::OnInfoReceived(int status, const InfoMeta* info) {
     LoadingAnimation->EndLoadingAnimation();
     if (!League().IsReplySuccessful(status))
-        return CloseWithError(Format(
-            "Champions League info dialog received reply with unsuccessful status ({0})! Dialog will be closed.", status));
+        return CloseWithError(
+            Format("Champions League info dialog received reply with unsuccessful status ({0})! Dialog will be closed.",
+                   status));
     if (!info) return CloseWithError("Info meta data is not set! Can not show Champions League info dialog.");
     UpdateInfoMeta(*info);
 }

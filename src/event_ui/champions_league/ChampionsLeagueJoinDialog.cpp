@@ -50,8 +50,8 @@ void JoinDialog::UpdateDialogState() {
     if (const int64_t remaining = League().RemainingTime(); remaining > 0 && remaining <= RemainingTimeLimitForJoin)
         SetStep(Step::Countdown, Format("Next event starts in:\n{0}", TimeUtils::ToShortTimeFormat(remaining)));
     else
-        SetStep(Step::Offer,
-                Format("Wow, you finished all current levels!\nEnter {0} to be the best!", EventNames::ChampionsLeague));
+        SetStep(Step::Offer, Format("Wow, you finished all current levels!\nEnter {0} to be the best!",
+                                    EventNames::ChampionsLeague));
 }
 
 void JoinDialog::SetStep(Step step, const std::string& text) {

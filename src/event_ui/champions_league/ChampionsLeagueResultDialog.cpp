@@ -59,7 +59,8 @@ bool ResultDialog::WinsCoins() const { return _infoMeta->rank() <= int(CoinRewar
 void ResultDialog::PrepareReward() {
     const int rank = _infoMeta->rank();
     const RewardList rewards = RewardDataUtils::GetChampionsLeagueRewards(rank);
-    _reward = Instantiate(WinsCoins() ? CoinRewards[size_t(rank - 1)] : DefaultReward, Stage->RewardScaleContainer.Get());
+    _reward =
+        Instantiate(WinsCoins() ? CoinRewards[size_t(rank - 1)] : DefaultReward, Stage->RewardScaleContainer.Get());
     _reward->StopAllParticles();
     _reward->Initialize(WinsCoins() ? rewards.front() : MakeRewardContainer(RewardType::Chest, rewards), *this);
     ClaimButton->AssignAction(UserFlowAction::ChampionsLeagueClaimButton, [this] { OnClaimButtonPressed(); });

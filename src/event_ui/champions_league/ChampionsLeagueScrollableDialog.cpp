@@ -52,7 +52,8 @@ Routine Standings::AddRows() {
 
 void Standings::UpdateRemainingTimeText() {
     const int64_t remaining = ChampionsLeagueEventService::Instance().RemainingTime();
-    RemainingTimeText->SetText(remaining < 1 ? EventDisplayBase::FinishedText : TimeUtils::ToShortTimeFormat(remaining));
+    RemainingTimeText->SetText(remaining < 1 ? EventDisplayBase::FinishedText
+                                             : TimeUtils::ToShortTimeFormat(remaining));
 }
 
 void Standings::CloseWithError(const std::string& error) {

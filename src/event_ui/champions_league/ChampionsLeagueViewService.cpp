@@ -27,8 +27,8 @@ void ChampionsLeagueViewService::Initialize() {
 void ChampionsLeagueViewService::Enable() {
     MainScenePlayButtonService::Instance().UpdateButtonState();
     if (_backgroundController) return;
-    _backgroundController =
-        &CreateFromTemplate<Background>(Background::TemplatePath, MainSceneUI::Instance().Pages->EpisodesPage->Object());
+    _backgroundController = &CreateFromTemplate<Background>(Background::TemplatePath,
+                                                            MainSceneUI::Instance().Pages->EpisodesPage->Object());
     _backgroundController->Initialize();
     SetStarTasksAvailable(false);
 }

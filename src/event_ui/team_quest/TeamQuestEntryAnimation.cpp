@@ -55,9 +55,8 @@ void Entry::SpawnBackEntries() {
                            : std::ranges::find(slots, frontUser, &TeamQuestQuestModel::UserId);
     for (auto slot = slots.begin(); slot != slots.end(); ++slot) {
         if (slot == front) continue;
-        TeamQuestQuestBackEntry* const back =
-            Instantiate(slot->QuestState == TeamQuestQuestState::Done ? DoneBackEntry : BackEntry,
-                        BackEntryContainer.Get());
+        TeamQuestQuestBackEntry* const back = Instantiate(
+            slot->QuestState == TeamQuestQuestState::Done ? DoneBackEntry : BackEntry, BackEntryContainer.Get());
         _backEntries.push_back(back);
         back->Object()->SetLocalY(BackEntryStep * float(_backEntries.size()));
         back->Group->ShiftOrder(-int(_backEntries.size()));

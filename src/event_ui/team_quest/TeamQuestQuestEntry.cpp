@@ -60,8 +60,8 @@ void Entry::Initialize(const TeamQuestQuestData& quest, TeamQuestInfoDialog& inf
 
 Entry::Status Entry::FindStatus() const {
     const auto& slots = Quest().Quests(QuestType());
-    const auto own = std::ranges::find(slots.rbegin(), slots.rend(), UserService::Instance().UserId(),
-                                       &TeamQuestQuestModel::UserId);
+    const auto own =
+        std::ranges::find(slots.rbegin(), slots.rend(), UserService::Instance().UserId(), &TeamQuestQuestModel::UserId);
     if (own == slots.rend()) {
         if (CountSlots(QuestType(), SlotState::Available) == 0) return Status::NotAvailable;
         return Quest().ActiveQuestType() == TeamQuestQuestType::None ? Status::Join : Status::Switch;

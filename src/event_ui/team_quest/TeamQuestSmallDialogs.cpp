@@ -24,7 +24,8 @@ void TeamQuestJoinTeamDialog::Initialize() {
 void TeamQuestJoinTeamDialog::MoveToSocialPage() {
     Close();
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
-    std::make_shared<TeamQuestShowInfoDialogFlowTask>(TeamQuestEventService::Instance().CurrentEventId())->TryRegister();
+    std::make_shared<TeamQuestShowInfoDialogFlowTask>(TeamQuestEventService::Instance().CurrentEventId())
+        ->TryRegister();
 }
 
 bool TeamQuestLeaveConfirmDialog::CanCloseOnYesButton() const { return NetworkUtils::IsThereConnection(); }

@@ -1,5 +1,6 @@
 #include "events/achievements/AchievementProcessors.h"
 
+#include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
 #include "event_ui/achievements/AchievementsOnChampionsLeagueFlowTask.h"
@@ -7,7 +8,6 @@
 #include "events/achievements/AchievementData.h"
 #include "events/achievements/AchievementDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
-#include "board/goals/GoalType.h"
 #include "protocol/events/championsLeagueInfoMeta.pb.h"
 
 namespace {
@@ -216,7 +216,8 @@ public:
         return data.ActiveGroupId == League().CurrentGroupId() ? data.Collect : 0;
     }
     std::string ToString() const override {
-        return AchievementProcessorBase::ToString() + Format("Current collect count: {0}", GetAchievementData().Collect);
+        return AchievementProcessorBase::ToString() +
+               Format("Current collect count: {0}", GetAchievementData().Collect);
     }
 
 private:

@@ -28,7 +28,8 @@ void Helper::SendEventRewardResultAnalyticsData(const InfoMeta& info) {
     const int eventId = ChampionsLeagueEventService::GetEventId(info.groupid());
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     if (properties.GetKey(ResultSentKey, 0) == eventId)
-        return LogManager::LogInfo(LogTag::ChampionsLeague, Format("Result evt already send for eventId: {0}", eventId));
+        return LogManager::LogInfo(LogTag::ChampionsLeague,
+                                   Format("Result evt already send for eventId: {0}", eventId));
     properties.SetKey(ResultSentKey, std::to_string(eventId));
     TessarAnalytics::SendChampionsLeagueResultData(eventId, info.groupid(), info.rank(), *progress);
 }

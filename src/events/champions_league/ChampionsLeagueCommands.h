@@ -22,8 +22,9 @@ private:
 };
 
 /// Reports the trophies and the stage that the record holds when the command is made.
-class SyncChampionsLeagueProgressCommand final : public CommandOf<Messages::SyncChampionsLeagueProgressMessage,
-                                                                  Messages::SyncChampionsLeagueProgressResponseMessage> {
+class SyncChampionsLeagueProgressCommand final
+    : public CommandOf<Messages::SyncChampionsLeagueProgressMessage,
+                       Messages::SyncChampionsLeagueProgressResponseMessage> {
 public:
     explicit SyncChampionsLeagueProgressCommand(const ChampionsLeagueMetaEntity& meta);
 

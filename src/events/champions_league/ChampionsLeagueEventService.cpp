@@ -74,7 +74,8 @@ bool Service::TryClaimLatestExpiredEvent() {
     if (!meta) return false;
     const auto event = Schedule().FindByPrimaryKey(meta->Id);
     if (!event) {
-        Error(Format("Event entry for latest expired meta entry is null! Can not claim event. Event id: {0}", meta->Id));
+        Error(
+            Format("Event entry for latest expired meta entry is null! Can not claim event. Event id: {0}", meta->Id));
         return false;
     }
     if (TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) {
@@ -238,14 +239,14 @@ void Service::Join(std::function<void(JoinResult)> onAnswer) {
         return Backend().Send(std::make_shared<JoinChampionsLeagueCommand>(
             PlayerLevel(),
             [this, onAnswer](int status, const InfoMeta* info) { onAnswer(OnJoinResponseReceived(status, info)); }));
-    Backend().Send(CommandList{
-        std::make_shared<JoinChampionsLeagueCommand>(PlayerLevel(),
-                                                     [this](int status, const InfoMeta* info) {
-                                                         if (status != Command::ResultConnectionFailure)
-                                                             ProcessEventInfoMeta(status, info);
-                                                     }),
-        std::make_shared<EventInfoCommand>([this, onAnswer] { onAnswer(OnEventInfoReceivedAfterJoin()); },
-                                           [onAnswer] { onAnswer(JoinResult::NoEvent); })});
+    Backend().Send(
+        CommandList{std::make_shared<JoinChampionsLeagueCommand>(PlayerLevel(),
+                                                                 [this](int status, const InfoMeta* info) {
+                                                                     if (status != Command::ResultConnectionFailure)
+                                                                         ProcessEventInfoMeta(status, info);
+                                                                 }),
+                    std::make_shared<EventInfoCommand>([this, onAnswer] { onAnswer(OnEventInfoReceivedAfterJoin()); },
+                                                       [onAnswer] { onAnswer(JoinResult::NoEvent); })});
 }
 
 Service::JoinResult Service::OnJoinResponseReceived(int status, const InfoMeta* info) {

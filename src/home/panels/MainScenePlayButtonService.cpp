@@ -99,9 +99,10 @@ void MainScenePlayButtonService::ChampionsLeagueBehavior() {
 }
 
 void MainScenePlayButtonService::EventInfoDialogPlayButtonBehavior(const std::function<void()>& closingAction) {
-    const bool isClosing = ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague() ? TryPlayChampionsLeagueLevel()
-                           : LevelDataService::IsReachedLastLevel()            ? true
-                                                                               : TryPlayCurrentLevel();
+    const bool isClosing = ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague()
+                               ? TryPlayChampionsLeagueLevel()
+                           : LevelDataService::IsReachedLastLevel() ? true
+                                                                    : TryPlayCurrentLevel();
     if (isClosing && closingAction) closingAction();
 }
 
@@ -144,7 +145,9 @@ void MainScenePlayButtonService::PlayLevel(int levelNo) {
 
 std::string MainScenePlayButtonService::GetMarathonMultiplierTimerPath() const {
     const std::string path = "UI/Marathon/MarathonScoreMultiplierTimer";
-    return ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague() ? path : DefaultLevelStrategy::ByDifficulty(path);
+    return ChampionsLeagueEventService::Instance().IsPlayingChampionsLeague()
+               ? path
+               : DefaultLevelStrategy::ByDifficulty(path);
 }
 
 void MainScenePlayButtonService::PlayHighlightParticle() {

@@ -127,8 +127,9 @@ void DuckRaceInfoDialog::UpdateRemainingTime() {
 void DuckRaceInfoDialog::UpdatePlayButtonState() {
     if (_currentState == Playing) {
         ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
-        PlayButtonText->SetText(league.IsPlayingChampionsLeague() ? Format("Round {0}", league.CurrentStage())
-                                                   : Format("Level {0}", InventoryService::Instance().CurrentLevel()));
+        PlayButtonText->SetText(league.IsPlayingChampionsLeague()
+                                    ? Format("Round {0}", league.CurrentStage())
+                                    : Format("Level {0}", InventoryService::Instance().CurrentLevel()));
         PlayButton->AssignAction([this] {
             if (!_playLevelTask.IsRunning()) _playLevelTask = StartRoutine(PlayLevel());
         });

@@ -9,6 +9,8 @@ public:
     }
 
 private:
-    Asset<Sprite> GetBackgroundByType() const override { return ResourcesService::Instance().GetBackgroundSprite("006"); }
+    Asset<Sprite> GetBackgroundByType() const override {
+        return ResourcesService::Instance().GetBackgroundSprite("006");
+    }
 };
 REGISTER_COMPONENT(ChampionsLeagueGameplayBackgroundController);
