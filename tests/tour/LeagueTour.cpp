@@ -2,6 +2,9 @@
 #include "event_ui/achievements/AchievementTutorialDialog.h"
 #include "event_ui/champions_league/ChampionsLeagueTutorialDialog.h"
 #include "events/LeagueGame.h"
+#include "home/MainSceneUI.h"
+#include "home/pages/Pages.h"
+#include "level/extra_moves/EgoDialog.h"
 #include "tour/Tour.h"
 
 using LeagueTour = WithLeague<Tour>;
@@ -41,9 +44,13 @@ TEST_F(LeagueTour, League_Lost) {
     Join();
     StartRound();
     engine->StepSeconds(3);
-    Lose();
-    engine->StepSeconds(1);
-    Look();
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+    engine->StepSeconds(1.5f);
+    Look("ExtraMoves");
+    Tap("CloseButton");
+    engine->StepSeconds(1.5f);
+    Look("Retry");
 }
 
 TEST_F(LeagueTour, League_Standings) {
@@ -51,6 +58,12 @@ TEST_F(LeagueTour, League_Standings) {
     CountWins(6);
     PassTime(2 * StandIn::Day);
     Tap(Display);
+    engine->StepSeconds(1);
+    Look("Group");
+    Tap("CloseButton");
+    MainSceneUI::Instance().Pages->ChangePage(Pages::LeaderboardPageIndex, true);
+    engine->StepSeconds(1.5f);
+    Look("Leaderboard");
 }
 
 TEST_F(LeagueTour, League_Awards) {
@@ -60,6 +73,8 @@ TEST_F(LeagueTour, League_Awards) {
     WaitForAward();
     Look("Earned");
     engine->Tap({});
+    engine->StepSeconds(1.3f);
+    Look("Landed");
     Tap(AwardsButton);
     engine->StepSeconds(0.5f);
     Look("Overview");

@@ -24,6 +24,8 @@ TEST_F(Tour, Update_MoreLevels) {
     server->Order(Fault::Edit<PingResponseMessage>([](auto& reply) { reply.set_currentmaxlevel(1050); }));
     OpenHome(1001);
     WaitForBackend();
+    Tap("CloseButton");  // the champions league's offer
+    engine->StepSeconds(1);
     Tap("PlayButton/Button");
     WaitForDialog<UpdateAvailableDialog>();
 }
