@@ -20,9 +20,9 @@ void MainScenePage::Initialize(int index) {
 
     // Each covers its half of the gap towards the episode page too.
     const float offset = index == 0 ? 0 : index < 0 ? Pages::PageSeparatorWidth / 2 : -Pages::PageSeparatorWidth / 2;
-    for (size_t i = 0; i < Backgrounds.size(); ++i) {
-        SpriteRenderer& background = *Backgrounds[i];
-        if (i == 2)
+    for (const Ref<SpriteRenderer>& renderer : Backgrounds) {
+        SpriteRenderer& background = *renderer;
+        if (background.GetDrawMode() != DrawMode::Simple)
             background.SetSize({pitch, background.Size().y});
         else
             background.Object()->SetLocalScale({pitch, background.Object()->LocalScale().y});

@@ -13,7 +13,8 @@ public:
 
     Ref<SceneObject> Container;  // of the page's content
     Ref<SceneObject> PageTitle;  // may be null
-    /// These are one unit wide and get stretched; only index 2, the title's plate, is drawn wider.
+    /// Widened to the page: a simple sprite must be one unit wide and is stretched, a tiled one is drawn wider.
+    /// Index 0 gives the page its colour; index 2 is the title's plate.
     std::vector<Ref<SpriteRenderer>> Backgrounds;
     float Position = 0;  // x in the strip
 

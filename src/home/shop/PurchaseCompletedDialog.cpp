@@ -62,7 +62,7 @@ constexpr Look Looks[] = {
 
 void PurchaseCompletedDialog::Describe(Description<PurchaseCompletedDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(TitleText, InfoText, ContinueButton, InfoIcons, InfoBackgroundSprite, InfoBackgroundSprites);
+    FIELDS(TitleText, InfoText, ContinueButton, InfoIcons, Scenes, InfoBackgroundSprite, InfoBackgroundSprites);
 }
 
 void PurchaseCompletedDialog::Initialize(State state, std::function<void()> onComplete) {
@@ -86,6 +86,7 @@ void PurchaseCompletedDialog::Initialize(State state, std::function<void()> onCo
 
 void PurchaseCompletedDialog::EnableInfoIcon(size_t index) {
     for (size_t i = 0; i < InfoIcons.size(); ++i) InfoIcons[i]->SetActive(i == index);
+    for (size_t i = 0; i < Scenes.size(); ++i) Scenes[i]->SetActive(i == index);
 }
 
 void PurchaseCompletedDialog::Close(CloseOptions options) {

@@ -17,6 +17,7 @@ public:
     Ref<Text> TitleText, InfoText;
     Ref<ActionButton> ContinueButton;
     std::vector<Ref<SceneObject>> InfoIcons;  // success, failure, no connection
+    std::vector<Ref<SceneObject>> Scenes;     // what the stage shows with each icon
     Ref<SpriteRenderer> InfoBackgroundSprite;
     std::vector<Asset<Sprite>> InfoBackgroundSprites;  // success, failure
 

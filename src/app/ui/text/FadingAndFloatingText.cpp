@@ -1,5 +1,6 @@
 #include "app/ui/text/FadingAndFloatingText.h"
 
+#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 
 REGISTER_COMPONENT(FadingAndFloatingText);
@@ -7,6 +8,7 @@ REGISTER_COMPONENT(FadingAndFloatingText);
 void FadingAndFloatingText::Describe(Description<FadingAndFloatingText>& d) {
     FIELD(Text);
     FIELD(TextShadow).Optional();
+    FIELD(Plate).Optional();
 }
 
 void FadingAndFloatingText::SetText(const std::string& text) {
@@ -28,6 +30,10 @@ void FadingAndFloatingText::DoAnimation(float amount, float time, bool waitForFa
     if (TextShadow) {
         TextShadow->SetColor({0, 0, 0, 150 / 255.0f});
         _sequence.Insert(fadeStart, FadeTo(TextShadow, 0, 0.5f).SetEase(Ease::OutQuad));
+    }
+    if (Plate) {
+        Plate->SetAlpha(1);
+        _sequence.Insert(fadeStart, FadeTo(Plate, 0, 0.5f).SetEase(Ease::OutQuad));
     }
     _sequence.OnComplete([this] { Object()->SetActive(false); });
 }

@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
+class SpriteRenderer;
 class Text;
 
 /// A short message that pops up, rises and fades. Plays whenever its object is activated.
@@ -11,7 +12,8 @@ public:
     static void Describe(Description<FadingAndFloatingText>& d);
 
     Ref<::Text> Text;
-    Ref<::Text> TextShadow;  // may be null
+    Ref<::Text> TextShadow;     // may be null
+    Ref<SpriteRenderer> Plate;  // behind the text; may be null
 
     /// Where it starts, in its parent.
     void SetPosition(Vec3 position) { _origin = position; }
