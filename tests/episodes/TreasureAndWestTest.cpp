@@ -4,6 +4,7 @@
 #include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeLoaderService.h"
 #include "episodes/framework/EpisodeService.h"
+#include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "episodes/tasks/StarTaskService.h"
 
 class TreasureAndWest : public EpisodeGame {
@@ -99,4 +100,32 @@ TEST_F(TreasureAndWest, TheWesternStartsFromClearedSetsAndLastsElevenSeconds) {
     EXPECT_FALSE(Find("Set2/AnimationDoors").IsActive());
     ASSERT_TRUE(engine->StepUntil([&] { return isOver; }, 20));
     EXPECT_NEAR(Time::Game() - start, 10.88, 0.35);  // each wait ends on a whole frame
+}
+
+/// The western's sets stand in one place, so a button that came early would appear in the middle of the wrong set.
+TEST_F(TreasureAndWest, TheNextSetsButtonWaitsUntilTheFinishedSetIsGone) {
+    OpenHome(120);
+    for (const int step : {5, 11}) {
+        SCOPED_TRACE(Format("step {0}", step));
+        const StarTaskList tasks = StarTaskMigrateUtil::GetOrderOfPlay(4);
+        const StarActionData &last = *tasks.at(size_t(step - 1)), &next = *tasks.at(size_t(step));
+        ASSERT_TRUE(last.LeadsToNextSet());
+        StoreEpisodeProgress(4, step - 1, last.StarAmount + next.StarAmount);
+        RestartAtHome();
+
+        const std::string finishedSet = Format("Set{0}", last.SetNo), button = Format("Task{0}", next.ActionId);
+        ASSERT_TRUE(IsShown(finishedSet));
+        const auto framesTogether = std::make_shared<int>();
+        ScopeManager::MainSceneScope()->CreateTask([=]() -> Routine {
+            while (IsShown(finishedSet)) {
+                if (IsShown(button)) ++*framesTogether;
+                co_await NextFrame();
+            }
+        });
+        ASSERT_NO_FATAL_FAILURE(step == 5 ? BuyOnMap(last.ActionId) : BuyInDialog());
+        ASSERT_NO_FATAL_FAILURE(FinishClaim(last));
+        EXPECT_EQ(*framesTogether, 0);
+        EXPECT_FALSE(IsShown(finishedSet));
+        EXPECT_TRUE(engine->StepUntil([&] { return IsShown(button); }));
+    }
 }

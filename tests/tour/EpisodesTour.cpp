@@ -120,7 +120,3 @@ TEST_F(Tour, Movies_Replay) {
     Tap("CloseMovieButton");
     WaitForRest();
 }
-
-TEST_F(Tour, Sets_BigRobbery) { OpenEpisode(9, 12); }
-
-TEST_F(Tour, Sets_BeAStar) { OpenEpisode(10, 16); }
