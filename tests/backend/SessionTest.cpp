@@ -1,6 +1,7 @@
 #include "analytics/local/InstallationId.h"
 #include "app/scene/SceneManager.h"
 #include "backend/OnlineGame.h"
+#include "backend/Reinstall.h"
 #include "backend/profile/SetAvatarCommand.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
@@ -20,14 +21,7 @@ class BackendSession : public OnlineGame {
 protected:
     StandIn::SessionRules& Rules() { return server->Get<StandIn::SessionRules>(); }
 
-    /// Starts again with nothing but the login id.
-    void Reinstall() {
-        const std::string folder = Files::PersistentFolder();
-        RestartAfter([&] {
-            for (const std::string& name : Files::List(folder))
-                if (name != InstallationId::FileName) Files::Delete(folder + "/" + name);
-        });
-    }
+    void Reinstall() { RestartAfter(Reinstalling()); }
     static bool HomeShows(const std::string& text) {
         const auto labels = ScopeManager::MainSceneScope()->ScopeObject()->GetComponentsBelow<Text>();
         return std::ranges::any_of(labels, [&](const Text* label) { return label->GetText().ends_with(text); });

@@ -1,7 +1,14 @@
+#include "analytics/SentEvents.h"
+#include "app/ReadLog.h"
+#include "backend/Reinstall.h"
+#include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "event_ui/achievements/AchievementBadge.h"
+#include "event_ui/achievements/AchievementInfoDialog.h"
+#include "event_ui/achievements/AchievementTrophyView.h"
+#include "event_ui/champions_league/ChampionsLeagueInfoDialog.h"
 #include "events/LeagueGame.h"
-#include "events/achievements/AchievementDao.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
@@ -25,6 +32,7 @@ protected:
 };
 
 TEST(ChampionsLeagueLevels, RoundsRepeatTheUsableLevelsUpToTheThreshold) {
+    const TestEngine engine;  // without one, the logged error would leave the next test's log in the wrong folder
     const ChampionsLeagueEventData data(Json::Parse(R"({"level_data":[[21,-2],[7],[0,0],[900,1],[5000,0],[22,3]]})"));
     const ChampionsLeagueStageToLevelConverter all(data, 1001), low(data, 500), none(data, 10);
     const int levels[] = {21, 21, 900, 22, 21, 900};
@@ -48,6 +56,25 @@ TEST_F(ChampionsLeague, AWonRoundGivesTrophiesAndCoinsButNoStarOrLevel) {
     EXPECT_EQ(UserPropertiesDao::Instance().StarAmount(), stars);
     EXPECT_GT(Owned(InventoryType::Coin), coins);
     ExpectNoErrors();
+}
+
+TEST_F(ChampionsLeague, UnusablePairsCostOneErrorAndTheOthersArePlayed) {
+    server->Calendar()[StandIn::EventKind::ChampionsLeague].data =
+        R"({"start_level":1000,"level_data":[[7],[5000,0],[30,0]]})";
+    Join();
+    StartRound();
+    EXPECT_EQ(League().CurrentLevel(), 30);
+    EXPECT_EQ(ReadLog("Error |").size(), 2u) << "one for the running league and one for the next";
+}
+
+TEST_F(ChampionsLeague, ThePlayButtonRepeatsAnOfferThatWasClosed) {
+    Offer();
+    Tap("CloseButton");
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForDialog<ChampionsLeagueJoinDialog>());
+    Tap("JoinButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::Playing);
 }
 
 TEST_F(ChampionsLeague, TheStreakStopsAtFiveAndIsLostWithTheGameClosedInARound) {
@@ -127,6 +154,27 @@ TEST_F(ChampionsLeague, TheRewardIsPaidOnceThoughTheClaimIsLostAndTheGameKilled)
     EXPECT_EQ(Award(UltimateChampion).GetCount(), 0);
 }
 
+TEST_F(ChampionsLeague, AResultThatIsOpenWhenTheLoginIsLostIsPaidOnce) {
+    Join();
+    ReportRank(3);
+    const int64_t coins = Owned(InventoryType::Coin);
+    PassTime(League().RemainingTime() + 1);
+    WaitForDialog<ChampionsLeagueResultDialog>();
+    server->Order(Fault{Fault::TokenRevoked});
+    TessarBackendService::Instance().Ping();
+    ASSERT_TRUE(engine->StepUntil([] { return UserId() == 0; }));
+    WaitForBackend();  // logs in as the same player again
+    WaitForDialog<ChampionsLeagueResultDialog>();
+    Tap("ClaimButton");
+    TakeReward();
+    WaitForDialog<ChampionsLeagueJoinDialog>();
+    Tap("CloseButton");
+    engine->StepSeconds(2);
+    EXPECT_EQ(Owned(InventoryType::Coin), coins + 2000);
+    EXPECT_EQ(SentEvents("CLRewardClaim").size(), 1u);
+    ExpectFreeLocks();
+}
+
 TEST_F(ChampionsLeague, AFailedResultRequestFreesTheHomeSceneAndIsRepeated) {
     Join();
     server->Order(Fault{Fault::ReplyLost}.For<Messages::GetChampionsLeagueInfoMessage>());
@@ -186,6 +234,18 @@ TEST_F(ChampionsLeague, EachAchievementIsEarnedOncePerLeagueAndThenAsksForMore) 
     engine->Tap({});
     engine->StepSeconds(3);
     EXPECT_EQ(AchievementService::Instance().GetUnseenAchievementCount(), 0);
+
+    std::set<const Sprite*> badges;
+    for (const auto& view : WaitForDialog<AchievementInfoDialog>()->TrophyViews) {
+        EXPECT_EQ(view->CountText->GetText(), "x1") << EnumName(view->Type);
+        badges.insert(view->Badge->BadgeIcon->GetSprite().Get());
+    }
+    EXPECT_EQ(badges.size(), std::size(AllAchievementTypes));
+
+    RestartAfter(Reinstalling());
+    WaitForBackend();
+    for (const AchievementType type : AllAchievementTypes)
+        EXPECT_EQ(Award(type).GetCount(), 1) << EnumName(type) << " on a new device";
 }
 
 TEST_F(ChampionsLeague, TheFirstHourIsOverAfterAnHour) {
@@ -196,18 +256,18 @@ TEST_F(ChampionsLeague, TheFirstHourIsOverAfterAnHour) {
     EXPECT_EQ(Award(TrophyFirstHour).GetCount(), 0);
 }
 
-TEST_F(ChampionsLeague, ASaveWithoutItsRowsGetsLeagueAndAchievementsBackFromTheServer) {
+TEST_F(ChampionsLeague, ANewDeviceGetsLeagueAndAchievementsBack) {
     Join();
     CountWins(6);
-    for (const AchievementType type : AllAchievementTypes) AchievementDao::Instance().DeleteByPrimaryKey(int(type));
-    ChampionsLeagueMetaDao::Instance().DeleteByPrimaryKey(League().CurrentEventId());
-    Restart();
+    RestartAfter(Reinstalling());
     WaitForBackend();
     EXPECT_EQ(League().CurrentStage(), 7);
     EXPECT_EQ(League().CurrentProgress(), 20);
     EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
     EXPECT_EQ(AchievementService::Instance().GetUnseenAchievementCount(), 0);
-    StartRound();
+    WaitForDialog<ChampionsLeagueInfoDialog>();  // not seen on this device yet
+    Tap("RoundButton");
+    ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(League().GetProgressToGain(), 1);
 }
 

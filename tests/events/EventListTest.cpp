@@ -5,6 +5,7 @@
 #include "event_ui/frame/GiveLifeAnimation.h"
 #include "events/EventGames.h"
 #include "events/EventInfoCommand.h"
+#include "events/champions_league/ChampionsLeagueEventDao.h"
 #include "events/directors_favor/DirectorsFavorEventDao.h"
 #include "events/marathon/MarathonDaos.h"
 #include "events/team_quest/TeamQuestEventDao.h"
@@ -31,6 +32,17 @@ TEST_F(EventListing, AnUnreadableEntryIsSkippedAlone) {
         EXPECT_EQ(MarathonEventDao::Instance().GetActiveEntry(), nullptr);
         EXPECT_EQ(MarathonEventDao::Instance().GetUpcomingEntry()->GetTotalStepCount(), 18);
         EXPECT_EQ(TeamQuestEventDao::Instance().GetActiveEntry()->EventData->TeamQuestChestModels.size(), 3u);
+    }
+}
+
+TEST_F(EventListing, AnUnreadableLeagueOrQuestLeavesTheOtherInPlace) {
+    for (const Kind broken : {Kind::ChampionsLeague, Kind::TeamQuest}) {
+        const std::string sound = std::exchange(server->Calendar()[broken].data, "{broken");
+        OpenWithEvents({Kind::ChampionsLeague, Kind::TeamQuest}, 30);
+        EXPECT_EQ(ChampionsLeagueEventDao::Instance().GetActiveEntry() == nullptr, broken == Kind::ChampionsLeague);
+        EXPECT_EQ(TeamQuestEventDao::Instance().GetActiveEntry() == nullptr, broken == Kind::TeamQuest);
+        EXPECT_EQ(ReadLog("Error |").size(), 2u) << "one for the running event and one for the next";
+        server->Calendar()[broken].data = sound;
     }
 }
 

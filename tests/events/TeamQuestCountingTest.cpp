@@ -70,6 +70,7 @@ TEST_F(TeamQuestCounting, AWonLevelCountsWhatTheQuestAsksFor) {
         {Type::Rocket, {"R o o B o o"}, 1},
         {Type::Magnet, {"M o o R o o"}, 1},
         {Type::Plane, {"P o o R o o"}, 1},
+        {Type::Plane, {"P M o o o o"}, 1},  // the combo's missiles are not planes
         {Type::BombRocket, {"B R o o o o"}, 1},
         {Type::BombRocket, {"R R o o o o"}, 0},
         {Type::BombBomb, {"B B o o o o"}, 1},

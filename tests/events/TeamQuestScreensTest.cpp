@@ -157,6 +157,66 @@ TEST_F(TeamQuest, TheResultWaitsForAnAnswerAndForItsChests) {
     EXPECT_EQ(SentEvents("TeamQuestResult").size(), 1u);
 }
 
+TEST_F(TeamQuest, AChestReachedWhileThePlayerWasAwayOutlastsTheFirstLookAtTheResult) {
+    OpenQuest();
+    Board().targets = {2, 20, 30};
+    Hold(Type::Bomb, true);
+    MatesTake(Type::Rocket, 1);
+    server->Calendar().ListOnly({});  // no event follows
+    TeamQuestEventDao::Instance().DeleteByPrimaryKey(Quest().GetUpcomingEntry()->Id);
+    const int coins = Coins();
+    Restart(Quest().RemainingTime() + 60);
+    ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+    Settle();
+    Tap("CloseButton");
+    Settle();
+
+    ASSERT_TRUE(Quest().IsRewardClaimable());
+    OpenDialog();
+    Tap("GoBackButton");
+    OpenChests();
+    Tap("GoBackButton");
+    Settle();
+    EXPECT_EQ(Coins(), coins + 100);
+    EXPECT_EQ(Quest().State(), TeamQuestServiceState::NotAvailable);
+    ExpectHomeAtRest();
+}
+
+TEST_F(TeamQuest, AClaimThatCostsTheLoginIsPaidOnceAndLeavesNothingBehind) {
+    OpenQuest();
+    Hold(Type::Rocket);
+    const int coins = Coins();
+    server->Order(Fault{Fault::TokenRevoked}.For<SyncQuest>());
+    Quest().IncreaseProgress(20);
+    ASSERT_TRUE(engine->StepUntil([] { return UserId() == 0; }));
+    Settle();  // logs in as the same player again
+    Refresh();
+    engine->StepSeconds(3);
+    EXPECT_FALSE(TopDialog());
+    EXPECT_TRUE(Quest().IsUserContributor());
+    EXPECT_EQ(Coins(), coins + 50);
+    ExpectHomeAtRest();
+}
+
+TEST_F(TeamQuest, LeavingTheTeamForfeitsTheHeldQuestAndTheShutChests) {
+    OpenQuest();
+    Board().targets = {1, 20, 30};
+    Hold(Type::Bomb, true);
+    Board().taken.push_back({UserId(), int(Type::Rocket)});
+    Refresh();
+    Quest().IncreaseProgress(7);
+    ASSERT_TRUE(Quest().CanClaimChest(0));
+    Kick();
+    EXPECT_FALSE(Quest().ClaimChest(0));
+    EXPECT_FALSE(FindDisplay()->ChestIndicator->IsActive());
+
+    engine->StepSeconds(2);
+    AnnounceQuest();
+    Refresh();
+    EXPECT_EQ(Quest().ActiveQuestType(), Type::None);
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 0);
+}
+
 TEST_F(TeamQuest, TheEndWaitsForAnOpenCard) {
     OpenBusyQuest();
     Hold(Type::Bomb);

@@ -152,6 +152,7 @@ const Entry::Layout& Entry::CurrentLayout() const {
 void Entry::ConfirmAndSend(SlotState state) {
     if (!CheckConnection()) return;
     auto* const question = DialogService::Instance().CreateDialog<TeamQuestLeaveConfirmDialog>();
+    if (!question) return;
     question->Initialize(WhileAlive([this, state] { Send(state); }), WhileAlive([this] { CloseDetail(); }));
     question->Show({.overlay = true});
 }

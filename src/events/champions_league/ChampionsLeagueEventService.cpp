@@ -234,6 +234,12 @@ void Service::OnLevelWin() {
 
 // ---- joining ----
 
+bool Service::TryRepeatOffer() {
+    if (_state != State::WaitingForJoin) return false;
+    std::make_shared<ChampionsLeagueJoinDialogFlowTask>()->RegisterOnce({.active = true, .upcoming = true});
+    return true;
+}
+
 void Service::Join(std::function<void(JoinResult)> onAnswer) {
     if (CurrentEventId() != 0)
         return Backend().Send(std::make_shared<JoinChampionsLeagueCommand>(

@@ -73,6 +73,8 @@ public:
     enum class JoinResult { Joined, Refused, NoEvent };
     /// Asks the server for a group. The reply is applied before `onAnswer` runs, whatever has become of the caller.
     void Join(std::function<void(JoinResult)> onAnswer);
+    /// Opens the offer again after the player has closed it. Returns false if no league can be joined.
+    bool TryRepeatOffer();
     /// Moves on to the next event.
     void OnJoinCountdownEnded() { TryInitializeCurrentEvent(); }
 

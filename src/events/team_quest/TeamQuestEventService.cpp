@@ -122,7 +122,8 @@ bool Service::TryShowLatestExpiredJoinedEvent() {
     const EventRecord event = FindExpiredEvent(meta);
     if (!event || WasResultShown(event->Id)) return false;
     SetCurrent(event, meta);
-    TryShowEventDialogAutomatically(&Service::SetClaimableEventToFinished);
+    // The answer may show chests that the team reached while the player was away; closing must not forfeit those.
+    TryShowEventDialogAutomatically(&Service::SetShownCompletedEvent);
     WaitForClaim();
     return true;
 }

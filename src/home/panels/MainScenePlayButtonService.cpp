@@ -82,6 +82,7 @@ void MainScenePlayButtonService::DefaultBehavior() {
         OpenDialog<UpdateAvailableDialog>();
         return;
     }
+    if (ChampionsLeagueEventService::Instance().TryRepeatOffer()) return;
     flow.ExceptionalPlayLevelBefore();
     Panels& panels = *MainSceneUI::Instance().Panels;
     panels.ShowFloatingMessageAtPosition("More levels\ncoming soon!",

@@ -117,11 +117,24 @@ TeamQuestRules::Context TeamQuestRules::Open(const Player& player, int64_t event
     const auto found = boards.find(context.team->id);
     if (found == boards.end()) return context;
     context.board = &found->second;
-    std::erase_if(context.board->taken, [&](const QuestSlot& slot) {
-        return !slot.isDone && std::ranges::count(context.team->members, slot.userId) == 0;
-    });
+    FreeAbandonedSlots(*context.board, context.team->id);
     PlayMates(context);
     return context;
+}
+
+/// Otherwise a player who left and came back before anybody looked at the board would still hold their quest.
+void TeamQuestRules::Advance() {
+    const auto boards = _boards.find(server.Calendar().Running(EventKind::TeamQuest, server.Now()).id);
+    if (boards == _boards.end()) return;
+    for (auto& [teamId, board] : boards->second) FreeAbandonedSlots(board, teamId);
+}
+
+void TeamQuestRules::FreeAbandonedSlots(QuestBoard& board, int64_t teamId) {
+    std::erase_if(board.taken, [&](const QuestSlot& slot) {
+        if (slot.isDone) return false;
+        const Team* const team = server.Get<TeamRules>().TeamOf(slot.userId);
+        return !team || team->id != teamId;
+    });
 }
 
 QuestBoard& TeamQuestRules::Join(const Team& team) {

@@ -36,6 +36,7 @@ public:
     static constexpr size_t MinMembers = 10;
 
     explicit TeamQuestRules(Server& owner);
+    void Advance() override;
 
     /// Returns the team's board in the running event, and enters the team if it has not joined. Tests may change it.
     QuestBoard& Join(const Team& team);
@@ -59,6 +60,7 @@ private:
     Context Open(const Player& player, int64_t eventId);
     /// Returns the status and the operation.
     std::pair<int, int> ChangeQuest(QuestBoard& board, int64_t userId, int type, int state);
+    void FreeAbandonedSlots(QuestBoard& board, int64_t teamId);
     void PlayMates(const Context& context);
     template <class InfoMeta> void Describe(const Player& player, const Context& context, InfoMeta& info);
     std::vector<int> QuestTypes();
