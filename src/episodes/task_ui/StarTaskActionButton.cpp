@@ -113,6 +113,7 @@ void StarTaskActionButton::SetVisibility(bool visible) { SetSorting(visible ? De
 
 /// The next task can be bought while the stars and the reveal of the previous one are still playing.
 bool StarTaskActionButton::IsInputLocked() const {
+    if (_tutorialMode) return false;  // flow tasks hold the lock until the tutorial has ended
     if (_state == State::Available && StarTaskButtonService::Instance().ActiveTaskCounter.IsLocked()) return false;
     return MainSceneStateService::Instance().EpisodeActionLock.IsLocked();
 }

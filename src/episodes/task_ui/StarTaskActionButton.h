@@ -27,6 +27,8 @@ public:
     ::ActionButton* EnableTutorialMode(bool enable);
     bool IsInTutorialMode() const { return _tutorialMode; }
     void SetNotAvailable();
+    /// Returns 1 if the info bar opens to the left, and -1 if to the right.
+    float ChooseInfoDirection() const;
 
     /// Throws the task's price into the button, which then vanishes.
     void PlayStarAnimation(std::function<void()> onComplete);
@@ -42,7 +44,6 @@ private:
     void OpenInfoText();
     void CloseInfoText();
     Tween ResizeInfoText(float width, float longestDuration);
-    float ChooseInfoDirection() const;
     Sorting DefaultSorting() const;
     void SetSorting(Sorting sorting);
 

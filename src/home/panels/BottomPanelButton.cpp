@@ -37,7 +37,10 @@ void BottomPanelButton::Initialize(int pageIndex, float inactiveButtonWidth) {
     ActionButton->AssignLockCheck([this] { return GetLockCheck(); });
 }
 
-bool BottomPanelButton::GetLockCheck() const { return MainSceneStateService::Instance().PageLock.IsLocked(); }
+/// A tutorial waits for this tap, so a task that locks the pages until the tutorial has ended must not block it.
+bool BottomPanelButton::GetLockCheck() const {
+    return !_onTouch && MainSceneStateService::Instance().PageLock.IsLocked();
+}
 
 bool EpisodePageBottomPanelButton::GetLockCheck() const {
     return MainSceneUI::Instance().Pages->CurrentPageIndex == Pages::MoviesPageIndex &&

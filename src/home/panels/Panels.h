@@ -47,6 +47,7 @@ public:
     void SetEpisodeProgressPanelSortingLayer(int layerId);
     void TogglePartyNotificationIndicator(bool value);
     void SetPartyButton(bool isLocked);
+    void PartyButtonDefaultAction(bool triggerTutorial);
     void ShowPartyDialog(bool triggerTutorial);
 
     /// Keeps the message on screen. A new message replaces the one still showing.
@@ -70,7 +71,6 @@ public:
 
 private:
     void AssignButtonActions();
-    void PartyButtonDefaultAction(bool triggerTutorial);
     std::unique_ptr<HomePageAnimator> _homePageAnimator;
     Ref<MarathonScoreMultiplierTimer> _marathonScoreMultiplierTimer;
 };

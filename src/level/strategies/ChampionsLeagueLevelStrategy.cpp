@@ -14,6 +14,7 @@
 #include "level/ui/top/TopPanelControllerChampionsLeague.h"
 #include "level/win/ChampionsLeagueWinLevel.h"
 #include "protocol/level/LevelData.pb.h"
+#include "tutorials/MainTutorialService.h"
 
 int ChampionsLeagueLevelStrategy::GetLevelMoveOffset() {
     return ChampionsLeagueEventService::Instance().CurrentMoveOffset();
@@ -47,7 +48,7 @@ void ChampionsLeagueLevelStrategy::WinLevel() {
 }
 void ChampionsLeagueLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
     MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin();
-    NOT_BUILT_YET("lesson of the leaderboard page");
+    MainTutorialService::TryRegisterLeaderboardPageTutorial();
 }
 void ChampionsLeagueLevelStrategy::OnBeforeShowWinDialog() {
     LevelScoreService::Instance().Disable();

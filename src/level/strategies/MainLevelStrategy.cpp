@@ -4,7 +4,6 @@
 #include "analytics/ab_tests/variants/CubeRatioAbTestService.h"
 #include "analytics/payloads/JsonRewardPackInfo.h"
 #include "analytics/payloads/LevelStartStatus.h"
-#include "app/NotBuiltYet.h"
 #include "app/files/FileService.h"
 #include "app/pool/Pooling.h"
 #include "board/Level.h"
@@ -35,6 +34,7 @@
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 #include "tutorials/GameTutorialService.h"
+#include "tutorials/MainTutorialService.h"
 
 static constexpr int LastLevelWithoutPrelevelBoosters = 7;
 static constexpr int LastLevelWithoutDirectorsFavor = 18;
@@ -154,7 +154,8 @@ void MainLevelStrategy::WinLevel() {
 }
 
 void MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
-    NOT_BUILT_YET("lessons of the home scene after a won level");
+    MainTutorialService::TryRegisterPartyTutorial();
+    MainTutorialService::TryRegisterTeamPageTutorial();
 }
 
 void MainLevelStrategy::OnBeforeShowWinDialog() {

@@ -11,9 +11,9 @@ static constexpr size_t ClaimCount = 3;
 static constexpr struct {
     InventoryType type;
     const char *name, *shownKey;
-} Boosters[] = {{InventoryType::Hammer, "Hammer", "tutorial_hammer"},
-                {InventoryType::AnvilAndGlove, "Wrecking Ball", "tutorial_wrecking_ball"},
-                {InventoryType::Dice, "Dice", "tutorial_dice"}};
+} Boosters[] = {{InventoryType::Hammer, "Hammer", MainTutorialService::DidShowHammerTutorialKey},
+                {InventoryType::AnvilAndGlove, "Wrecking Ball", MainTutorialService::DidShowWreckingBallTutorialKey},
+                {InventoryType::Dice, "Dice", MainTutorialService::DidShowDiceTutorialKey}};
 
 BoosterIntroductionTutorial::BoosterIntroductionTutorial(BoosterTutorialDialog& dialog, InventoryType boosterType)
     : TutorialBase(dialog), _boosterType(boosterType) {

@@ -107,8 +107,14 @@ Routine PartyDialog::RandomizeNewPartyAnimation() {
 
 bool PartyDialog::TryTriggerTutorial(bool triggerTutorial) {
     if (!triggerTutorial || !GetFirstActivePartyEntry()) return false;
-    MainTutorialService::Instance().TriggerPartyTutorial(TutorialDialogStep);
+    StartRoutine(TriggerTutorial());
     return true;
+}
+
+/// Waits a frame, because this dialog must be shown before the tutorial's dialog opens above it.
+Routine PartyDialog::TriggerTutorial() {
+    co_await NextFrame();
+    MainTutorialService::Instance().TriggerPartyTutorial(TutorialDialogStep);
 }
 
 void PartyDialog::EnableTutorial(bool enable) {

@@ -50,6 +50,7 @@ private:
     void DownloadFirstList(bool triggerTutorial);
     void RefreshList();
     bool TryTriggerTutorial(bool triggerTutorial);
+    Routine TriggerTutorial();
     Routine RandomizeNewPartyAnimation();
 
     template <class T> T& CreateChild(const char* path, SceneObject* parent);

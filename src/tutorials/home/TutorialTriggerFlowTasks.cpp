@@ -1,0 +1,34 @@
+#include "tutorials/home/TutorialTriggerFlowTasks.h"
+
+#include "app/log/LogManager.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
+#include "home/MainSceneStateService.h"
+
+Routine TutorialTriggerFlowTask::Run() {
+    _locks.Release();
+    Trigger(MainTutorialService::Instance());
+    co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+}
+
+LockHolds TutorialTriggerFlowTask::HoldLocks() const { return MainSceneStateService::Instance().HoldAllButtonLocks(); }
+
+LockHolds TutorialTriggerFlowTask::HoldPageLocks() {
+    MainSceneStateService& home = MainSceneStateService::Instance();
+    return LockHolds(home.PageLock, home.EpisodePageLock);
+}
+
+bool TutorialTriggerFlowTask::IsPageLockHeldAtMostOnce() {
+    return MainSceneStateService::Instance().PageLock.Count() <= 1;
+}
+
+Routine TutorialTriggerFlowTask::LogAndDelay(const char* line) {
+    LogManager::LogInfo(LogTag::Tutorial, line);
+    return BaseMainSceneFlowTask::DelayBeforeRun();
+}
+
+/// Also holds back the chest, which would otherwise open before the tutorial that announces it.
+LockHolds EpisodeCompleteTutorialTriggerFlowTask::HoldLocks() const {
+    LockHolds locks = TutorialTriggerFlowTask::HoldLocks();
+    locks.Add(StarTaskButtonService::Instance().ActiveTaskCounter);
+    return locks;
+}

@@ -1,0 +1,53 @@
+#include "app/scene/SceneManager.h"
+#include "tutorials/QuestTutorialGame.h"
+
+namespace {
+
+constexpr int Month = 30 * 24 * 3600;
+
+bool HasEnded() { return HomeTutorials::Current().empty(); }
+
+class TeamQuestTutorials : public WithQuestTutorials<EpisodeGame> {
+protected:
+    void OpenQuestTutorial() {
+        OpenButtonTutorial();
+        HomeTutorials::Follow(*engine);
+        ContinueToQuestTutorial();
+    }
+};
+
+TEST_F(TeamQuestTutorials, LeadFromTheDisplayToAJoinedQuest) {
+    OpenQuestTutorial();
+    const auto tapCloseButton = [this] {
+        Tap(*DialogService::Instance().PreviousDialog()->CloseButton);
+        EXPECT_TRUE(DialogService::Instance().GetOpenedTopDialog<TeamQuestInfoDialog>());
+    };
+    EXPECT_EQ(HomeTutorials::Follow(*engine, tapCloseButton), 2);
+    WaitForBackend();
+    EXPECT_EQ(std::ranges::count(Board().taken, UserId(), [](const auto& slot) { return slot.userId; }), 1);
+    EXPECT_FALSE(Tutorials::ShouldShowTeamQuestQuestTutorial());
+    EXPECT_FALSE(Tutorials::ShouldShowTeamQuestButtonTutorial());
+    ExpectNoErrors();
+}
+
+TEST_F(TeamQuestTutorials, TheButtonTutorialCanBeLeftAfterTheEventsTime) {
+    OpenButtonTutorial();
+    PassTime(Month);
+    engine->StepSeconds(2);
+    EXPECT_EQ(HomeTutorials::Follow(*engine), 1);
+    EXPECT_TRUE(UserPropertiesDao::Instance().HasKey("tutorial_team_quest_button"));
+}
+
+TEST_F(TeamQuestTutorials, ARebuiltHomeSceneTakesTouchesAndTheTutorialStaysDue) {
+    OpenQuestTutorial();
+    SceneManager::Instance().OpenMainScene();
+    ASSERT_TRUE(engine->StepUntil([] { return HomeTutorials::Current().empty() && IsAtHome(); }));
+    Tap(Display);
+    ContinueToQuestTutorial();
+
+    PassTime(Month);
+    EXPECT_TRUE(engine->StepUntil(HasEnded, 5));
+    EXPECT_TRUE(Tutorials::ShouldShowTeamQuestQuestTutorial());
+}
+
+}  // namespace
