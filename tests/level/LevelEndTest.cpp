@@ -14,6 +14,7 @@
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
@@ -282,6 +283,20 @@ TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
     Tap(*Shown<LevelRetryDialog>()->RetryButton);
     engine->StepSeconds(1);
     ExpectFreeLocks();
+}
+
+TEST_F(LevelEnd, OnlyATapOutsideItsFrameClosesTheQuitDialog) {
+    OpenLevel(7);
+    engine->PressBack();
+    engine->StepSeconds(0.5f);
+    const auto* const dialog = Shown<LevelQuitDialog>();
+    ASSERT_TRUE(dialog);
+    const float bottom = dialog->Object()->Find("Body/Frame")->GetComponent<SpriteRenderer>()->Bounds().min.y;
+    for (const float above : {0.1f, -0.3f}) {
+        engine->Tap({0, bottom + above});
+        engine->StepSeconds(0.5f);
+        EXPECT_EQ(TopDialog() != nullptr, above > 0);
+    }
 }
 
 TEST_F(LevelEnd, ALevelWonMeanwhileCannotBeGivenUp) {

@@ -32,3 +32,18 @@ TEST_F(Tour, Obstacles_EveryKind) {
         | S3  S2 S1 w1 *      w *Wp14 *Wp14 *Wp14 |
         | *   S  *  w  w1     w *     *     *     |)");
 }
+
+TEST_F(Tour, Obstacles_ColorsAmongCubes) {
+    OpenHome(33);
+    OpenBoard(*engine, R"(
+        moves 20
+        goals colour-balloon, colour-crate
+        colours y r b g p o
+        | *   *   Ar  *   *   *   Ab  *   *   |
+        | *   Ay  *   *   Ag  *   *   Ap  *   |
+        | *   *   *   Ao  *   Ar  *   *   *   |
+        | Cr  *   Cy  *   Cb  *   Cg  *   Co  |
+        | *   Cp  *   c   *   c2  *   a   *   |
+        | Cr2 *   Cy2 *   Cb2 *   Co2 *   Cp2 |
+        | Cg3 Cy3 *   *   Cr3 *   *   Co3 Cb3 |)");
+}

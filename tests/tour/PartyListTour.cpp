@@ -110,6 +110,11 @@ TEST_F(PartyTour, Parties_CoinsTaken) {
     OpenList();
     Reveal();
     Enter();
+    engine->PressBack();
+    engine->StepSeconds(1);
+    Look("Quit");
+    Tap("BackButton");
+    engine->StepSeconds(0.5f);
     LevelCoinPartyService::Instance().CurrentCoins = 120;
     RunOutOfMoves();
     Tap("ClaimButton");

@@ -6,6 +6,7 @@
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "level/dialogs/LevelWonDialog.h"
+#include "level/extra_moves/EgoDialog.h"
 #include "tour/Tour.h"
 
 using namespace StepRewards;
@@ -54,9 +55,20 @@ TEST_F(EventTour, Marathon_QuitWarning) {
     marathon.OnInfoMetaReceived({marathon.GetCurrentEventId(), 0, 0, 0, 19, 0});
     LookAfter(1, "Home");
     EnterLevel();
-    for (int move = 0; move < 10 && marathon.LevelScore() == 0; ++move) PlayMove();
+    for (int move = 0; move < 20 && marathon.LevelScore() == 0; ++move) {
+        PlayMove();
+        engine->StepSeconds(1);
+    }
+    ASSERT_TRUE(marathon.ShouldShowEventWarning());
     engine->PressBack();
     LookAfter(1.5f, "Warning");
+    Tap("BackButton");
+    engine->StepSeconds(0.5f);
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+    engine->StepSeconds(1);
+    Tap("Slide/CloseButton");
+    LookAfter(1.5f, "OutOfMoves");
 }
 
 TEST_F(EventTour, Favor_Info) {
