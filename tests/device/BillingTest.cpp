@@ -1,4 +1,6 @@
 #include "analytics/SentEvents.h"
+#include "app/ReadLog.h"
+#include "backend/FaultTable.h"
 #include "data/StorageFaults.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/database/DatabaseService.h"
@@ -7,6 +9,7 @@
 #include "device/StoreGame.h"
 #include "device/billing/AndroidBillingProxy.h"
 #include "device/billing/StringHelper.h"
+#include "device/billing/ValidatePaymentCommand.h"
 #include "engine/platform/Files.h"
 #include "home/shop/PurchaseClaim.h"
 #include "home/shop/PurchaseCompletedDialog.h"
@@ -223,4 +226,19 @@ TEST_F(Billing, PaidBoostersAreKeptBeyondTheUsualCap) {
     Inventory().SetItemAmount(InventoryType::Hammer, 95);
     ASSERT_TRUE(PurchaseClaim::ClaimPurchase({{InventoryType::Hammer, 13}}, false, {}));
     EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Hammer), 108);
+}
+
+TEST_F(FaultTable, ValidatePayment) {
+    OpenOnline(3);
+    const BillingPurchase purchase{"t1", SalesData::CoinPackages[0].ProductId, "", "secret receipt",
+                                   "secret signature"};
+    std::shared_ptr<ValidatePaymentCommand> command;
+    RunFaults({.make = [&] { return command = std::make_shared<ValidatePaymentCommand>(purchase); },
+               .check =
+                   [&](bool, bool isAnswered) {
+                       EXPECT_TRUE(command->Completed);
+                       EXPECT_EQ(command->Result, isAnswered);
+                       if (!isAnswered) EXPECT_FALSE(command->ConsumeAdvice);
+                   }});
+    EXPECT_EQ(ReadLog("secret "), std::vector<std::string>());
 }

@@ -4,17 +4,10 @@
 
 class CastleAndCave : public EpisodeGame {
 protected:
-    static SceneObject& Find(const std::string& path) { return *Ref<SceneObject>(ShownEpisode().Object()->Find(path)); }
-    static bool IsShown(const std::string& path) { return Find(path).IsActiveInHierarchy(); }
     static bool IsInState(int actionId, StateId state) {
         return ShownEpisode().SetItems[actionId - 1]->Animator->Current().Is(state);
     }
     static bool IsBeaconOn() { return Find("Set3/Operator/Beacon").GetComponent<ParticleSystem>()->IsPlaying(); }
-
-    void StartReveal(int actionId, float seconds) {
-        ShownEpisode().TriggerMapAction(actionId, [] {});
-        engine->StepSeconds(seconds);
-    }
 };
 
 TEST_F(CastleAndCave, OrvoTakesTheGlassOnceHeHasFadedIn) {
@@ -71,11 +64,7 @@ TEST_F(CastleAndCave, TheCaveFilmRepeatsNeitherTheReactionsNorTheBeacon) {
     EXPECT_TRUE(IsInState(11, "GroupAction"));
     StartReveal(17, 2);
 
-    bool isOver = false;
-    const double start = Time::Game();
-    ShownEpisode().TriggerFinalMapAction(0, [&] { isOver = true; });
-    ASSERT_TRUE(engine->StepUntil([&] { return isOver; }, 20));
-    EXPECT_NEAR(Time::Game() - start, 11.08, 0.4);
+    EXPECT_NEAR(PlayFinalShow(), 11.08f, 0.4f);
     EXPECT_TRUE(IsInState(15, "DinoIdle"));
     EXPECT_FALSE(IsBeaconOn());
 }

@@ -5,7 +5,9 @@
 #include "episodes/HomeAccess.h"
 #include "episodes/celebration/MovieShootController.h"
 #include "episodes/dialogs/TaskRewardClaimDialog.h"
+#include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeLoaderService.h"
+#include "episodes/framework/EpisodeService.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
@@ -49,6 +51,39 @@ void EpisodeGame::RestartAtHome() {
     SceneManager::Instance().OpenMainScene();
     ASSERT_TRUE(WaitForHome());
     engine->StepSeconds(1);
+}
+
+void EpisodeGame::Reload(int doneCount, int stars) {
+    const int episodeNo = ShownEpisode().EpisodeNo;
+    StoreEpisodeProgress(episodeNo, doneCount, stars);
+    StarTaskService::Instance().InitializeCurrentState(false);
+    EpisodeLoaderService::Instance().DeleteEpisode(episodeNo);
+    EpisodeService::ShowSetContainsCurrentTask(false);
+    engine->Step(2);
+}
+
+SceneObject& EpisodeGame::Find(const std::string& path) {
+    return *Ref<SceneObject>(ShownEpisode().Object()->Find(path));
+}
+bool EpisodeGame::IsShown(const std::string& path) { return Find(path).IsActiveInHierarchy(); }
+
+void EpisodeGame::Reveal(int actionId) {
+    bool isOver = false;
+    ShownEpisode().TriggerMapAction(actionId, [&] { isOver = true; });
+    ASSERT_TRUE(engine->StepUntil([&] { return isOver; }));
+}
+
+void EpisodeGame::StartReveal(int actionId, float seconds) {
+    ShownEpisode().TriggerMapAction(actionId, [] {});
+    engine->StepSeconds(seconds);
+}
+
+float EpisodeGame::PlayFinalShow() {
+    bool isOver = false;
+    const double start = Time::Game();
+    ShownEpisode().TriggerFinalMapAction(0, [&] { isOver = true; });
+    EXPECT_TRUE(engine->StepUntil([&] { return isOver; }, 20));
+    return float(Time::Game() - start);
 }
 
 void EpisodeGame::TapTask(int actionId) { Tap(Format("Task{0}/Button", actionId)); }

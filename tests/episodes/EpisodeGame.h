@@ -3,6 +3,7 @@
 #include "game/WholeGame.h"
 
 class BaseEpisode;
+class SceneObject;
 struct StarActionData;
 
 /// Stores a consistent player: `doneCount` tasks of that episode bought in the order of play, and `stars` left over.
@@ -17,6 +18,19 @@ protected:
     void OpenEpisode(int episodeId, int doneCount = 0, int stars = 0);
     /// The first levels open by themselves at a start; this leaves them.
     void RestartAtHome();
+    /// Loads the open episode anew, at another step. Much faster than a restart.
+    void Reload(int doneCount, int stars = 0);
+
+    /// The object at that path below the shown episode. Throws if there is none.
+    static SceneObject& Find(const std::string& path);
+    static bool IsShown(const std::string& path);
+
+    // These run the episode's script without buying anything.
+    void Reveal(int actionId);
+    /// Returns that many seconds into the reveal.
+    void StartReveal(int actionId, float seconds);
+    /// Returns its length in seconds.
+    float PlayFinalShow();
 
     void TapTask(int actionId);
     void BuyOnMap(int actionId);

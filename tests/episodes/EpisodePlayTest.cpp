@@ -72,6 +72,17 @@ TEST_P(EveryEpisode, IsPlayedThroughByTouch) {
     ExpectNoErrors();
 }
 
+TEST_P(EveryEpisode, ShowsTheItemsOfTheDoneTasksWhenLoadedAtAnyStep) {
+    OpenEpisode(episodeId);
+    DoneTasks done;
+    for (int doneCount = 1; doneCount < std::ssize(tasks); ++doneCount) {
+        done.Add(tasks[size_t(doneCount - 1)]->ActionId);
+        Reload(doneCount);
+        EXPECT_EQ(ShownItems().Bits, done.Bits) << "after " << doneCount << " tasks";
+    }
+    ExpectNoErrors();
+}
+
 TEST_P(EveryEpisode, ReportsTheEndOfEachRevealAndOfItsFilmOnce) {
     OpenEpisode(episodeId);
     int ends = 0;

@@ -1,39 +1,9 @@
 #include "engine/particles/ParticleSystem.h"
 #include "episodes/EpisodeGame.h"
-#include "episodes/framework/EpisodeLoaderService.h"
-#include "episodes/framework/EpisodeService.h"
 #include "episodes/scripts/Episode01.h"
-#include "episodes/tasks/StarTaskService.h"
 
 class FirstEpisodes : public EpisodeGame {
 protected:
-    /// Loads the open episode anew, at another step.
-    void Reload(int doneCount, int stars = 0) {
-        const int episodeNo = ShownEpisode().EpisodeNo;
-        StoreEpisodeProgress(episodeNo, doneCount, stars);
-        StarTaskService::Instance().InitializeCurrentState(false);
-        EpisodeLoaderService::Instance().DeleteEpisode(episodeNo);
-        EpisodeService::ShowSetContainsCurrentTask(false);
-        engine->Step(2);
-    }
-
-    void Reveal(int actionId) {
-        bool isOver = false;
-        ShownEpisode().TriggerMapAction(actionId, [&] { isOver = true; });
-        ASSERT_TRUE(engine->StepUntil([&] { return isOver; }));
-    }
-
-    /// Returns its length in seconds.
-    float PlayFinalShow() {
-        bool isOver = false;
-        const double start = Time::Game();
-        ShownEpisode().TriggerFinalMapAction(0, [&] { isOver = true; });
-        EXPECT_TRUE(engine->StepUntil([&] { return isOver; }, 20));
-        return float(Time::Game() - start);
-    }
-
-    static SceneObject& Find(const std::string& path) { return *Ref<SceneObject>(ShownEpisode().Object()->Find(path)); }
-    static bool IsShown(const std::string& path) { return Find(path).IsActiveInHierarchy(); }
     static float TimeOf(int actionId) {
         return ShownEpisode().SetItems[actionId - 1]->Animator->Current().normalizedTime;
     }

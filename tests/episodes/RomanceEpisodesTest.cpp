@@ -2,17 +2,7 @@
 #include "episodes/EpisodeGame.h"
 #include "episodes/framework/BaseEpisode.h"
 
-class RomanceEpisodes : public EpisodeGame {
-protected:
-    static SceneObject& Find(const std::string& path) { return *Ref<SceneObject>(ShownEpisode().Object()->Find(path)); }
-    static bool IsShown(const std::string& path) { return Find(path).IsActiveInHierarchy(); }
-
-    void PlayFilm() {
-        bool isOver = false;
-        ShownEpisode().TriggerFinalMapAction(0, [&] { isOver = true; });
-        ASSERT_TRUE(engine->StepUntil([&] { return isOver; }, 20));
-    }
-};
+using RomanceEpisodes = EpisodeGame;
 
 TEST_F(RomanceEpisodes, TheDrivingFilmLightsTheTerraceAndLeavesOutTheSpeedLines) {
     OpenEpisode(8, 6);
@@ -20,7 +10,7 @@ TEST_F(RomanceEpisodes, TheDrivingFilmLightsTheTerraceAndLeavesOutTheSpeedLines)
     EXPECT_TRUE(IsShown("Set1/Speed"));
     EXPECT_FALSE(spotlight.IsEnabled());
 
-    PlayFilm();
+    PlayFinalShow();
     EXPECT_FALSE(IsShown("Set1/Speed"));
     EXPECT_TRUE(IsShown("Set1/Palms"));
     EXPECT_TRUE(spotlight.IsEnabled());

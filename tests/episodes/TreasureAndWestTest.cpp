@@ -2,30 +2,11 @@
 #include "engine/particles/ParticleSystem.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/framework/BaseEpisode.h"
-#include "episodes/framework/EpisodeLoaderService.h"
-#include "episodes/framework/EpisodeService.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "episodes/tasks/StarTaskService.h"
 
 class TreasureAndWest : public EpisodeGame {
 protected:
-    /// Loads the open episode anew, at another step.
-    void Reload(int doneCount) {
-        const int episodeNo = ShownEpisode().EpisodeNo;
-        StoreEpisodeProgress(episodeNo, doneCount);
-        StarTaskService::Instance().InitializeCurrentState(false);
-        EpisodeLoaderService::Instance().DeleteEpisode(episodeNo);
-        EpisodeService::ShowSetContainsCurrentTask(false);
-        engine->Step(2);
-    }
-
-    void StartReveal(int actionId, float seconds) {
-        ShownEpisode().TriggerMapAction(actionId, [] {});
-        engine->StepSeconds(seconds);
-    }
-
-    static SceneObject& Find(const std::string& path) { return *Ref<SceneObject>(ShownEpisode().Object()->Find(path)); }
-    static bool IsShown(const std::string& path) { return Find(path).IsActiveInHierarchy(); }
     static bool IsPlaying(const std::string& path) {
         return IsShown(path) && Find(path).GetComponent<ParticleSystem>()->IsPlaying();
     }

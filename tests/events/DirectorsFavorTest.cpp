@@ -5,6 +5,7 @@
 #include "board/TestLevel.h"
 #include "board/boosters/SpecialItemBoosterService.h"
 #include "board/grid/Grid.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "engine/core/World.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
 #include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
@@ -13,6 +14,7 @@
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "items/specials/SpecialItem.h"
 #include "level/dialogs/LevelWonDialog.h"
+#include "tutorials/GameTutorialService.h"
 
 static const std::vector<int> FourItems{ItemType::RocketItem, ItemType::BombItem, ItemType::MagnetItem,
                                         ItemType::PlaneMachineItem};
@@ -65,6 +67,10 @@ protected:
     std::vector<int> EnterAndReceive() {
         EnterLevel();
         engine->StepUntil([] { return !StateService::Instance().InputLock.IsLocked(); });
+        return ItemsFromTheFavor();
+    }
+
+    static std::vector<int> ItemsFromTheFavor() {
         std::vector<int> types;
         for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
             if (const auto* const item = dynamic_cast<const SpecialItem*>(cell->LogicalItem()))
@@ -137,6 +143,22 @@ TEST_F(DirectorsFavor, OnlyAWinOrABoardWithoutMovesKeepsTheStreak) {
     EnterLevel();
     Restart();
     EXPECT_EQ(Service().State(), -1);
+}
+
+/// On a retry, the tutorial can end before the booster panel has risen. Both then ask for the starting boosters.
+TEST_F(DirectorsFavor, ItemsAreThrownOnceWhenATutorialEndsEarlyOnARetry) {
+    Open(2);
+    EnterAndReceive();
+    Service().RestoreState();
+    TutorialService::IsEnabled = true;
+    UserPropertiesDao::Instance().UnsetKey(Format(GameTutorialService::DidShowItemIntroductionTutorialKey, 41));
+    Level::Instance().Retry();
+    engine->Step(5);
+    ASSERT_TRUE(GameTutorialService::Instance().IsTutorialActive());
+    GameTutorialService::Instance().EndCurrentTutorial();
+    engine->StepSeconds(5);
+    EXPECT_EQ(ItemsFromTheFavor(), FourItems);
+    ExpectFreeLocks();
 }
 
 TEST_F(DirectorsFavor, AStreakDoesNotCarryIntoAnEventThatArrivesDuringTheLevel) {

@@ -1,6 +1,8 @@
 #include "analytics/SentEvents.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
+#include "engine/text/Text.h"
+#include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "events/DuckRaceGame.h"
 #include "events/duck_race/DuckRaceBubbleProcessorService.h"
 #include "events/duck_race/DuckRaceCommands.h"
@@ -8,9 +10,57 @@
 #include "game/WholeGame.h"
 #include "protocol/events/joinDuckRaceMessage.pb.h"
 #include "protocol/events/joinDuckRaceResponseMessage.pb.h"
+#include "protocol/events/setDuckRaceStateMessage.pb.h"
 
 using DuckRace = DuckRaceGame<WholeGame>;
 using DuckRaceFaults = DuckRaceGame<FaultTable>;
+
+TEST_F(DuckRace, FromTheAnnouncementToTheNextRace) {
+    const auto shownRank = [] { return DuckRaceEventDisplay::Find()->CounterText->GetText(); };
+    Announce("[2]");
+    const int raceId = Race().GetEventId();
+    server->Order(Fault::Edit<Messages::JoinDuckRaceResponseMessage>([](auto& reply) {
+        for (auto& opponent : *reply.mutable_info()->mutable_opponents()->mutable_opponents()) {
+            opponent.set_interval(0, 60);
+            opponent.set_interval(1, 3600);
+        }
+    }));
+    Join();
+    Tap("CloseButton");
+    Collect();
+    PassTime(60);
+    engine->StepSeconds(2);
+    EXPECT_EQ(shownRank(), "5");
+
+    EnterLevel();
+    Lose();
+    EXPECT_EQ(Race().CurrentTry()->Progress, 0);
+    Tap("RetryButton");
+    engine->StepSeconds(1);
+    server->SetReachable(false);
+    WinAndLeave();
+    engine->StepSeconds(4);
+    EXPECT_EQ(Race().CurrentTry()->Progress, 1);
+
+    server->SetReachable(true);
+    WinWithMovesLeft(1);
+    ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+    WaitForBackend();
+    EXPECT_EQ(server->Received<Messages::SetDuckRaceStateMessage>().back().progress(), 2);
+    EXPECT_EQ(shownRank(), "1");
+    Tap("ClaimButton");
+    Collect();
+    ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
+    EXPECT_EQ(SentEvents("DuckRaceRewardClaim").size(), 1u);
+
+    Restart(Race().RemainingTime() + 60);
+    ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
+    EXPECT_EQ(Race().GetEventId(), raceId + 1);
+    Tap("CloseButton");
+    engine->StepSeconds(1);
+    ExpectFreeLocks();
+    ExpectNoErrors();
+}
 
 TEST_F(DuckRace, AWinSurvivesKillsAndIsPaidOnce) {
     Announce("[1,8]");
@@ -63,6 +113,29 @@ TEST_F(DuckRace, ShortListsOfOpponentsAndStepsRunUntilTimeIsUp) {
     PassTime(2 * StandIn::Day);
     engine->StepSeconds(4);
     EXPECT_EQ(Race().GetState(), DuckRaceState::DurationFinished);
+    ExpectNoErrors();
+}
+
+TEST_F(DuckRace, ARaceWithoutDataAndWithTooManyOpponentsRunsWithTheDefaults) {
+    server->Calendar()[Kind::DuckRace].data = "";
+    OpenWithEvents({Kind::DuckRace}, 41);
+    UserService::Instance().SetNickname("Robin");
+    ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
+    EXPECT_EQ(Race().CurrentDifficultyTarget(), 15);
+
+    server->Order(Fault::Edit<Messages::JoinDuckRaceResponseMessage>([](auto& reply) {
+        auto& opponents = *reply.mutable_info()->mutable_opponents();
+        opponents.mutable_opponents(0)->set_nickname("two\nlines" + std::string(10'000, 'W'));
+        opponents.MergeFrom(std::remove_cvref_t<decltype(opponents)>(opponents));
+    }));
+    Join();
+    EXPECT_EQ(DuckRaceProgressService::Instance().CurrentProgresses.size(), 5u);
+    const auto labels = TopDialog()->Object()->GetComponentsBelow<Text>();
+    EXPECT_EQ(std::ranges::count_if(labels, [](const Text* label) { return label->GetText().starts_with("two l"); }),
+              1);
+    PassTime(8 * StandIn::Hour);
+    engine->StepSeconds(4);
+    EXPECT_EQ(Race().GetState(), DuckRaceState::OthersFinished);
     ExpectNoErrors();
 }
 

@@ -125,6 +125,28 @@ TEST_F(LightningDuel, AWinAfterTheHourCountsNothing) {
     EXPECT_EQ(Duel().CurrentProgress(), 0);
 }
 
+TEST_F(LightningDuel, AScoreWonOfflineSurvivesAKillAndADroppedLogin) {
+    Announce();
+    Join();
+    StartLevel();
+    server->SetReachable(false);
+    UseMagnet();
+    engine->StepSeconds(3);
+    WinAndLeave();
+    const int score = Duel().CurrentProgress();
+    ASSERT_GT(score, 0);
+
+    server->SetReachable(true);
+    server->Order(Fault{Fault::TokenRevoked}.For<SyncMessage>());
+    Restart();
+    WaitForBackend();
+    ASSERT_FALSE(server->HasOrderedFaults());
+    WaitForBackend();
+    EXPECT_EQ(Duel().CurrentProgress(), score);
+    EXPECT_EQ(Duel().CurrentMeta()->Sync, SyncState::Synced);
+    EXPECT_EQ(server->Received<SyncMessage>().back().progress(), score);
+}
+
 TEST_F(LightningDuel, TheOpponentStandsStillOffline) {
     Announce();
     Join();

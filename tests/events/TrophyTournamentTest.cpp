@@ -122,6 +122,42 @@ TEST_F(TrophyTournament, AJoinThatTheServerMissesPaysItsGiftOnce) {
     EXPECT_EQ(GiftCount(), 1u);
 }
 
+TEST_F(TrophyTournament, AKillAfterTheFirstWinStillJoinsAndPaysTheGiftOnce) {
+    Announce();
+    StartLevel();
+    Win();
+    WaitForBackend();
+    for (int start = 0; start < 2; ++start) {
+        Restart();
+        WaitForBackend();
+        engine->StepSeconds(1);
+        EXPECT_EQ(Tournament().GetState(), State::Joined);
+        EXPECT_EQ(Trophies(), 5);
+        EXPECT_EQ(GiftCount(), 1u);
+        EXPECT_EQ(SentEvents("TrophyTournamentEnter").size(), 1u);
+    }
+}
+
+TEST_F(TrophyTournament, AWinCountsOnceThoughItsReplyIsLostOrThePlayerIsDropped) {
+    JoinWith(7);
+    for (const Fault::Kind kind : {Fault::ReplyLost, Fault::TokenRevoked}) {
+        SCOPED_TRACE(kind);
+        const int trophies = Trophies() + 5;
+        StartLevel();
+        server->Order(Fault{kind}.For<ProgressMessage>());
+        Win();
+        WaitForBackend();
+        ASSERT_FALSE(server->HasOrderedFaults());
+        EXPECT_EQ(Trophies(), trophies);
+
+        Restart();
+        WaitForBackend();
+        EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), trophies);
+        EXPECT_EQ(Tournament().CurrentMeta()->Sync, SyncState::Synced);
+    }
+    EXPECT_EQ(GiftCount(), 0u);
+}
+
 TEST_F(TrophyTournament, AWinAfterTheEndIsStoredButNotSent) {
     JoinWith(7);
     StartLevel();

@@ -13,7 +13,10 @@
 #include "home/teams/page/TeamSearchEntryView.h"
 #include "protocol/core/createTeamMessage.pb.h"
 #include "protocol/core/createTeamResponseMessage.pb.h"
+#include "protocol/core/getTeamInfoMessage.pb.h"
 #include "protocol/core/joinTeamResponseMessage.pb.h"
+#include "protocol/core/updateTeamMessage.pb.h"
+#include "protocol/core/updateTeamResponseMessage.pb.h"
 #include "protocol/core/usersDetailMetaData.pb.h"
 
 using namespace TeamScreens;
@@ -168,6 +171,25 @@ TEST_F(Teams, TheLeaderEditsAndKicks) {
     ExpectNoErrors();
 }
 
+TEST_F(Teams, ARefusedEditLeavesTheTeamAsItWas) {
+    OpenOnline(60);
+    JoinChat(*engine, *server, true);
+    const auto team = [] { return SocialService::Instance().TeamData()->teammetadata().DebugString(); };
+    const std::string before = team();
+    Messages::UpdateTeamResponseMessage refusal;
+    refusal.set_statuscode(1);
+    Tap("InfoButton");
+    Tap("EditButton");
+    Tap("TypeRight");
+    server->Order(Fault::Replace(refusal));
+    server->Order(Fault{Fault::Silence}.For<Messages::GetTeamInfoMessage>());  // only the reply was changed
+    Tap("SaveButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(server->Received<Messages::UpdateTeamMessage>().size(), 1u);
+    EXPECT_EQ(Social().CurrentViewType(), TeamPage);
+    EXPECT_EQ(team(), before);
+}
+
 TEST_F(Teams, TheLeaderboardWorksFromItsStoredCopyWithoutNetwork) {
     OpenOnline(995);
     server->SetReachable(false);
@@ -239,4 +261,13 @@ TEST_F(FaultTable, GetSocialInfo) {
                            [&](int result, int64_t, const std::string&) { status = result; });
                    },
                .check = [&](bool, bool isAnswered) { EXPECT_EQ(std::exchange(status, 1), isAnswered ? 0 : -1); }});
+}
+
+TEST_F(FaultTable, GetLeaderboard) {
+    OpenOnline(10);
+    std::vector<int> statuses;
+    RunFaults(
+        {.make = [&] { return std::make_shared<GetLeaderboardCommand>(-1, [&](int s) { statuses.push_back(s); }); },
+         .check = [&](bool,
+                      bool isAnswered) { EXPECT_EQ(std::exchange(statuses, {}), std::vector{isAnswered ? 0 : -1}); }});
 }

@@ -330,4 +330,11 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     engine->PressBack();
     ASSERT_TRUE(WaitForDialog<LevelQuitDialog>(1));
     EXPECT_FALSE(settings.IsOpen());  // closed later, it would take the dialog's backdrop with it
+
+    TopDialog()->Close();
+    engine->StepSeconds(0.5f);
+    OpenSettings();
+    Tap(*settings.SfxButton);
+    Restart();
+    EXPECT_FALSE(AudioService::Instance().SfxEnabled());
 }

@@ -1,5 +1,7 @@
 #include "backend/FaultTable.h"
 #include "parties/PartyCommands.h"
+#include "parties/puzzle/PuzzleService.h"
+#include "parties/tables/PartyDaos.h"
 
 TEST_F(FaultTable, PartyInfo) {
     OpenOnline(45);
@@ -14,5 +16,23 @@ TEST_F(FaultTable, PartyInfo) {
                    [&](bool, bool isAnswered) {
                        EXPECT_EQ(successes, int(isAnswered));
                        EXPECT_EQ(failures, int(!isAnswered));
+                   }});
+}
+
+TEST_F(FaultTable, SetPartyState) {
+    OpenOnline(45);
+    PuzzleService::Instance().UpdatePartyList(
+        {MakePartyRow(PartyType::Puzzle, {7, int(Now()), int(Now() + 86400), 2})});
+    int tries = 0;
+    RunFaults({.make =
+                   [&] {
+                       PuzzlePartyDao::Instance().SetState(7, ++tries);
+                       return PuzzleService::Instance().GetSyncCommands().at(0);
+                   },
+               .check =
+                   [&](bool isApplied, bool isAnswered) {
+                       EXPECT_EQ(PuzzlePartyDao::Instance().GetPuzzleState(7), tries);
+                       // A refused request may reopen the home scene, which sends the state again.
+                       if (isApplied) EXPECT_EQ(PuzzleService::Instance().GetSyncCommands().empty(), isAnswered);
                    }});
 }

@@ -147,6 +147,20 @@ TEST_F(PartyListGame, ALabyrinthIsPlayedFromTheListToTheClaim) {
     ExpectNoErrors();
 }
 
+TEST_F(PartyListGame, ALabyrinthThatEndsEarlyIsOfferedAgainOnceItsCoinsHaveLanded) {
+    EnterNewParty(EventKind::LabyrinthParty);
+    const int coins = Coins();
+    PartyRuns::LeaveRunMoves(200);
+    PartyRuns::Dig(*engine);
+    PartyRuns::WaitForStage(*engine, 1);
+    PartyRuns::LeaveRunMoves(1);
+    PartyRuns::Dig(*engine, 1);
+    ClaimAndGoHome<LabyrinthLevelWonDialog>();
+    EXPECT_EQ(Coins(), coins + 100);
+    EXPECT_TRUE(Shown<PartyDialog>());
+    ExpectNoErrors();
+}
+
 TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
     OpenWithParties({EventKind::PuzzleParty});
     OpenList();

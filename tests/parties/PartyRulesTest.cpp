@@ -1,8 +1,13 @@
+#include "app/dialog/DialogService.h"
+#include "engine/render/SpriteRenderer.h"
 #include "home/parties/list/PartyDialog.h"
 #include "home/parties/list/PartyEntry.h"
+#include "level/dialogs/NoPossibleMovesDialog.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
+#include "level/parties/coin/TopPanelControllerCoinParty.h"
 #include "parties/PartyGame.h"
 #include "parties/coin/CoinPartyService.h"
+#include "parties/labyrinth/LabyrinthPartyService.h"
 #include "parties/puzzle/PuzzleService.h"
 #include "parties/tables/PartyDaos.h"
 #include "protocol/level/LevelData.pb.h"
@@ -75,6 +80,29 @@ TEST_F(PartyRules, UnreadableEntryCostsMakeTheTriesFree) {
     }
 }
 
+TEST_F(PartyRules, UnreadableStepRewardsAre100AStep) {
+    OpenHome(PlayerLevel);
+    const std::pair<const char*, int> cases[] = {
+        {R"({"step_rewards":[10,20,30]})", 30}, {"", 100}, {"{", 100}, {R"({"step_rewards":[]})", 100}};
+    LabyrinthPartyService& labyrinths = LabyrinthPartyService::Instance();
+    for (const auto& [data, lastReward] : cases) {
+        labyrinths.UpdatePartyList({Running(PartyType::Labyrinth, 1, 1, data)});
+        EXPECT_EQ(static_cast<LabyrinthParty&>(*labyrinths.Parties().at(0)).GetStep(2).RewardAmount, lastReward)
+            << data;
+    }
+}
+
+TEST_F(PartyRules, TheFirstReflexPartyAndLabyrinthAreListedWithoutNetwork) {
+    for (const auto& [playerLevel, type] : {std::pair{15, PartyType::Reflex}, {40, PartyType::Labyrinth}}) {
+        OpenHome(playerLevel);
+        const PartyDialog* const dialog = WaitForDialog<PartyDialog>();
+        ASSERT_TRUE(dialog);
+        engine->StepSeconds(1);
+        ASSERT_EQ(dialog->Entries().size(), 1u);
+        EXPECT_EQ(dialog->Entries()[0]->Party->Type, type);
+    }
+}
+
 TEST_F(PartyRules, TheFirstPartyOpensOnceAndHidesTheServers) {
     OpenHome(23);
     ASSERT_TRUE(WaitForDialog<PartyDialog>());
@@ -117,4 +145,26 @@ TEST_F(PartyRules, RiskRoundsFollowTheLevelsSchedule) {
         EXPECT_FALSE(party.IsRiskConditionMet()) << target;
         party.IncreaseCoin();
     }
+}
+
+TEST_F(PartyRules, ACoinLevelRestartedWithoutPossibleMovesDropsItsRiskBar) {
+    OpenPartyLevel(PartyType::Coin, 101);
+    engine->StepSeconds(2);  // the panels slide in
+    const CoinPartyCoinDisplay& display = TopPanelControllerCoinParty::Current().Display();
+    const auto describe = [&] {
+        const Vec3 coin = display.GoalPosition();
+        return std::tuple(display.RiskPanel->Object()->IsActive(), coin.x, coin.y, display.BaseCoin->LocalScale().x,
+                          display.GetCurrentAmountText());
+    };
+    const auto atStart = describe();
+    LevelCoinPartyService::Instance().CurrentCoins = 40;
+    RunOutOfMoves();
+    Tap("RiskButton");
+    engine->StepSeconds(3);
+    ASSERT_NE(describe(), atStart);
+
+    OpenDialog<NoPossibleMovesDialog>();
+    Tap("RestartButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(describe(), atStart);
 }

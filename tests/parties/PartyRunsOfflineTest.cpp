@@ -1,10 +1,14 @@
+#include "board/StateService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "game/WholeGame.h"
+#include "level/parties/coin/CoinPartyRiskDialog.h"
+#include "level/parties/coin/LevelCoinPartyService.h"
 #include "level/parties/labyrinth/LabyrinthLevelDialogs.h"
 #include "parties/BasePlayablePartyService.h"
 #include "parties/PartyListSteps.h"
 #include "parties/PartyService.h"
+#include "parties/coin/CoinParty.h"
 
 using namespace PartyRuns;
 
@@ -37,6 +41,31 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(PartyRunOffline, APuzzleWinIsPaidOnceAndSentLater) {
+    EnterAndLoseNetwork(StandIn::EventKind::PuzzleParty);
+    SolvePuzzle();
+    ASSERT_TRUE(engine->StepUntil([] { return StateService::Instance().LevelWinFlowStarted; }));
+    engine->Step(2);
+    KillAndExpectTheWinIsSentLater(PartyType::Puzzle);
+    EXPECT_NEAR(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 15 * 60 - 30, 30);
+}
+
+TEST_F(PartyRunOffline, TakenCoinsAreKeptAndAKillInsideAPaidTryRefundsNothing) {
+    EnterAndLoseNetwork(StandIn::EventKind::CoinParty);
+    LevelCoinPartyService::Instance().CurrentCoins = 40;
+    RunOutOfMoves();
+    ASSERT_TRUE(WaitForDialog<CoinPartyRiskDialog>());
+    const int coins = Coins() + LevelCoinPartyService::Instance().CurrentCoins;
+    Tap("ClaimButton");
+    Restart();
+    EXPECT_EQ(Coins(), coins);
+
+    OpenList();
+    Enter();
+    KillAndExpectTheWinIsSentLater(PartyType::Coin);
+    EXPECT_EQ(Coins(), coins - 250);
+}
 
 TEST_F(PartyRunOffline, AReflexWinIsPaidOnceAndSentLater) {
     EnterAndLoseNetwork(StandIn::EventKind::ReflexParty);

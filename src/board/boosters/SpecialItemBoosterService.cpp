@@ -126,6 +126,7 @@ SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, Populate
 // ---- chosen before the level ----
 
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
+    if (_isDirectorsFavorThrown) return;  // the chosen boosters follow that throw
     const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
     TryPopulateDirectorsFavorBoosters(
         hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
@@ -193,6 +194,7 @@ void SpecialItemBoosterService::PopulateEgoBoosters(const std::vector<int>& item
 void SpecialItemBoosterService::ThrowDirectorsFavorBoosters(const std::vector<int>& itemTypes,
                                                             const std::vector<Cell*>& cells,
                                                             std::function<void()> onComplete) {
+    _isDirectorsFavorThrown = true;
     std::vector<SpecialItemCellPair> pairs;
     for (const int itemType : itemTypes) {
         Cell* const cell = pairs.size() < cells.size() ? cells[pairs.size()] : nullptr;

@@ -33,6 +33,7 @@ public:
     void SetSelectedPrelevelBoosters(std::vector<InventoryType> selectedPrelevelBoosters) {
         _selectedPrelevelBoosterInventoryTypes = std::move(selectedPrelevelBoosters);
     }
+    /// The booster panel, a tutorial and the duel may each ask for this; the Director's Favor is thrown only once.
     void PopulateLevelStartBoosters();
     void PopulateInGamePrelevelBooster(InventoryType inventoryType);
     const std::vector<InventoryType>& GetPlacedPrelevelBoosterTypes() const {
@@ -85,4 +86,5 @@ private:
     std::vector<Sequence> _sequenceList;
     std::vector<Ref<SpecialItem>> _waitingItems;  // made, and not on the board yet
     Subscription _validMove;                      // set while the Director's Favor waits for a cube
+    bool _isDirectorsFavorThrown = false;
 };

@@ -1,4 +1,5 @@
 #include "event_ui/duck_race/DuckRaceBanner.h"
+#include "home/teams/PlayerText.h"
 
 #include "app/ui/touch/ActionButton.h"
 #include "engine/animation/Tween.h"
@@ -46,9 +47,10 @@ void DuckRaceBannerUser::Initialize(const DuckRaceProgress& progress) {
     Opponent->SetActive(!progress.isPlayer);
 
     Text& name = progress.isPlayer ? *PlayerNameText : *OpponentNameText;
-    const std::string_view start = CutToUtf16Length(progress.name, MaxNameLength);
+    const std::string whole = PlayerText::Name(progress.name);
+    const std::string_view start = CutToUtf16Length(whole, MaxNameLength);
     name.SetMarkup(false);
-    name.SetText(start == progress.name ? progress.name : std::string(start) + ".");
+    name.SetText(start == whole ? whole : std::string(start) + ".");
     (progress.isPlayer ? PlayerProgressText : OpponentProgressText)
         ->SetText(Format("{0}/{1}", progress.currentStep, DuckRaceEventService::Instance().GetMaxStep()));
     ShowOnly(Ranks, progress.rank - 1);

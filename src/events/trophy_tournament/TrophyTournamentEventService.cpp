@@ -1,4 +1,5 @@
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "app/flow/FlowTaskService.h"
 
 #include "analytics/InventoryChangedData.h"
 #include "backend/channel/TessarBackendService.h"
@@ -16,6 +17,8 @@
 using Service = TrophyTournamentEventService;
 
 static constexpr const char* ResultShownKey = "last_trophy_tournament_result_shown_event_id";
+/// The tournament whose first win is stored, until the home scene has joined it and given the gift.
+static constexpr const char* JoinDueKey = "trophy_tournament_join_due_event_id";
 static constexpr int SyncAccepted = 1, SyncAcceptedShowRanking = 2;
 
 static TrophyTournamentEventDao& Schedule() { return TrophyTournamentEventDao::Instance(); }
@@ -27,6 +30,22 @@ static void Log(const std::string& line) { LogManager::LogInfo(LogTag::TrophyTou
 void Service::Initialize() {
     GetLastJoinedEvent();
     _lastShownResultDialogEventId = UserPropertiesDao::Instance().GetKey(ResultShownKey, 0);
+}
+
+void Service::OnMainSceneInitialize() {
+    ResumeInterruptedJoin();
+    TryShowEventDialogAutomatically();
+}
+
+/// A game that is closed between the first win and the home scene loses the task that joins.
+void Service::ResumeInterruptedJoin() {
+    if (IsDisabled() || IsDurationFinished() ||
+        UserPropertiesDao::Instance().GetKey(JoinDueKey, -1) != _currentMeta->Id)
+        return;
+    const auto task =
+        std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Id, _currentMeta->Progress, State::Open);
+    if (!FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene, *task, {.active = true, .upcoming = true}))
+        task->Register({.checkAlreadyCompleted = true});
 }
 
 void Service::TryShowEventDialogAutomatically() {
@@ -120,6 +139,7 @@ void Service::TryIncreaseProgress() {
     _currentMeta->Progress += trophies;
     _currentMeta->Sync = SyncState::NeedSync;
     Records().UpdateEntity(_currentMeta);
+    if (IsAvailableForJoin(state)) UserPropertiesDao::Instance().SetKey(JoinDueKey, std::to_string(_currentMeta->Id));
     SetProgressCommand();
     std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Id, trophies, state)
         ->Register({.checkAlreadyCompleted = true});
@@ -166,6 +186,7 @@ void Service::SetTrophyTournamentSeen() {
 void Service::SetTrophyTournamentJoined() {
     Log(Format("User joined in a tournament, Event ID: {0}, Group Id: {1}", _currentMeta->Id, _currentMeta->GroupId));
     TrophyTournamentAnalyticsHelper::SendEventEnterAnalyticsData(*_currentMeta);
+    UserPropertiesDao::Instance().UnsetKey(JoinDueKey);
     _currentMeta->State = State::Joined;
     Records().UpdateEntity(_currentMeta);
     UpdateNotifications();

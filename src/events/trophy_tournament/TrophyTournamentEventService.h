@@ -22,7 +22,7 @@ public:
     Event<bool> OnParticipantListReceived;
 
     void Initialize();
-    void OnMainSceneInitialize() { TryShowEventDialogAutomatically(); }
+    void OnMainSceneInitialize();
     void OnUserChanged();
     /// Chooses the current tournament again and asks the server about it.
     void OnEventChanged();
@@ -87,6 +87,7 @@ private:
     bool NeedSync() const;
     void SetState(TrophyTournamentMetaEntity& meta, State state) const;
     void TryShowEventDialogAutomatically();
+    void ResumeInterruptedJoin();
     void TryShowClaimDialog(State state);
     static void UpdateNotifications();
 

@@ -1,4 +1,5 @@
 #include "event_ui/duck_race/track/DuckRaceLane.h"
+#include "home/teams/PlayerText.h"
 
 #include "app/camera/CameraService.h"
 #include "engine/animation/Animator.h"
@@ -32,7 +33,7 @@ void DuckRaceLane::Initialize(DuckRaceInfoDialog& dialog, const DuckRaceProgress
     Trophy->Initialize(dialog, progress.currentStep == maxStep);
     PlayerName->Object()->Parent()->SetActive(progress.isPlayer);
     OpponentName->Object()->Parent()->SetActive(!progress.isPlayer);
-    SetName(progress.name);
+    SetName(PlayerText::Name(progress.name));
     Trophy->UpdateTrophy(progress.rank, {.show = !options.playRaceStartSequence, .animate = options.animateTrophies});
     _startAnimationNeed &= progress.currentStep == 0;
 }

@@ -1,4 +1,6 @@
 #include "level/parties/coin/CoinLevelStrategy.h"
+#include "level/GamePlaySceneUI.h"
+#include "level/parties/coin/TopPanelControllerCoinParty.h"
 
 #include "analytics/payloads/JsonRewardPackInfo.h"
 #include "app/dialog/DialogService.h"
@@ -38,6 +40,12 @@ private:
 };
 
 REGISTER_COMPONENT(CoinWinLevel);
+
+void CoinLevelStrategy::OnLevelSessionStart() {
+    PartyLevelStrategy::OnLevelSessionStart();
+    // A board without possible moves starts anew under the same panel. The level tools play without one.
+    if (GamePlaySceneUI::Instance().TopPanelController) TopPanelControllerCoinParty::Current().Display().HideRisk();
+}
 
 void CoinLevelStrategy::StartWinSequence() {
     ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<CoinWinLevel>();

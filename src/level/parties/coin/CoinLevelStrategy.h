@@ -10,6 +10,7 @@ public:
 
     std::string GetLevelQuitDialogPath() override { return "UI/Party/Coin/CoinPartyQuitDialog"; }
     std::string GetLevelRetryDialogPath() override { return ""; }
+    void OnLevelSessionStart() override;
     bool CheckLevelWinCondition() override { return false; }
     void LoseLevel() override;
     void StartWinSequence() override;

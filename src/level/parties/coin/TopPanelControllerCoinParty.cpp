@@ -54,16 +54,27 @@ void CoinPartyCoinDisplay::OnRiskActivated() {
     ResetGoalCheckAnimation();
     RiskPanel->Object()->SetActive(true);
     RiskPanel->ResetProgress();
-    if (std::exchange(_isRiskActivatedOnce, true)) return;
+    if (_layoutBeforeRisk) return;
+    _layoutBeforeRisk = {BaseCoin->LocalPosition(), GoalSpriteRenderer->Object()->LocalPosition(),
+                         BaseCoin->LocalScale()};
     BaseCoin->SetLocalPosition(RiskDisplayPosition);
     BaseCoin->SetLocalScale(1);
     UpdateCoinSpritePosition(Vec3(RiskCoinPosition));
 }
 
+void CoinPartyCoinDisplay::HideRisk() {
+    const std::optional<Layout> layout = std::exchange(_layoutBeforeRisk, std::nullopt);
+    if (!layout) return;
+    RiskPanel->Object()->SetActive(false);
+    BaseCoin->SetLocalPosition(layout->basePosition);
+    BaseCoin->SetLocalScale(layout->baseScale);
+    UpdateCoinSpritePosition(layout->coinPosition);
+}
+
 void CoinPartyCoinDisplay::PlayCollectAnimation() {
     CoinDisplay::PlayCollectAnimation();
     LevelCoinPartyService& party = LevelCoinPartyService::Instance();
-    if (_isRiskActivatedOnce) RiskPanel->PlayCollectAnimation(party.DiffCoins(), party.CurrentRiskCoins());
+    if (_layoutBeforeRisk) RiskPanel->PlayCollectAnimation(party.DiffCoins(), party.CurrentRiskCoins());
     party.UpdateCoinView(false);
 }
 

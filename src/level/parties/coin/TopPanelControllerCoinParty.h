@@ -33,11 +33,18 @@ public:
     Ref<::RiskPanel> RiskPanel;
 
     void OnRiskActivated();
+    /// Gives the coin counter its whole place back, for a new attempt.
+    void HideRisk();
     Vec3 GoalPosition() const override;
     void PlayCollectAnimation() override;
 
 private:
-    bool _isRiskActivatedOnce = false;
+    struct Layout {
+        Vec3 basePosition, coinPosition;
+        Vec2 baseScale;
+    };
+
+    std::optional<Layout> _layoutBeforeRisk;  // set while the risk panel shows
 };
 
 /// Shows the moves and the coins; a coin party has no goals.
