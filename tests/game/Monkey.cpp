@@ -26,6 +26,7 @@
 #include "play_levels/PartyPlayers.h"
 #include "play_levels/SimplePlayer.h"
 #include "server/InProcessServer.h"
+#include "tutorials/FollowLevelTutorial.h"
 
 namespace {
 
@@ -44,6 +45,7 @@ bool IsPlayButtonReady() {
 
 void Monkey::Roam(int playerLevel, uint32_t seed, double minutes) {
     _chance.seed(seed);
+    tutorials = true;
     screen = AnyOf(std::vector<ScreenSize>{{1080, 1920}, {1080, 2340}, {1536, 2048}, {720, 1600}});
     StartServer().Calendar().ListAll();
     playerLevel == 1 ? OpenAsNewPlayer() : OpenHome(playerLevel);
@@ -70,6 +72,7 @@ void Monkey::Act() {
         {"back", 15, &Monkey::PressBack},
         {"type", 100, &Monkey::Type},
         {"play", 90, &Monkey::PlayMoves},
+        {"follow", 20, &Monkey::FollowTutorial},
         {"hasten", 30, &Monkey::HastenLevelEnd},
         {"pause", 8, &Monkey::Pause},
         {"clock", 5, &Monkey::MoveClock},
@@ -194,6 +197,11 @@ void Monkey::HastenLevelEnd() {
     LeaveGoals(Below(2));
 }
 
+void Monkey::FollowTutorial() {
+    if (!IsInLevel()) return;
+    if (const std::optional<Vec2> place = LevelTutorials::WaitForInvitation(*engine)) engine->Tap(*place);
+}
+
 // ---- the world around the game ----
 
 void Monkey::Pause() {
@@ -245,6 +253,7 @@ void Monkey::StepTowardsHome() {
     const DialogBase* const dialog = TopDialog();
     const bool isPlaying = IsInLevel() && !dialog && IsBoardAtRest();
     if (Keyboard::IsVisible()) return Type();
+    if (IsInLevel() && LevelTutorials::IsRunning() && Below(2) == 0) return FollowTutorial();
     if (isPlaying && Below(4) != 0) return PlayOneMove();
     if (dialog && dialog->CloseButton && Below(3) != 0 && FindObstacle(*dialog->CloseButton).empty())
         return Press(*dialog->CloseButton);

@@ -32,6 +32,7 @@ private:
     void Type();
     void PlayMoves();
     void HastenLevelEnd();
+    void FollowTutorial();
     void Pause();
     void MoveClock();
     void OrderFault();
