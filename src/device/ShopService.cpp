@@ -2,7 +2,6 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/platform/NetworkUtils.h"

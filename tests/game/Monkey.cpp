@@ -26,7 +26,9 @@
 #include "play_levels/PartyPlayers.h"
 #include "play_levels/SimplePlayer.h"
 #include "server/InProcessServer.h"
+#include "tutorials/FollowHomeTutorial.h"
 #include "tutorials/FollowLevelTutorial.h"
+#include "tutorials/framework/TutorialDialog.h"
 
 namespace {
 
@@ -198,8 +200,12 @@ void Monkey::HastenLevelEnd() {
 }
 
 void Monkey::FollowTutorial() {
-    if (!IsInLevel()) return;
-    if (const std::optional<Vec2> place = LevelTutorials::WaitForInvitation(*engine)) engine->Tap(*place);
+    std::optional<Vec2> place;
+    if (IsInLevel())
+        place = LevelTutorials::WaitForInvitation(*engine);
+    else if (IsAtHome())
+        place = HomeTutorials::WaitForInvitation(*engine);
+    if (place) engine->Tap(*place);
 }
 
 // ---- the world around the game ----
@@ -253,7 +259,7 @@ void Monkey::StepTowardsHome() {
     const DialogBase* const dialog = TopDialog();
     const bool isPlaying = IsInLevel() && !dialog && IsBoardAtRest();
     if (Keyboard::IsVisible()) return Type();
-    if (IsInLevel() && LevelTutorials::IsRunning() && Below(2) == 0) return FollowTutorial();
+    if (Shown<TutorialDialog>() && Below(2) == 0) return FollowTutorial();
     if (isPlaying && Below(4) != 0) return PlayOneMove();
     if (dialog && dialog->CloseButton && Below(3) != 0 && FindObstacle(*dialog->CloseButton).empty())
         return Press(*dialog->CloseButton);

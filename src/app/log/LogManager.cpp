@@ -65,7 +65,17 @@ void LogManager::Dispose() {
     if (writer) writer->Dispose();
 }
 
-void LogManager::OnBeforeSplashScreen() { LogInfo(LogTag::Logger, "Logger init call."); }
+/// The next line opens the log again, in whatever is the player's folder by then.
+static void ReopenLog() {
+    LogManager::Dispose();
+    const std::lock_guard lock(WriterLock);
+    IsDisposed = false;
+}
+
+void LogManager::OnBeforeSplashScreen() {
+    ReopenLog();  // a line written before the folder was chosen has opened it elsewhere
+    LogInfo(LogTag::Logger, "Logger init call.");
+}
 
 void LogManager::HandleNativeLogMessages(const EngineLogLine& line) {
     if (line.kind == EngineLogKind::Info) return;
@@ -74,8 +84,4 @@ void LogManager::HandleNativeLogMessages(const EngineLogLine& line) {
 }
 
 // The next engine of a test run has another folder.
-static const EngineReset reopenLog([] {
-    LogManager::Dispose();
-    const std::lock_guard lock(WriterLock);
-    IsDisposed = false;
-});
+static const EngineReset reopenLog(ReopenLog);

@@ -1,7 +1,6 @@
 #include "home/panels/MainScenePlayButtonService.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
 #include "app/platform/NetworkUtils.h"

@@ -1,7 +1,6 @@
 #include "home/panels/Panels.h"
 
 #include "analytics/UserFlowStatisticsService.h"
-#include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/resources/CreateFromTemplate.h"

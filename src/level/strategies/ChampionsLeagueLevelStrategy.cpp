@@ -2,7 +2,6 @@
 
 #include "analytics/LevelStatistics.h"
 #include "analytics/payloads/JsonRewardPackInfo.h"
-#include "app/NotBuiltYet.h"
 #include "board/Level.h"
 #include "board/goals/LevelScoreService.h"
 #include "data/rewards/RewardData.h"

@@ -4,7 +4,6 @@
 #include "analytics/payloads/JsonRewardPackInfo.h"
 #include "analytics/payloads/LevelStartStatus.h"
 #include "analytics/pipeline/AnalyticsAPIService.h"
-#include "app/NotBuiltYet.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/scopes/ApplicationActionService.h"

@@ -1,6 +1,5 @@
 #include "level/strategies/LevelStrategyService.h"
 
-#include "app/NotBuiltYet.h"
 #include "app/files/FileService.h"
 #include "board/loading/LevelDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
