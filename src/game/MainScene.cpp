@@ -18,6 +18,7 @@
 #include "device/HapticFeedbackService.h"
 #include "device/ShopService.h"
 #include "device/support/SupportService.h"
+#include "engine/render/PagePreload.h"
 #include "engine/util/Format.h"
 #include "episodes/tasks/StarTaskService.h"
 #include "events/EventInfoCommand.h"
@@ -42,6 +43,7 @@ MainScene::~MainScene() = default;
 
 Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
     ScopeManager::CreateScope(ServiceScopeEnum::MainSceneScope);
+    LoadPagesOnlyOnScreen(true);  // four pages and several sets lie beside the screen
     _inputManager = std::make_unique<MainSceneInputManager>();
     onSceneScopeCreated();
     SetUserFlowState();
@@ -132,4 +134,5 @@ void MainScene::Destroy() {
         if (_inputManager) _inputManager->Destroy();
     });
     ScopeManager::DestroyScope(ServiceScopeEnum::MainSceneScope);
+    LoadPagesOnlyOnScreen(false);
 }

@@ -1,42 +1,11 @@
 #include "tutorials/FollowLevelTutorial.h"
 
-#include "app/ui/touch/ActionButton.h"
-#include "app/ui/touch/TouchPassArea.h"
-#include "board/Level.h"
-#include "board/grid/Grid.h"
-#include "game/Buttons.h"
-#include "level/GamePlayArea.h"
 #include "tutorials/GameTutorialService.h"
-#include "tutorials/dialogs/ItemIntroductionTutorialDialog.h"
+#include "tutorials/LevelInvitation.h"
 
 namespace LevelTutorials {
 
 bool IsRunning() { return GameTutorialService::Find() && GameTutorialService::Instance().IsTutorialActive(); }
-
-static std::optional<Vec2> FindLitCell(const TutorialDialog& dialog) {
-    const SceneObject* const hand = dialog.Object()->Find("Hand");
-    for (const TouchPassArea* const area : dialog.Object()->GetComponentsBelow<TouchPassArea>()) {
-        const Vec2 place = area->Object()->Position().XY();
-        const Cell* const cell = Level::Instance().Grid->GamePlayArea->GetTouchedCell(place);
-        if (hand->IsActive() ? (hand->Position().XY() - place).Length() < 0.6f : cell && cell->CurrentItem())
-            return place;
-    }
-    return {};
-}
-
-static std::optional<Vec2> FindInvitation() {
-    const auto* const dialog = dynamic_cast<const TutorialDialog*>(DialogService::Instance().CurrentDialog());
-    if (!dialog || !dialog->Object()->IsActive() || dialog->ShowAnimation.IsActive()) return {};
-    if (dynamic_cast<const ItemIntroductionTutorialDialog*>(dialog)) return Vec2();
-    std::optional<Vec2> litButton;
-    for (const ButtonBase* const button : PressableButtons()) {
-        if (button->Object()->IsBelow(dialog->Object())) return button->Object()->Position().XY();
-        if (button->BackgroundSprite->LayerId() == SortingLayerUtils::TutorialLayerId)
-            litButton = button->Object()->Position().XY();
-    }
-    const std::optional<Vec2> litCell = FindLitCell(*dialog);
-    return litCell ? litCell : litButton;
-}
 
 std::optional<Vec2> WaitForInvitation(TestEngine& engine) {
     EXPECT_TRUE(engine.StepUntil([] { return !IsRunning() || FindInvitation(); })) << "the tutorial is stuck";

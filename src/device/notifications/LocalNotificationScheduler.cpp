@@ -1,9 +1,28 @@
 #include "device/notifications/LocalNotificationScheduler.h"
 
+#include "engine/core/World.h"
 #include "engine/platform/Files.h"
 #include "engine/util/DateTime.h"
 
 static bool IsScheduled(const Json& notification) { return notification["fireTime"].Integer() > Time::ReadUtc(); }
+
+// One list of events changes dozens of notifications, and a write for each would stall the frame. So a frame writes the
+// file once, at its end. Outside of frames it is written at once, since a paused game may be killed.
+static bool IsInFrame = false;
+static std::optional<Json> Unwritten;
+
+static void WriteFile() {
+    const std::optional<Json> file = std::exchange(Unwritten, {});
+    if (!file) return;
+    const std::string path = LocalNotificationScheduler::FilePath();
+    if (!Files::Write(path, file->Dump(2))) EngineLog::Warning(path + " can't be written");
+}
+
+static const FrameStep beginFrame(Phase::Platform, [] { IsInFrame = true; });
+static const FrameStep endFrame(Phase::EndOfFrame, [] {
+    IsInFrame = false;
+    WriteFile();
+});
 
 std::string LocalNotificationScheduler::FilePath() { return Files::PersistentFolder() + "/notifications.json"; }
 
@@ -43,7 +62,8 @@ void LocalNotificationScheduler::Save() const {
     file.Set("channels", _channels);
     Json& list = file.Set("notifications", Json::List());
     for (const Json& notification : _notifications) list.Add(notification);
-    if (!Files::Write(FilePath(), file.Dump(2))) EngineLog::Warning(FilePath() + " can't be written");
+    Unwritten = std::move(file);
+    if (!IsInFrame) WriteFile();
 }
 
 std::vector<std::string> LocalNotificationScheduler::ChannelIds() const {

@@ -1,10 +1,6 @@
 #include "engine/core/Application.h"
 #include "engine/assets/AssetCheck.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 #include "engine/assets/TemplateLoader.h"
 #include "engine/core/Layers.h"
 #include "engine/core/Log.h"
@@ -80,12 +76,6 @@ static bool AreAssetsWhole(const Game& game) {
 }
 
 int Application::Run(Game& game, const LaunchOptions& options) {
-#ifdef __GLIBC__
-    // Keep the 4 MB sprite pages on the heap, so that each is unpacked into the same memory: mapping new memory costs
-    // more than unpacking. Larger blocks go back to the system at once.
-    mallopt(M_MMAP_THRESHOLD, 5 << 20);
-    mallopt(M_TRIM_THRESHOLD, 5 << 20);
-#endif
     VersionText = options.version;
     Files::SetFolders(options.dataFolder, options.persistentFolder);
     if (options.check) return AreAssetsWhole(game) ? 0 : 1;

@@ -7,6 +7,10 @@
 
 class SpritePage;
 
+/// Normally a sprite's page loads even while the sprite is off the screen, so that it is ready. A scene that keeps much
+/// beside the screen saves that memory with this switch, and preloads what it is about to show.
+void LoadPagesOnlyOnScreen(bool isOn);
+
 /// Reads sprite pages in the background, so that their first draw doesn't stall a frame, and keeps them for as long as
 /// it lives. Afterwards, pages that it caused to load are unloaded as soon as nothing draws them any more.
 ///

@@ -1,6 +1,9 @@
 #include "engine/render/Renderer.h"
 
 #include <epoxy/gl.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
@@ -83,6 +86,12 @@ bool Renderer::IsRunning() { return Running; }
 
 bool Renderer::Start() {
     if (epoxy_gl_version() < 30) return false;
+#ifdef __GLIBC__
+    // Keep the 4 MB sprite pages on the heap, so that each is unpacked into the same memory: mapping new memory costs
+    // more than unpacking. Larger blocks go back to the system at once.
+    mallopt(M_MMAP_THRESHOLD, 5 << 20);
+    mallopt(M_TRIM_THRESHOLD, 5 << 20);
+#endif
     Running = true;
     Textures::Start();
     Shaders::Start();
@@ -112,13 +121,30 @@ bool Renderer::Screenshot(const std::string& path) { return Running && Screenful
 
 // ---- the frame ----
 
+/// Keeps the memory of two scenes from adding up.
+static void ReturnFreedMemory() {
+    // A driver holds on to deleted textures until it draws with others, which would be after the next scene's uploads.
+    glFinish();
+    Shaders::Use(Shaders::Sprite(), nullptr);
+    Textures::Bind(Textures::White, 0);
+    glColorMask(false, false, false, false);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glColorMask(true, true, true, true);
+    glFinish();
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 void Renderer::DrawFrame() {
     Now.isCounted = Running;
     if (IsKept) return;
     IsKept = Frozen;
-    if (Running && !Skipping) DrawScene();
+    const bool draws = Running && !Skipping;
+    if (draws) DrawScene();
     // The scene is about to be destroyed; the next one's pages then load together.
     if (IsKept) Textures::ReleasePages();
+    if (IsKept && draws) ReturnFreedMemory();
 }
 
 void Renderer::DrawScene() {

@@ -1,8 +1,10 @@
 #include "engine/render/SpriteRenderer.h"
 
+#include "engine/core/World.h"
 #include "engine/render/Bounds.h"
 #include "engine/render/Brush.h"
 #include "engine/render/Material.h"
+#include "engine/render/PagePreload.h"
 #include "engine/render/pipeline/SceneLists.h"
 
 REGISTER_COMPONENT(SpriteRenderer);
@@ -36,13 +38,24 @@ Rect SpriteRenderer::LocalBounds() const {
 
 Rect SpriteRenderer::Bounds() const { return BoundsInWorld(Object()->ToWorld(), LocalBounds()); }
 
+static bool LoadsOnlyOnScreen = false;
+static const EngineReset loadEverywhere([] { LoadsOnlyOnScreen = false; });
+
+void LoadPagesOnlyOnScreen(bool isOn) { LoadsOnlyOnScreen = isOn; }
+
+/// Panels wait just above and below the screen before they slide in.
+static Rect WithWaitingRoom(const Rect& screen) {
+    const Vec2 room(0, screen.Height() / 4);
+    return {screen.min - room, screen.max + room};
+}
+
 void SpriteRenderer::Draw(DrawList& list) {
     const Sprite* const sprite = _sprite.Get();
     if (!sprite || _color.a <= 0) return;
-    // Shared pages load even for sprites off the screen, so that they are ready. Whole backdrops are too large for
-    // that.
+    // Whole backdrops are too large to be loaded before they are seen.
     const SpritePage* const page = Textures::PageOf(*sprite).get();
     if (page && !page->isShared && !Bounds().Overlaps(list.VisibleArea())) return;
+    if (page && LoadsOnlyOnScreen && !Bounds().Overlaps(WithWaitingRoom(list.VisibleArea()))) return;
     const Affine& world = Object()->ToWorld();
     const Vec2 mirror(_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f);
     if (!_material && _drawMode == DrawMode::Simple)

@@ -1,7 +1,9 @@
 #include "home/pages/Pages.h"
 
 #include "app/camera/CameraService.h"
+#include "app/scopes/ServiceScope.h"
 #include "device/AudioService.h"
+#include "engine/render/PagePreload.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/LeaderboardPage.h"
 #include "home/pages/MoviesPage.h"
@@ -39,11 +41,21 @@ void Pages::Initialize() {
     SeparatorR2->Initialize(1, 2);
 }
 
+namespace {
+/// Reads the pictures of the page that slides in, and lets them go when the player leaves it.
+struct TurnedToPage final : MainSceneScoped<TurnedToPage> {
+    PagePreload Pictures;
+};
+}  // namespace
+
 void Pages::ChangePage(int pageIndex, bool animated) {
     // Set at once: no task of the home scene may start in this frame.
     if (animated) inTransition = true;
     OnPageChangeStart.Raise();
     const float x = -GetPage(pageIndex)->Position;
+    PagePreload& pictures = TurnedToPage::Instance().Pictures;
+    pictures.Release();
+    if (pageIndex != EpisodePageIndex) pictures.Add(*GetPage(pageIndex)->Object(), Inactive::Skip);
     _snapPageSequence.Kill();
     if (!animated) {
         inTransition = false;
