@@ -75,8 +75,6 @@ TEST_F(LeagueTutorialTour, LevelTutorial_League) {
     Tap("PlayButton/Button");
     WaitForTutorial();
     LookAtEveryStep();
-    Level::Instance().Retry();
-    EXPECT_FALSE(engine->StepUntil(LevelTutorials::IsRunning, 2)) << "it is shown only once";
 }
 
 TEST_F(LevelTutorialsTour, ItemIntroduction_Early) { LookAtItems(0, 10); }

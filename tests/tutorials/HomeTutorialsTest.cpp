@@ -1,5 +1,6 @@
 #include "app/scene/SceneManager.h"
 #include "episodes/tasks/StarTaskDataService.h"
+#include "events/LeagueGame.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
@@ -51,6 +52,8 @@ TEST_P(EveryHomeTutorial, TakesOnlyTheTapsItInvitesAndIsShownOnce) {
         const DialogBase* const dialog = TopDialog();
         for (const Vec2 place : {Vec2(-4, 8.8f), Vec2(-4.3f, -8.8f), Vec2(4.5f, 8.8f)}) engine->Tap(place);
         engine->PressBack();
+        engine->Pause(true);
+        engine->Pause(false);
         engine->StepSeconds(0.3f);
         EXPECT_EQ(TopDialog(), dialog);
     };
@@ -109,6 +112,27 @@ TEST_F(HomeTutorialGame, TheTeamPageIsShownAgainOnceFromLevel100) {
 
     WinWithTutorialsAfter(101);
     EXPECT_EQ(NextTutorial(), "");
+}
+
+using LeagueTutorials = WithLeague<HomeTutorialGame>;
+
+TEST_F(LeagueTutorials, ARebuiltHomeSceneTakesTouchesAndTheyStayDue) {
+    Join();
+    CountWins(AchievementService::UnlockStage);
+    AchievementDataService::SetTutorialShown(false);
+    for (const auto trigger :
+         {&Tutorials::TryTriggerAchievementButtonTutorial, &Tutorials::TriggerLeaderboardPageTutorial}) {
+        TutorialService::IsEnabled = true;
+        (Tutorials::Instance().*trigger)();
+        ASSERT_TRUE(HomeTutorials::WaitForInvitation(*engine));
+        TutorialService::IsEnabled = false;
+        SceneManager::Instance().OpenMainScene();
+        ASSERT_TRUE(engine->StepUntil([] { return HomeTutorials::Current().empty() && IsAtHome(); }));
+    }
+    EXPECT_TRUE(AchievementDataService::ShouldShowTutorial());
+    EXPECT_FALSE(UserPropertiesDao::Instance().HasKey(Tutorials::DidShowLeaderboardPageTutorialSecondTimeKey));
+    StartRound();
+    ExpectNoErrors();
 }
 
 TEST_F(HomeTutorialGame, APlayerMadeForALevelGetsNoEarlierTutorial) {

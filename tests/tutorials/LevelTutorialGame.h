@@ -16,16 +16,17 @@ protected:
     void OpenMainTutorial(int levelNo) {
         this->tutorials = true;
         this->OpenLevel(levelNo);
-        if (levelNo == GameTutorialService::PlaneTutorialLevelNo) {  // it waits for the first special item
-            PartyRuns::TapCell(*this->engine, {1, 6});
-            this->engine->StepSeconds(1.5f);
-            for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
-                if (ItemTypeExtensions::IsSpecialItem(cell->LogicalItem()->ItemType)) {
-                    PartyRuns::TapCell(*this->engine, cell->Coordinate);
-                    break;
-                }
-        }
+        if (levelNo == GameTutorialService::PlaneTutorialLevelNo) ChargeThePlane();
         WaitForTutorial();
+    }
+
+    /// Makes a special item on the plane's level and sets it off, which starts the tutorial.
+    void ChargeThePlane() {
+        PartyRuns::TapCell(*this->engine, {1, 6});
+        this->engine->StepSeconds(1.5f);
+        for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
+            if (ItemTypeExtensions::IsSpecialItem(cell->LogicalItem()->ItemType))
+                return PartyRuns::TapCell(*this->engine, cell->Coordinate);
     }
 
     void OpenRescueTutorial(int mainLevel) {

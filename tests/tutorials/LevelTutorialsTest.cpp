@@ -11,6 +11,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/user/UserService.h"
 #include "engine/core/World.h"
+#include "events/LeagueGame.h"
 #include "game/Buttons.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelExceptionService.h"
@@ -27,32 +28,44 @@ using PartyRuns::TapCell;
 
 namespace {
 
+enum class Mode { Main, Rescue, League, Puzzle, Reflex, Labyrinth };
+/// When a tutorial stores a key that keeps it from coming again.
+enum class Stored { Never, EvenIfLeft, WhenFinished };
+
 struct Lesson {
     const char* name;
-    int mainLevel;                   // with `isRescue`, the level that the rescue precedes
-    std::optional<PartyType> party;  // instead of a main level
+    Mode mode;
+    int levelNo;  // for a rescue level, the main level that it precedes
     int taps, moves;
     std::optional<GridPoint> refusedCell;  // a cell that no step accepts
-    bool comesAgainIfLeft = true, comesAgainIfFinished = true;
-    bool isRescue = false;
+    Stored stored = Stored::Never;
+    const char* key = "";
+
+    std::optional<PartyType> Party() const {
+        if (mode == Mode::Puzzle) return PartyType::Puzzle;
+        if (mode == Mode::Reflex) return PartyType::Reflex;
+        if (mode == Mode::Labyrinth) return PartyType::Labyrinth;
+        return {};
+    }
 };
 void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.name; }
 
 const Lesson Lessons[] = {
-    {"Match", 1, {}, 2, 1, {{0, 1}}},
-    {"RocketAndBomb", 2, {}, 4, 4, {{0, 1}}},
-    {"Magnet", 3, {}, 2, 2, {{8, 4}}},
-    {"Balloon", 4, {}, 1, 0, {}, false, false},
-    {"Plane", 5, {}, 2, 3, {{0, 0}}},
-    {"Moves", 6, {}, 1, 0, {{0, 0}}},
-    {"PrelevelBoosters", 8, {}, 2, 0, {}},
-    {"Hammer", 9, {}, 2, 0, {{0, 0}}},
-    {"WreckingBall", 11, {}, 2, 0, {{4, 3}}},
-    {"Dice", 14, {}, 2, 0, {{1, 4}}},
-    {"Rescue", Rescues::WaterAt, {}, 1, 0, {{8, 0}}, false, false, true},
-    {"Puzzle", 0, PartyType::Puzzle, 2, 1, {{4, 2}}, true, false},
-    {"Reflex", 0, PartyType::Reflex, 2, 2, {{0, 0}}},
-    {"Labyrinth", 0, PartyType::Labyrinth, 7, 5, {}, true, false},
+    {"Match", Mode::Main, 1, 2, 1, {{0, 1}}},
+    {"RocketAndBomb", Mode::Main, 2, 4, 4, {{0, 1}}},
+    {"Magnet", Mode::Main, 3, 2, 2, {{8, 4}}},
+    {"Balloon", Mode::Main, 4, 1, 0, {}, Stored::EvenIfLeft, "tutorial_item__4"},
+    {"Plane", Mode::Main, 5, 2, 3, {{0, 0}}},
+    {"Moves", Mode::Main, 6, 1, 0, {{0, 0}}, Stored::Never, "tutorial_move"},  // nothing reads its key
+    {"PrelevelBoosters", Mode::Main, 8, 2, 0, {}},
+    {"Hammer", Mode::Main, 9, 2, 0, {{0, 0}}},
+    {"WreckingBall", Mode::Main, 11, 2, 0, {{4, 3}}},
+    {"Dice", Mode::Main, 14, 2, 0, {{1, 4}}},
+    {"Rescue", Mode::Rescue, Rescues::WaterAt, 1, 0, {{8, 0}}, Stored::EvenIfLeft, "tutorial_rescue_level"},
+    {"League", Mode::League, 0, 1, 0, {{4, 0}}, Stored::EvenIfLeft, "tutorial_champions_league_gameplay"},
+    {"Puzzle", Mode::Puzzle, 138, 2, 1, {{4, 2}}, Stored::WhenFinished, "tutorial_puzzle_party"},
+    {"Reflex", Mode::Reflex, 1, 2, 2, {{0, 0}}},
+    {"Labyrinth", Mode::Labyrinth, 1, 7, 5, {}, Stored::WhenFinished, "tutorial_labyrinth_party"},
 };
 
 class LevelTutorialTest : public WithLevelTutorials<WholeGame> {
@@ -95,38 +108,84 @@ protected:
     }
 };
 
-class EveryLevelTutorial : public LevelTutorialTest, public testing::WithParamInterface<Lesson> {
+/// Launching the game is the slow part, so a test returns to its tutorial in the running game wherever it can.
+class EveryLevelTutorial : public WithLeague<LevelTutorialTest>, public testing::WithParamInterface<Lesson> {
 protected:
-    void Open() {
-        const Lesson& lesson = GetParam();
-        if (lesson.party) return OpenPartyTutorial(*lesson.party);
-        lesson.isRescue ? OpenRescueTutorial(lesson.mainLevel) : OpenMainTutorial(lesson.mainLevel);
+    EveryLevelTutorial() {
+        if (lesson.mode != Mode::League) server.reset();
     }
-    /// A stop is the moment of an invitation (even numbers) or the moment just after its tap (odd numbers).
-    void OpenAt(int stop) {
-        Open();
-        for (int reached = 0;; reached += 2) {
-            const auto place = WaitForInvitation(*engine);
-            ASSERT_TRUE(place);
-            if (reached == stop) return;
-            engine->Tap(*place);
-            if (reached + 1 == stop) return;
+
+    /// Launches the game on a new save, and returns with the tutorial running.
+    void Open() {
+        if (lesson.Party()) return OpenPartyTutorial(*lesson.Party());
+        if (lesson.mode == Mode::Rescue) return OpenRescueTutorial(lesson.levelNo);
+        if (lesson.mode == Mode::Main) return OpenMainTutorial(lesson.levelNo);
+        Join();
+        Tap("PlayButton/Button");
+        WaitForTutorial();
+    }
+    /// Returns at the invitation that follows so many taps.
+    std::optional<Vec2> TakeSteps(int count) {
+        for (int step = 0; step < count; ++step) {
+            if (const auto place = WaitForInvitation(*engine)) engine->Tap(*place);
             engine->StepSeconds(0.4f);
         }
+        const auto place = WaitForInvitation(*engine);
+        EXPECT_TRUE(place) << "the tutorial ended early";
+        return place;
     }
-    /// Retries with the tutorials off, so that whatever shows was left behind.
-    void RetryAndExpectNothingLeft() {
+
+    // Tutorials are off after leaving, so that whatever shows was left behind.
+    void Retry() {
         TutorialService::IsEnabled = false;
         Level::Instance().Retry();
+        if (lesson.mode == Mode::Reflex) return;  // its countdown holds locks of its own
         engine->StepSeconds(2.5f);
         ExpectNothingLeft();
+    }
+    void Leave(const std::function<void()>& leave) {
+        TutorialService::IsEnabled = tutorials = false;
+        leave();
+        ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() || IsInLevel(); }));  // a new player restarts in a level
+        engine->StepUntil([] { return !SceneInput()->UILock.IsLocked(); });        // a party reopens its list at home
+        if (lesson.Party()) DialogService::Instance().CloseAllDialogs();
+        engine->StepSeconds(0.5f);
+        ExpectNothingLeft();
+    }
+
+    /// Starts a new attempt at the level, and returns whether the tutorial comes.
+    bool PlayAgain() {
         TutorialService::IsEnabled = true;
+        if (IsInLevel()) {
+            Level::Instance().Retry();
+        } else if (lesson.Party()) {
+            PartyGame::StartPartyLevel(*lesson.Party(), lesson.levelNo);
+        } else if (lesson.mode == Mode::Rescue) {
+            Rescues::Offer();
+            RescueApplicationService::Instance().PlayCurrentLevel();
+        } else {
+            const int levelNo = lesson.mode == Mode::League ? League().CurrentLevel() : lesson.levelNo;
+            LevelDataService::Instance().SetSelectedLevel(levelNo, LevelType::Main);
+            SceneManager::Instance().OpenGameplayScene();
+        }
+        EXPECT_TRUE(WaitForLevel());
+        if (lesson.levelNo == GameTutorialService::PlaneTutorialLevelNo) {
+            engine->StepSeconds(2.5f);
+            ChargeThePlane();
+        }
+        return engine->StepUntil(IsRunning, 3);
     }
-    void ExpectOnRetry(bool comesAgain) {
-        if (GetParam().mainLevel == GameTutorialService::PlaneTutorialLevelNo) return;  // it waits for moves
-        Level::Instance().Retry();
-        EXPECT_EQ(engine->StepUntil(IsRunning, 2), comesAgain);
+    /// Checks that the tutorial comes again unless it has stored its key. Returns with it running either way.
+    void ComeBack(bool wasFinished = false) {
+        const bool comesAgain =
+            lesson.stored == Stored::Never || (lesson.stored == Stored::WhenFinished && !wasFinished);
+        ASSERT_EQ(PlayAgain(), comesAgain);
+        if (comesAgain) return;
+        UserPropertiesDao::Instance().UnsetKey(lesson.key);
+        ASSERT_TRUE(PlayAgain());
     }
+
+    const Lesson& lesson = GetParam();
 };
 
 INSTANTIATE_TEST_SUITE_P(, EveryLevelTutorial, testing::ValuesIn(Lessons), testing::PrintToStringParamName());
@@ -134,7 +193,6 @@ INSTANTIATE_TEST_SUITE_P(, EveryLevelTutorial, testing::ValuesIn(Lessons), testi
 }  // namespace
 
 TEST_P(EveryLevelTutorial, TakesOnlyTheTapsThatItInvites) {
-    const Lesson& lesson = GetParam();
     Open();
     const int taps = Follow(*engine, [&] {
         const int moves = MovesDone();
@@ -152,44 +210,49 @@ TEST_P(EveryLevelTutorial, TakesOnlyTheTapsThatItInvites) {
     EXPECT_EQ(taps, lesson.taps);
     EXPECT_EQ(MovesDone(), lesson.moves);
     EXPECT_EQ(ReadLog("skipping tutorial"), std::vector<std::string>());
-    if (lesson.party == PartyType::Reflex) PartyRuns::WaitForCountdown(*engine);
-    if (lesson.party == PartyType::Labyrinth) PartyRuns::WaitForStage(*engine, 1);
-    engine->StepSeconds(lesson.party == PartyType::Reflex ? 1 : 4);
+    if (lesson.mode == Mode::Reflex) PartyRuns::WaitForCountdown(*engine);
+    if (lesson.mode == Mode::Labyrinth) PartyRuns::WaitForStage(*engine, 1);
+    engine->StepSeconds(lesson.mode == Mode::Reflex ? 1 : 4);
     ExpectNothingLeft();
-    ExpectOnRetry(lesson.comesAgainIfFinished);
+    EXPECT_EQ(PlayAgain(), lesson.stored == Stored::Never);
 }
 
 TEST_P(EveryLevelTutorial, LeavesNothingBehindAtAnyStep) {
-    const Lesson& lesson = GetParam();
-    const int lastStop = std::min(lesson.taps, 4) * 2 - 1;
-    for (int stop = 0; stop <= lastStop; ++stop) {
-        for (const std::string_view way : {"retry", "quit", "another user", "kill"}) {
-            if (stop % 2 == 1 && way != "retry") continue;  // the ways share their teardown
-            SCOPED_TRACE(testing::Message() << way << " at stop " << stop);
-            OpenAt(stop);
-            ASSERT_FALSE(HasFatalFailure());
-            if (way == "retry") {
-                const bool isFinished = !IsRunning();
-                if (lesson.party != PartyType::Reflex) RetryAndExpectNothingLeft();
-                ExpectOnRetry(isFinished ? lesson.comesAgainIfFinished : lesson.comesAgainIfLeft);
-                continue;
+    for (int step = 0; step < std::min(lesson.taps, 4); ++step) {  // the labyrinth's later taps repeat the fourth step
+        Open();
+        for (const std::string_view way : {"retry", "retry just after the tap", "quit", "kill", "another user"}) {
+            SCOPED_TRACE(testing::Message() << way << " at step " << step + 1);
+            const auto place = TakeSteps(step);
+            ASSERT_FALSE(HasFailure());
+            if (way.starts_with("retry")) {
+                if (way != "retry") engine->Tap(*place);
+                const bool wasFinished = !IsRunning();
+                Retry();
+                ComeBack(wasFinished);
+            } else if (way == "quit") {
+                Leave([] { SceneManager::Instance().OpenMainScene(); });
+                ComeBack();
+            } else if (way == "kill") {
+                Leave([this] { Restart(); });
+                ComeBack();
+            } else {
+                Leave([this] {
+                    if (!server) UserService::SetUser(76, "token");  // only names the save, which had no user yet
+                    UserService::SetUser(0);
+                    SceneManager::Instance().OpenMainScene();
+                });
+                EXPECT_FALSE(HasKey(lesson.key));
             }
-            TutorialService::IsEnabled = tutorials = false;
-            if (way == "another user")
-                for (const int userId : {76, 77})
-                    UserService::SetUser(userId, "token");  // the first only names the save
-            if (way == "kill")
-                Restart();
-            else
-                SceneManager::Instance().OpenMainScene();
-            ASSERT_TRUE(way == "kill" || WaitForHome());
-            if (way == "another user") EXPECT_FALSE(HasKey("tutorial_move") || HasKey("tutorial_rescue_level"));
-            engine->StepUntil([] { return !SceneInput()->UILock.IsLocked(); });  // a party reopens its list at home
-            if (lesson.party) DialogService::Instance().CloseAllDialogs();
-            engine->StepSeconds(0.5f);
-            ExpectNothingLeft();
         }
     }
+}
+
+TEST_F(LevelTutorialTest, TheFirstPlaneCollectsEveryBalloon) {
+    OpenMainTutorial(5);
+    Follow(*engine);
+    engine->StepSeconds(2);
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
+        EXPECT_NE(cell->LogicalItem()->ItemType, ItemType::BalloonItem);
 }
 
 TEST_F(LevelTutorialTest, ALevelThatDoesNotFitSkipsItsTutorialAndStaysPlayable) {

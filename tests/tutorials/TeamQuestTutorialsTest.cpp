@@ -38,6 +38,17 @@ TEST_F(TeamQuestTutorials, TheButtonTutorialCanBeLeftAfterTheEventsTime) {
     EXPECT_TRUE(UserPropertiesDao::Instance().HasKey("tutorial_team_quest_button"));
 }
 
+TEST_F(TeamQuestTutorials, TheButtonTutorialComesAgainAfterARebuiltSceneOrAKill) {
+    OpenButtonTutorial();
+    SceneManager::Instance().OpenMainScene();
+    ASSERT_TRUE(engine->StepUntil(HasEnded));
+    WaitForTutorial("Team Quest Button Tutorial");
+    Restart();
+    WaitForTutorial("Team Quest Button Tutorial");
+    EXPECT_EQ(HomeTutorials::Follow(*engine), 1);
+    ExpectNoErrors();
+}
+
 TEST_F(TeamQuestTutorials, ARebuiltHomeSceneTakesTouchesAndTheTutorialStaysDue) {
     OpenQuestTutorial();
     SceneManager::Instance().OpenMainScene();

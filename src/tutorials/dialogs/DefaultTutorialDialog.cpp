@@ -6,7 +6,7 @@
 REGISTER_COMPONENT(DefaultTutorialDialog);
 
 static constexpr float ArrowTravel = 0.5f, ArrowTravelDuration = 0.5f;
-static constexpr float LongSpeechX = 0.97f;  // keeps the wider bubble on the screen
+static constexpr float LongSpeechX = 0.47f;  // keeps the wider bubble on the screen
 
 void DefaultTutorialDialog::Describe(Description<DefaultTutorialDialog>& d) {
     d.Base<TutorialDialog>();

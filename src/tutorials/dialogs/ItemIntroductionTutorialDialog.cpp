@@ -41,7 +41,8 @@ void ItemIntroductionTutorialDialog::PlayShowAnimation() {
     ShowAnimation.Append(ScaleTo(ItemContainer, itemScale, 0.07f).SetEase(Ease::OutQuad));
     ShowAnimation.AppendCallback([this] {
         Play(AudioTag::Gameplay_Tutorial_Tada);
-        for (const Ref<TeleTypeTextAnimation>& title : TeleTypeTextAnimations) StartRoutine(title->Animate());
+        for (const Ref<TeleTypeTextAnimation>& title : TeleTypeTextAnimations)
+            StartRoutine(title->Animate(), {.whileInactive = true});  // another dialog may have opened meanwhile
     });
     ShowAnimation.AppendInterval(0.35f).Append(FadeTo(UnlockedText, 1, 0.45f)).AppendInterval(0.2f);
     ShowAnimation.AppendCallback([this] {

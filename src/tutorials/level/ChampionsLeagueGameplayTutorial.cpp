@@ -10,10 +10,10 @@ ChampionsLeagueGameplayTutorial::ChampionsLeagueGameplayTutorial(DefaultTutorial
     : LevelTutorial(dialog, std::move(onComplete)) {
     dialog.Initialize(TutorialSizeState::NormalSpeech);
     dialog.SetTutorialText("Win rounds without losing \n to multiply your trophies!");
-    dialog.SetSpeechDialogPosition(-1, -3.44f);
+    dialog.SetSpeechDialogPosition(-0.76f, -3.44f);
     dialog.ShowTutorialHand(false, {}, false);
     dialog.FlipTrianglePieceHorizontally();
-    dialog.SetTrianglePieceOffset(1.8f, 0);
+    dialog.SetTrianglePieceOffset(1, 0);
     dialog.ShowTrianglePiece(true);
     dialog.ShowContinueButton(true);
     dialog.SetContinueButtonAction(WhileRunning([this] { End(); }));

@@ -3,7 +3,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "items/character/CharacterAnimationService.h"
 
-static constexpr Vec2 SpeechOffset{1.26f, -2.74f};  // from Orvo
+static constexpr Vec2 SpeechOffset{0.76f, -2.74f};  // from Orvo
 static constexpr float StepFadeDuration = 0.1f;
 
 GameTutorial::GameTutorial(DefaultTutorialDialog& dialog, TutorialSizeState size, Action onComplete)

@@ -10,6 +10,7 @@
 
 static constexpr int BackdropOrder = 100;  // above the panel, but below its plane button
 static constexpr float FadeDuration = 0.12f;
+static constexpr float HandRotation = 100;  // it comes from above, since the panel is at the bottom of the screen
 static constexpr int FirstOpenRow = 3, LastOpenRow = 5;
 
 InGamePrelevelBoosterTutorial::InGamePrelevelBoosterTutorial(DefaultTutorialDialog& dialog, Action onComplete)
@@ -32,6 +33,7 @@ void InGamePrelevelBoosterTutorial::HighlightArea() {
     Dialog->ShowDialog(true);
     Dialog->SetTutorialText("You can start the level with these boosters!");
     Dialog->ShowTutorialHand(true, _panelController->GetButtonPosition(ItemType::PlaneMachineItem));
+    Dialog->HandTransform->SetRotation(HandRotation);
     ModalBackdropService::Instance().SetSorting(SortingLayerUtils::TutorialLayerId, BackdropOrder);
     _panelController->EnableBackgroundClickListener(false);
     _panelController->SetTutorialMode(true, WhileRunning([this] { Run(WaitUntilSpecialItemPlacement()); }));

@@ -18,7 +18,7 @@ static constexpr GridPoint Path[] = {{5, 0}, {5, 1}, {4, 1}, {4, 3}, {5, 2}, {5,
                                      {4, 5}, {6, 4}, {5, 6}, {4, 6}, {5, 7}, {4, 7}, {3, 7}, {5, 8}};
 static constexpr GridPoint Entrance{5, 8}, Exit{5, 0}, HandCell{5, 7};
 static constexpr float DugHoleScale = 1.022f;
-// Places of the bubble, from the move counter.
+// Places of the bubble, relative to the move counter. Anywhere on the board it would cover the path.
 static constexpr Vec3 OverPanel{0, -0.5f, 0}, BelowMoves{0, -2.2f, 0};
 
 LabyrinthPartyTutorial::LabyrinthPartyTutorial(DefaultTutorialDialog& dialog, Action onComplete)
@@ -61,7 +61,7 @@ void LabyrinthPartyTutorial::PlayStep3() {
     LiftTunnel(true);
     RedrawSpriteMasks();
     _dialog->SetTutorialText("Make a match to dig tunnel!");
-    _dialog->SetDialogPosition({0, -2, 0});
+    _dialog->SetDialogPosition(TopPanel().MoveTextPosition() + OverPanel);
     _dialog->ShowTutorialHand(true, PositionOf(HandCell), false);
     _itemRemoved =
         LevelActionService::Instance().OnAfterItemRemoved.Subscribe([this](ItemBase&) { RedrawSpriteMasks(); });

@@ -4,14 +4,14 @@
 #include "level/ui/top/AbstractTopPanelController.h"
 #include "tutorials/GameTutorialService.h"
 
-static constexpr Vec3 ArrowOffset{0, -1.75f, 0}, HandOffset{0, -0.35f, 0};
+static constexpr Vec3 ArrowOffset{0, -1.75f, 0};
 static constexpr float ArrowScale = 0.6f;
 
 PuzzlePartyTutorial::PuzzlePartyTutorial(DefaultTutorialDialog& dialog) : LevelTutorial(dialog), _dialog(&dialog) {
     dialog.Initialize(TutorialSizeState::NormalSpeech);
     dialog.SetTutorialText(
         "Welcome to <color=#8A2000>Party Hard!</color>\nYou have limited moves to\nsolve the puzzle.");
-    dialog.SetSpeechDialogPosition(1.26f, -3.44f);
+    dialog.SetSpeechDialogPosition(0.76f, -3.44f);
     dialog.ShowTutorialHand(false, {}, false);
     dialog.ShowTrianglePiece(true);
     dialog.ShowContinueButton(true);
@@ -30,7 +30,7 @@ void PuzzlePartyTutorial::PlayStep2() {
     _dialog->SetTutorialText("Let's solve the first puzzle\ntogether.");
     _dialog->ShowTutorialArrow(false);
     _dialog->ShowContinueButton(false);
-    _dialog->ShowTutorialHand(true, PositionOf(FirstMove) + HandOffset, true);
+    _dialog->ShowTutorialHand(true, PositionOf(FirstMove), true);
     PassTouches(FirstMove, [this] {
         MarkShown(GameTutorialService::DidShowPuzzlePartyTutorialKey);
         End();
