@@ -1,5 +1,6 @@
 #include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
+#include "backend/FaultTable.h"
 #include "backend/Reinstall.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryService.h"
@@ -9,6 +10,9 @@
 #include "event_ui/achievements/AchievementTrophyView.h"
 #include "event_ui/champions_league/ChampionsLeagueInfoDialog.h"
 #include "events/LeagueGame.h"
+#include "events/achievements/AchievementCommands.h"
+#include "events/achievements/AchievementDao.h"
+#include "events/champions_league/ChampionsLeagueCommands.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
@@ -283,6 +287,51 @@ TEST_F(ChampionsLeague, AnotherPlayerInheritsNothing) {
     UserService::SetUser(userId);
     EXPECT_EQ(League().CurrentProgress(), 20);
     EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
+}
+
+using ChampionsLeagueFaults = WithLeague<FaultTable>;
+
+TEST_F(ChampionsLeagueFaults, Commands) {
+    Join();
+    CountWins(2);
+    const int eventId = League().CurrentEventId();
+    const int64_t groupId = League().CurrentGroupId();
+    const auto keepsTheTrophies = [&](bool, bool) {
+        EXPECT_EQ(League().CurrentProgress(), 1 + 2);
+        EXPECT_EQ(League().CurrentStage(), 3);
+    };
+    std::vector<bool> answers;
+    const auto onResponse = [&](int, const auto* info) { answers.push_back(info != nullptr); };
+    const auto answersOnce = [&](bool isApplied, bool isAnswered) {
+        EXPECT_EQ(std::exchange(answers, {}), std::vector{isAnswered});
+        keepsTheTrophies(isApplied, isAnswered);
+    };
+    const auto meta = *ChampionsLeagueMetaDao::Instance().GetLatestJoinedEntry();
+    RunFaults({[&] { return std::make_shared<SyncChampionsLeagueProgressCommand>(meta); }, keepsTheTrophies});
+    RunFaults({[&] { return std::make_shared<JoinChampionsLeagueCommand>(1001, onResponse); }, answersOnce});
+    RunFaults(
+        {[&] { return std::make_shared<GetChampionsLeagueInfoCommand>(groupId, true, onResponse); }, answersOnce});
+    RunFaults({[&] { return std::make_shared<SyncChampionsLeagueClaimedCommand>(eventId); }});
+}
+
+TEST_F(FaultTable, Achievements) {
+    OpenOnline(3);
+    const auto record = [] { return AchievementDataService::GetAchievement(UltimateChampion); };
+    int count = 0;
+    RunFaults({.make =
+                   [&] {
+                       record()->Count = ++count;
+                       AchievementDataService::UpdateAchievement(record());
+                       return std::make_shared<SyncAchievementsCommand>(std::vector{record()});
+                   },
+               .check =
+                   [&](bool isApplied, bool isAnswered) {
+                       EXPECT_EQ(record()->Count, count);
+                       // A refused request may reopen the home scene, which sends the record again.
+                       if (isApplied) EXPECT_EQ(record()->Sync == SyncState::Synced, isAnswered);
+                   }});
+    RunFaults({.make = [] { return std::make_shared<GetAchievementsCommand>(); },
+               .check = [&](bool, bool) { EXPECT_EQ(record()->Count, count); }});
 }
 
 }  // namespace

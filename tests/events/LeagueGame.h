@@ -22,7 +22,10 @@ protected:
     static constexpr const char* Display = "ChampionsLeagueEventDisplay/ScaleFixer/Button";
     static constexpr const char* AwardsButton = "AchievementDisplay/Button";
 
-    WithLeague() { this->StartServer().Calendar().ListOnly({StandIn::EventKind::ChampionsLeague}); }
+    WithLeague() {
+        if (!this->server) this->StartServer();
+        this->server->Calendar().ListOnly({StandIn::EventKind::ChampionsLeague});
+    }
 
     static ChampionsLeagueEventService& League() { return ChampionsLeagueEventService::Instance(); }
     static AchievementProcessorBase& Award(AchievementType type) {

@@ -1,4 +1,5 @@
 #include "analytics/SentEvents.h"
+#include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
 #include "events/QuestGame.h"
 #include "events/team_quest/TeamQuestCommands.h"
@@ -169,4 +170,44 @@ TEST_F(TeamQuestRules, SimulatedMatesLeaveTheLastChestToThePlayer) {
     Refresh();
     EXPECT_EQ(Quest().CurrentTeamProgress(), Quest().CurrentChestTargets().back() - 1);
     EXPECT_TRUE(Quest().IsThereAnyAvailableQuestForUser());
+}
+
+class TeamQuestFaults : public WithQuest<FaultTable> {
+protected:
+    struct Options {
+        bool reportsFailure;
+    };
+
+    /// Runs the command while the player holds a quest with some progress, which no fault may take away.
+    void Run(const std::function<std::shared_ptr<Command>(int64_t eventId)>& make,
+             Options options = {.reportsFailure = true}) {
+        OpenQuest();
+        Hold(Type::Rocket);
+        Quest().IncreaseProgress(3);
+        RunFaults({.make = [&] { return make(Quest().CurrentEventId()); },
+                   .check =
+                       [&](bool, bool isAnswered) {
+                           EXPECT_EQ(std::exchange(failures, 0), int(options.reportsFailure && !isAnswered));
+                           // A player whom the server has forgotten is in no team.
+                           if (Teams().TeamOf(UserId())) EXPECT_EQ(Quest().ActiveQuestProgress(), 3);
+                       }});
+    }
+    auto CountFailure() {
+        return [this](TeamQuestCommandStatus status, const auto&...) {
+            failures += status == TeamQuestCommandStatus::Error;
+        };
+    }
+
+    int failures = 0;
+};
+
+TEST_F(TeamQuestFaults, Commands) {
+    Run([&](int64_t id) { return std::make_shared<GetTeamQuestInfoCommand>(id, CountFailure()); });
+    Run([&](int64_t) { return std::make_shared<JoinTeamQuestCommand>(CountFailure()); });
+    Run([&](int64_t id) {
+        return std::make_shared<SyncTeamQuestActiveQuestCommand>(id, Type::Rocket, TeamQuestQuestState::Reserved,
+                                                                 CountFailure());
+    });
+    Run([](int64_t id) { return std::make_shared<SyncTeamQuestTeamRewardClaimCommand>(id, 0); },
+        {.reportsFailure = false});
 }

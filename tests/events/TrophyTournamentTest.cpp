@@ -265,4 +265,5 @@ TEST_F(TrophyTournamentFaults, Commands) {
                .check = keepsTheRecord});
     RunFaults(
         {.make = [&] { return std::make_shared<SyncTrophyTournamentProgressCommand>(meta); }, .check = keepsTheRecord});
+    RunFaults({.make = [&] { return std::make_shared<SyncTrophyTournamentClaimedCommand>(meta.GroupId); }});
 }
