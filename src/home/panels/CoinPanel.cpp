@@ -25,7 +25,7 @@ void CoinPanel::Initialize() {
     GatherRenderers(Inactive::Skip);
     AssignButton(*ShopButton, ShopButtonClicked);
     InitialPosition = Object()->Position();
-    _coinsAmountChanged = InventoryService::OnCoinsAmountChanged.Subscribe([this] { RefreshView(); });
+    _coinsAmountChanged = InventoryService::OnCoinsAmountChanged.Subscribe(WhileAlive([this] { RefreshView(); }));
 }
 
 void CoinPanel::RefreshView() {
