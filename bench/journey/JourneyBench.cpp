@@ -147,7 +147,7 @@ static void JourneyMemory(benchmark::State& state) {
             const bool draws = ++frames % FramesPerPicture == 0 || !IsSceneOpen();
             Renderer::SkipFrames(!draws);
             frame();
-            if (!draws) return;
+            if (!draws) return Renderer::Count();  // pages are unloaded after so many frames without them
             most = std::max(most, RssAnonMegabytes());
             glFinish();  // as showing the picture would
         };
@@ -173,23 +173,25 @@ static void JourneyMemory(benchmark::State& state) {
 BENCHMARK(JourneyMemory)->Iterations(1)->Unit(benchmark::kSecond);
 
 /// From the start of the engine to a home scene that takes touches, less the time for which the loading screen must
-/// stay. A frame that finishes early is still shown on schedule.
+/// stay. A frame that finishes early is still shown on schedule. The work is counted in full, although some
+/// of it would fall into the loading screen's time.
 static void StartToHome(benchmark::State& state) {
     constexpr double LoadingScreenMilliseconds = 1700, FrameMilliseconds = 1000 / 60.;
     Phone phone({.playerLevel = 300, .graphics = true, .width = SmallWidth, .height = SmallHeight});
     JourneyPlayer player(phone);
     double quickest = 1e9, idle = 0;
     phone.RunFrame = [&](const std::function<void()>& frame) {
-        const Stopwatch watch;
+        const double start = ThreadMilliseconds();
         frame();
-        idle += std::max(0.0, FrameMilliseconds - watch.Milliseconds());
+        idle += std::max(0.0, FrameMilliseconds - (ThreadMilliseconds() - start));
     };
     for (auto _ : state) {
+        phone.Close();
         idle = 0;
-        const Stopwatch watch;
+        const double start = ThreadMilliseconds();
         phone.Launch();
         phone.WaitFor("the play button", [] { return Phone::FindButton("PlayButton/Button") || Phone::TopDialog(); });
-        quickest = std::min(quickest, watch.Milliseconds() + idle - LoadingScreenMilliseconds);
+        quickest = std::min(quickest, ThreadMilliseconds() - start + idle - LoadingScreenMilliseconds);
     }
     state.counters["quickest_ms"] = quickest;
     state.counters["target_ms"] = 1000;

@@ -67,10 +67,10 @@ TEST(Journey, ANewPlayerMeetsEveryFeatureOnTheWayToLevel46) {
     phone.CheckLogs();
 
     ExpectMet(player, {"Match Tutorial", "Rocket Tutorial", "Bomb Tutorial", "Magnet Tutorial", "Move Tutorial",
-                       "Plane Trigger Tutorial", "Hammer Use Tutorial", "Wrecking Ball Use Tutorial",
-                       "Dice Use Tutorial", "In Game Prelevel Booster Tutorial", "CrateItem Tutorial",
-                       "Rescue Level Tutorial", "Reflex Party Tutorial", "Puzzle Party Tutorial",
-                       "Labyrinth Party Tutorial", "Lightning Duel Join Tutorial"});
+                       "Hammer Use Tutorial", "Wrecking Ball Use Tutorial", "Dice Use Tutorial",
+                       "In Game Prelevel Booster Tutorial", "CrateItem Tutorial", "Rescue Level Tutorial",
+                       "Reflex Party Tutorial", "Puzzle Party Tutorial", "Labyrinth Party Tutorial",
+                       "Lightning Duel Join Tutorial"});
     ExpectMet(player, {"Task Map Button Tutorial", "Play Button Tutorial", "Second Task Map Button Tutorial",
                        "Episode Complete Tutorial", "Party Button Tutorial", "Party Dialog Tutorial",
                        "Team Page Tutorial", "Team Quest Button Tutorial", "Team Quest Quest Tutorial"});

@@ -29,21 +29,25 @@ Phone::~Phone() {
     Files::Delete(_saveFolder);
 }
 
-void Phone::Launch(int64_t secondsAway) {
-    const bool isFirst = !_engine;
-    const int64_t closedAt = isFirst ? 0 : Time::ReadUtc();
-    if (!isFirst) CheckLogs();
+void Phone::Close() {
+    if (!_engine) return;
+    CheckLogs();
+    _closedAt = Time::ReadUtc();
     _engine.reset();
+}
 
+void Phone::Launch(int64_t secondsAway) {
+    Close();
+    const bool isFirst = _closedAt == 0;
     _game = std::make_unique<StudioGame>();
     if (isFirst) _game->PlayerLevel = _options.playerLevel;
     _engine = std::make_unique<TestEngine>(TestEngine::Options{.graphics = _options.graphics,
                                                                .width = _options.width,
                                                                .height = _options.height,
-                                                               .seed = _options.seed + uint32_t(closedAt / 1000),
+                                                               .seed = _options.seed + uint32_t(_closedAt / 1000),
                                                                .game = _game.get(),
                                                                .persistentFolder = _saveFolder});
-    _engine->SetUtc((isFirst ? Time::ReadUtc() + FirstLaunchHour * StandIn::Hour * 1000 : closedAt) +
+    _engine->SetUtc((isFirst ? Time::ReadUtc() + FirstLaunchHour * StandIn::Hour * 1000 : _closedAt) +
                     secondsAway * 1000);
     _server->Attach();
     Note("starts the game");

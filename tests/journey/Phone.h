@@ -35,6 +35,7 @@ public:
 
     /// Kills the game if it runs, and starts it that much later. Returns when a scene has opened.
     void Launch(int64_t secondsAway = 0);
+    void Close();
     /// Sends the game to the background for that long.
     void Suspend(int64_t seconds);
     InProcessServer& Server() { return *_server; }
@@ -83,6 +84,7 @@ private:
 
     const Options _options;
     std::string _saveFolder;
+    int64_t _closedAt = 0;  // in Unix milliseconds; 0 before the first run has ended
     std::deque<std::string> _notes;
     std::unique_ptr<InProcessServer> _server;
     std::unique_ptr<StudioGame> _game;
