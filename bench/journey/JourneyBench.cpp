@@ -147,7 +147,8 @@ static void JourneyMemory(benchmark::State& state) {
             const bool draws = ++frames % FramesPerPicture == 0 || !IsSceneOpen();
             Renderer::SkipFrames(!draws);
             frame();
-            if (!draws) return Renderer::Count();  // pages are unloaded after so many frames without them
+            if (!draws && !IsFrameFrozen())
+                return Renderer::Count();  // pages are unloaded after so many frames without them
             most = std::max(most, RssAnonMegabytes());
             glFinish();  // as showing the picture would
         };

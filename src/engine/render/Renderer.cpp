@@ -140,7 +140,7 @@ void Renderer::DrawFrame() {
     Now.isCounted = Running;
     if (IsKept) return;
     IsKept = Frozen;
-    const bool draws = Running && !Skipping;
+    const bool draws = Running && (!Skipping || IsKept);  // a picture that will be kept is never skipped
     if (draws) DrawScene();
     // The scene is about to be destroyed; the next one's pages then load together.
     if (IsKept) Textures::ReleasePages();
