@@ -27,16 +27,15 @@ namespace {
 
 template <class TView, class Message>
 void AddRow(PoolableScrollContent& content, const std::string& templateName, int rank, const Message& item) {
-    AddPooledRow<TView>(content, "UI/Pages/LeaderboardPage/" + templateName,
+    AddPooledRowOfFixedHeight<TView>(content, "UI/Pages/LeaderboardPage/" + templateName,
                         std::make_shared<LeaderboardEntryData<Message>>(rank, item));
 }
 
 bool IsPlayer(const UserDetailMetaData& user) { return user.userid() == UserService::Instance().UserId(); }
 
 /// Sets level and trophies as the player's group of the league's A/B test sees them.
-void SetProgress(UserDetailMetaData& user, int level, int trophies) {
-    const auto [shownLevel, shownTrophies] =
-        ChampionsLeagueAbTestService::Instance().GetTeamMemberEntryProgressInfo(level, trophies);
+void SetProgress(UserDetailMetaData& user, int level, int trophies, const LeagueSegments& segments) {
+    const auto [shownLevel, shownTrophies] = segments.ShownProgress(level, trophies);
     user.set_level(shownLevel);
     user.set_clprogress(shownTrophies);
 }
@@ -53,7 +52,7 @@ UserDetailMetaData MakePlayerEntry() {
     player.set_userid(UserService::Instance().UserId());
     player.set_nickname(UserService::Instance().Nickname());
     SetProgress(player, InventoryService::Instance().CurrentLevel(),
-                ChampionsLeagueEventService::Instance().CurrentProgress());
+                ChampionsLeagueEventService::Instance().CurrentProgress(), ChampionsLeagueAbTestService::Instance().Segments());
     player.set_teamid(team ? team->teammetadata().teamid() : 0);
     player.set_teambadgeid(team ? team->teammetadata().badgeid() : -1);
     if (team) player.set_teamname(team->teammetadata().name());
@@ -95,8 +94,9 @@ void UsersGlobalLeaderboardView::RegisterLeaderboardDataUpdate() {
         UpdateLeaderboardList([&] {
             if (!ranking) return;
             TryUpdateUserState(*ranking);
+            const LeagueSegments segments = ChampionsLeagueAbTestService::Instance().Segments();
             for (int rank = 0; UserDetailMetaData & user : *ranking->mutable_users()) {
-                SetProgress(user, user.level(), user.clprogress());
+                SetProgress(user, user.level(), user.clprogress(), segments);
                 AddRow<UserLeaderboardEntryView>(*ScrollContent,
                                                  IsPlayer(user) ? "UserLeaderboardEntryPlayer" : "UserLeaderboardEntry",
                                                  ++rank, user);

@@ -32,9 +32,10 @@ public:
     }
     /// For the leaderboard request; -1 without a segment.
     int GetLeaderboardSegmentLevel() const { return Segments().LeaderboardSegmentLevel(); }
+    /// Reads the database; take it once for a whole list.
+    LeagueSegments Segments() const;
 
 private:
-    LeagueSegments Segments() const;
     void UpdateMigrationStatus();
     void LogMigration(const char* prefix) const;
 
