@@ -1,13 +1,31 @@
 #pragma once
 
+#include <linux/capability.h>
 #include <signal.h>
 #include <sqlite3.h>
-#include <sys/fsuid.h>
-#include <sys/prctl.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
+#include <array>
 #include <filesystem>
+
+/// File modes mean nothing to root. This makes them count for the calling thread, which stays the same user and so can
+/// still read the assets wherever they lie.
+class WithoutRootsPrivilege {
+public:
+    WithoutRootsPrivilege() {
+        syscall(SYS_capget, &_header, _before.data());
+        auto reduced = _before;
+        reduced[0].effective &= ~(CAP_TO_MASK(CAP_DAC_OVERRIDE) | CAP_TO_MASK(CAP_DAC_READ_SEARCH));
+        EXPECT_EQ(syscall(SYS_capset, &_header, reduced.data()), 0);
+    }
+    ~WithoutRootsPrivilege() { syscall(SYS_capset, &_header, _before.data()); }
+
+private:
+    __user_cap_header_struct _header{_LINUX_CAPABILITY_VERSION_3, 0};
+    std::array<__user_cap_data_struct, 2> _before{};
+};
 
 // Each of these makes the storage fail for as long as it lives.
 
@@ -47,34 +65,24 @@ private:
 class ForbiddenFile {
 public:
     explicit ForbiddenFile(std::filesystem::path path) : _path(std::move(path)) {
-        namespace fs = std::filesystem;
-        fs::permissions(_path.parent_path(), fs::perms::all);
-        for (const auto& entry : fs::recursive_directory_iterator(_path.parent_path()))
-            fs::permissions(entry, fs::perms::all);
-        fs::permissions(_path, fs::perms::none);
-        setfsuid(65534);  // see `ReadOnlyFolder`
+        std::filesystem::permissions(_path, std::filesystem::perms::none);
     }
     ~ForbiddenFile() {
-        setfsuid(geteuid());
-        prctl(PR_SET_DUMPABLE, 1);
         std::error_code ignored;
         std::filesystem::permissions(_path, std::filesystem::perms::all, ignored);
     }
 
 private:
     std::filesystem::path _path;
+    WithoutRootsPrivilege _modesCount;
 };
 
-/// File modes mean nothing to root, so this thread accesses files as another user meanwhile.
 class ReadOnlyFolder {
 public:
     explicit ReadOnlyFolder(std::string folder) : _folder(std::move(folder)) {
         SetModes(0555);
-        setfsuid(65534);
     }
     ~ReadOnlyFolder() {
-        setfsuid(geteuid());
-        prctl(PR_SET_DUMPABLE, 1);  // changing the user clears this, and the leak checker needs it
         SetModes(0755);
     }
 
@@ -85,4 +93,5 @@ private:
             std::filesystem::permissions(entry, std::filesystem::perms(mode));
     }
     std::string _folder;
+    WithoutRootsPrivilege _modesCount;
 };
