@@ -7,7 +7,7 @@ find_package(Protobuf REQUIRED)
 find_package(nlohmann_json REQUIRED)
 pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET
   sdl2 epoxy harfbuzz libpng openssl libcurl
-  sqlite3 protobuf icu-i18n icu-uc libpcre2-8 libzip liblz4 libsodium vorbisfile vorbisenc vorbis ogg)
+  sqlite3 protobuf icu-i18n icu-uc libpcre2-8 libzip liblz4 libzstd libsodium vorbisfile vorbisenc vorbis ogg)
 
 add_library(common INTERFACE)
 target_include_directories(common INTERFACE ${CMAKE_SOURCE_DIR}/src)

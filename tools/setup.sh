@@ -7,7 +7,7 @@ started=$SECONDS
 packages=(
     clang-19 clang-format-19 clang-tidy-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
     libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libharfbuzz-dev libpng-dev libvorbis-dev
-    libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev
+    libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev libzstd-dev
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
     libcurl4-openssl-dev libboost1.81-dev ca-certificates
     libgtest-dev libbenchmark-dev python3-socketio python3-aiohttp openssl

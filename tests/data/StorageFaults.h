@@ -79,12 +79,8 @@ private:
 
 class ReadOnlyFolder {
 public:
-    explicit ReadOnlyFolder(std::string folder) : _folder(std::move(folder)) {
-        SetModes(0555);
-    }
-    ~ReadOnlyFolder() {
-        SetModes(0755);
-    }
+    explicit ReadOnlyFolder(std::string folder) : _folder(std::move(folder)) { SetModes(0555); }
+    ~ReadOnlyFolder() { SetModes(0755); }
 
 private:
     void SetModes(int mode) const {

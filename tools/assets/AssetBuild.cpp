@@ -20,7 +20,7 @@ namespace {
 
 using Path = std::filesystem::path;
 
-constexpr int Version = 3;  // increase it when the same assets produce different data
+constexpr int Version = 4;  // increase it when the same assets produce different data
 
 struct Source {
     uintmax_t size = 0;

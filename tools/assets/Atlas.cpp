@@ -9,6 +9,7 @@
 #include "Build.h"
 #include "Packer.h"
 #include "Raster.h"
+#include "engine/assets/PageCodec.h"
 #include "engine/assets/SpriteAtlasFormat.h"
 
 namespace {
@@ -170,7 +171,7 @@ void WritePage(const std::filesystem::path& cache, const std::filesystem::path& 
     std::vector<uint32_t> pixels(size_t(page.width) * size_t(page.height));
     for (const Sprite* sprite : page.sprites) Paint(cache, *sprite, page, pixels);
 
-    WriteFile(file, Compress(pixels.data(), pixels.size() * 4));
+    WriteFile(file, PageCodec::Encode({reinterpret_cast<const uint8_t*>(pixels.data()), pixels.size() * 4}));
 }
 
 SpriteAtlasFormat::Entry EntryOf(const Sprite& sprite) {

@@ -1,9 +1,8 @@
 #include "engine/assets/SpriteAtlas.h"
 
-#include <lz4.h>
-
 #include <cstring>
 
+#include "engine/assets/PageCodec.h"
 #include "engine/assets/SpriteAtlasFormat.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
@@ -74,12 +73,12 @@ SpriteAtlas::Pixels SpriteAtlas::ReadPage(int page) const {
     const auto [width, height, single] = _pages[size_t(page)];
     const std::string file = _folder + std::string(_files[size_t(page)]) + ".page";
     const std::string packed = Files::Read(file).value_or("");
-    const int64_t size = int64_t(width) * height * 4;
+    const size_t size = size_t(width) * size_t(height) * 4;
     Pixels pixels{width, height, nullptr};
-    if (size <= LZ4_MAX_INPUT_SIZE && packed.size() <= LZ4_MAX_INPUT_SIZE)
-        pixels.data = std::make_unique_for_overwrite<uint8_t[]>(size_t(size));
-    if (!pixels.data || LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(pixels.data.get()),
-                                            int(packed.size()), int(size)) != size) {
+    // The index may be damaged: allocate only what the file says it holds.
+    if (ZSTD_getFrameContentSize(packed.data(), packed.size()) == size)
+        pixels.data = std::make_unique_for_overwrite<uint8_t[]>(size);
+    if (!pixels.data || !PageCodec::Decode(packed, {pixels.data.get(), size})) {
         EngineLog::Error("Sprites cannot be shown: " + file + " is missing or broken.");
         return {};
     }

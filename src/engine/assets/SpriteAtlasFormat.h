@@ -3,10 +3,10 @@
 #include <cstdint>
 
 /// The files that the asset build writes for `SpriteAtlas`, little-endian. "Sprites/index" holds the header, the pages,
-/// the entries sorted by name, and all names in one run of bytes; "Sprites/<name>.page" is one LZ4 block of pixels.
+/// the entries sorted by name, and all names in one run of bytes; "Sprites/<name>.page" is written by `PageCodec`.
 namespace SpriteAtlasFormat {
 
-inline constexpr uint32_t Magic = 0x31525053;  // "SPR1": the last digit counts the versions
+inline constexpr uint32_t Magic = 0x32525053;  // "SPR2": the last digit counts the versions
 /// The maximum width and height of a shared page. Showing one sprite loads its whole page, so larger pages waste
 /// memory, while smaller ones hold fewer large sprites.
 inline constexpr int PageSize = 1024;

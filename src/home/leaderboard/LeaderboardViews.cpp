@@ -28,7 +28,7 @@ namespace {
 template <class TView, class Message>
 void AddRow(PoolableScrollContent& content, const std::string& templateName, int rank, const Message& item) {
     AddPooledRowOfFixedHeight<TView>(content, "UI/Pages/LeaderboardPage/" + templateName,
-                        std::make_shared<LeaderboardEntryData<Message>>(rank, item));
+                                     std::make_shared<LeaderboardEntryData<Message>>(rank, item));
 }
 
 bool IsPlayer(const UserDetailMetaData& user) { return user.userid() == UserService::Instance().UserId(); }
@@ -52,7 +52,8 @@ UserDetailMetaData MakePlayerEntry() {
     player.set_userid(UserService::Instance().UserId());
     player.set_nickname(UserService::Instance().Nickname());
     SetProgress(player, InventoryService::Instance().CurrentLevel(),
-                ChampionsLeagueEventService::Instance().CurrentProgress(), ChampionsLeagueAbTestService::Instance().Segments());
+                ChampionsLeagueEventService::Instance().CurrentProgress(),
+                ChampionsLeagueAbTestService::Instance().Segments());
     player.set_teamid(team ? team->teammetadata().teamid() : 0);
     player.set_teambadgeid(team ? team->teammetadata().badgeid() : -1);
     if (team) player.set_teamname(team->teammetadata().name());

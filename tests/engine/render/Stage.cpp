@@ -1,8 +1,8 @@
 #include "engine/render/Stage.h"
 
-#include <lz4.h>
 #include <png.h>
 
+#include "engine/assets/PageCodec.h"
 #include "engine/assets/SpriteAtlasFormat.h"
 #include "engine/platform/Files.h"
 
@@ -53,10 +53,8 @@ void WriteAtlas(const std::string& folder) {
     }
     write(Header{.pages = 2, .entries = uint32_t(std::size(sprites)), .nameBytes = uint32_t(names.size())});
     for (uint32_t i = 0; i < 2; ++i) {
-        const char* const pixels = reinterpret_cast<const char*>(pages[i].data());
-        const int size = int(pages[i].size() * 4);
-        std::string packed(size_t(LZ4_compressBound(size)), '\0');
-        packed.resize(size_t(LZ4_compress_default(pixels, packed.data(), size, int(packed.size()))));
+        const std::string packed =
+            PageCodec::Encode({reinterpret_cast<const uint8_t*>(pages[i].data()), pages[i].size() * 4});
         Files::Write(folder + "/Sprites/" + names[i] + ".page", packed);
         write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(pages[i].size() / Side), .height = Side});
     }

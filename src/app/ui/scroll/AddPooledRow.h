@@ -24,6 +24,7 @@ TView& AddPooledRow(PoolableScrollContent& content, const std::string& templateP
 
 /// Quicker, for rows whose height doesn't depend on their data: a view is filled only when its row comes into sight.
 template <class TView, class TData>
-void AddPooledRowOfFixedHeight(PoolableScrollContent& content, const std::string& templatePath, std::shared_ptr<TData> data) {
+void AddPooledRowOfFixedHeight(PoolableScrollContent& content, const std::string& templatePath,
+                               std::shared_ptr<TData> data) {
     content.AddChild(SpawnRowView<TView>(content, templatePath), std::move(data), true);
 }
