@@ -12,6 +12,9 @@ namespace {
 constexpr int MostLayers = 64;
 /// A preloaded page outlives its last hold until it has not been drawn for this long.
 constexpr int UnseenFramesBeforeUnload = 60;
+/// For this long after a preload begins, such pages go as soon as they are not drawn, and the new ones take their
+/// layers.
+constexpr int FramesOfMakingRoom = 3;
 
 struct Texture {
     bool used = false;
@@ -26,6 +29,7 @@ struct Texture {
 
 bool HasGraphics = false;
 std::vector<std::weak_ptr<SpritePage>> Leaving;  // preloaded pages without a hold
+int FramesToMakeRoom = 0;
 std::vector<Texture>& All() {
     static auto* textures = new std::vector<Texture>(2);  // 0 is no texture, 1 the white pixel
     return *textures;
@@ -163,6 +167,7 @@ void Textures::Hold(const std::shared_ptr<SpritePage>& page) {
     ++page->_holds;
     if (!HasGraphics || page->IsLoaded() || page->_isBeingRead || page->_pixels.data) return;
     page->_isPreloaded = page->_isBeingRead = true;
+    FramesToMakeRoom = FramesOfMakingRoom;
     const auto pixels = std::make_shared<SpriteAtlas::Pixels>();
     RunInBackground(
         [pixels, &atlas = SpriteLoader::Atlas(), number = page->number] { *pixels = atlas.ReadPage(number); },
@@ -180,11 +185,13 @@ void Textures::EndHold(const std::shared_ptr<SpritePage>& page) {
 }
 
 void Textures::UnloadLeavingPages() {
-    std::erase_if(Leaving, [](const std::weak_ptr<SpritePage>& leaving) {
+    const int patience = FramesToMakeRoom > 0 ? 1 : UnseenFramesBeforeUnload;
+    if (FramesToMakeRoom > 0) --FramesToMakeRoom;
+    std::erase_if(Leaving, [patience](const std::weak_ptr<SpritePage>& leaving) {
         const std::shared_ptr<SpritePage> page = leaving.lock();
         if (!page || page->_holds > 0) return true;
         page->_unseenFrames = std::exchange(page->_isSeen, false) ? 0 : page->_unseenFrames + 1;
-        if (page->IsLoaded() && page->_unseenFrames < UnseenFramesBeforeUnload) return false;
+        if (page->IsLoaded() && page->_unseenFrames < patience) return false;
         if (page->IsLoaded()) Release(*page);
         page->_isPreloaded = false;
         return true;
@@ -219,12 +226,13 @@ void Textures::WatchPages() {
 void Textures::ReleaseUnseen() {
     for (Texture& texture : All())
         for (SpritePage* const page : texture.pages)
-            if (page && !page->_isSeen) Release(*page);
+            if (page && !page->_isSeen && page->_holds == 0) Release(*page);
 }
 
 void Textures::ReleasePages() {
-    WatchPages();
-    ReleaseUnseen();
+    for (Texture& texture : All())
+        for (SpritePage* const page : texture.pages)
+            if (page) Release(*page);
     Tidy();
 }
 

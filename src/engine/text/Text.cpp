@@ -153,6 +153,8 @@ void Text::Layout::DrawEmoji(DrawList& list, const Affine& world, float alpha) c
         if (!emoji[i]) continue;
         const TextLayout::Picture& picture = set.pictures[i];
         const Affine place = world * Affine{picture.size, 0, 0, picture.size, picture.center.x, picture.center.y};
+        // A brush loads its page, and a list of names beside the screen would bring in all pages of emoji.
+        if (!BoundsInWorld(place, {{-1, -1}, {1, 1}}).Overlaps(list.VisibleArea())) continue;
         Brush(emoji[i].Get(), nullptr, Color().WithAlpha(alpha)).DrawWhole(list, place, *emoji[i], {1, 1});
     }
 }

@@ -3,6 +3,7 @@
 #include "app/camera/CameraService.h"
 #include "app/scopes/ServiceScope.h"
 #include "device/AudioService.h"
+#include "engine/render/Camera.h"
 #include "engine/render/PagePreload.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/LeaderboardPage.h"
@@ -45,6 +46,7 @@ namespace {
 /// Reads the pictures of the page that slides in, and lets them go when the player leaves it.
 struct TurnedToPage final : MainSceneScoped<TurnedToPage> {
     PagePreload Pictures;
+    bool IsAway = false;  // from the episode page
 };
 }  // namespace
 
@@ -54,6 +56,8 @@ void Pages::ChangePage(int pageIndex, bool animated) {
     OnPageChangeStart.Raise();
     const float x = -GetPage(pageIndex)->Position;
     PagePreload& pictures = TurnedToPage::Instance().Pictures;
+    const bool wasAway = std::exchange(TurnedToPage::Instance().IsAway, pageIndex != EpisodePageIndex);
+    const bool cameBack = wasAway && pageIndex == EpisodePageIndex;
     pictures.Release();
     if (pageIndex != EpisodePageIndex) pictures.Add(*GetPage(pageIndex)->Object(), Inactive::Skip);
     _snapPageSequence.Kill();
@@ -64,7 +68,10 @@ void Pages::ChangePage(int pageIndex, bool animated) {
     _snapPageSequence = Sequence(this);
     _snapPageSequence.Append(MoveXTo(Object(), x, ChangePageDuration).SetEase(Ease::OutExpo));
     _snapPageSequence.InsertCallback(0, [] { AudioService::Instance().Play(AudioTag::UI_Click_Sweep); });
-    _snapPageSequence.OnComplete([this] { inTransition = false; });
+    _snapPageSequence.OnComplete([this, cameBack] {
+        inTransition = false;
+        if (cameBack) ForgetUnseenPictures();  // list rows, and the pages that slid by
+    });
 }
 
 void Pages::ScrollPage(float differenceX) {

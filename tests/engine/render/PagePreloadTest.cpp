@@ -46,6 +46,36 @@ TEST(PagePreload, AnObjectAppearsWholeOnceItsPagesAreRead) {
     EXPECT_EQ(stage.At({-5, 5}), "white");
 }
 
+TEST(PagePreload, ReleasedPagesMakeRoomForTheNextPreloadAtOnce) {
+    Stage stage;
+    SceneObject* const first = stage.Add("Quarters", {})->Object();
+    first->AddComponent<PagePreloader>();
+    stage.engine->Step(8);
+    Destroy(first);
+    stage.engine->Step(8);
+    ASSERT_TRUE(IsLoaded("Sprites/Quarters"));
+
+    stage.Add("Square", {})->Object()->AddComponent<PagePreloader>();
+    stage.engine->Step(2);
+    EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
+}
+
+TEST(PagePreload, KeepsItsPagesWhenUnseenOnesAreForgotten) {
+    Stage stage;
+    SpriteRenderer* const held = stage.Add("Quarters", {});
+    SpriteRenderer* const other = stage.Add("Square", {});
+    stage.Shoot();
+    PagePreload preload;
+    preload.Add(*held->Object());
+    held->SetEnabled(false);
+    other->SetEnabled(false);
+
+    ForgetUnseenPictures();
+    for (int i = 0; i < 40; ++i) stage.Shoot();
+    EXPECT_TRUE(IsLoaded("Sprites/Quarters"));
+    EXPECT_FALSE(IsLoaded("Sprites/Square"));
+}
+
 TEST(PagePreload, ReleasesOnlyPagesThatItLoadedAndThatNothingElseDraws) {
     Stage stage;
     SceneObject* const square = stage.Add("Square", {5, 5})->Object();
