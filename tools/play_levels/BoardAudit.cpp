@@ -60,9 +60,11 @@ static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& see
         }
 }
 
-/// The upper half of a tall item in the top row has no cell.
-static bool IsAboveBoard(const ItemBase& item, const Grid& grid) {
-    return item.IsPlaceholderItem && item.GetLocalPosition().y >= float(grid.Height);
+/// The upper half of a tall item has no cell in the top row, or right below a hole that it fell through.
+static bool SticksOut(const ItemBase& item, const Grid& grid) {
+    if (!item.IsPlaceholderItem) return false;
+    const Cell* const cell = item.LogicalCell();
+    return cell ? !cell->Exist : item.GetLocalPosition().y >= float(grid.Height);
 }
 
 std::string BoardAudit::FindFaults(const Grid& grid) {
@@ -71,7 +73,7 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
     std::unordered_set<const ItemBase*> seen;
     for (const Cell* const cell : grid.ExistingCells) CheckCell(*cell, seen, faults);
     for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
-        if (!seen.contains(item) && !IsAboveBoard(*item, grid) && !LevelFillService::Instance().IsWaiting(*item))
+        if (!seen.contains(item) && !SticksOut(*item, grid) && !LevelFillService::Instance().IsWaiting(*item))
             faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n",
                              ItemTypeExtensions::ToItemName(item->ItemType), item->Object()->LocalPosition().x,
                              item->Object()->LocalPosition().y, item->Removed ? ", removed" : "");
