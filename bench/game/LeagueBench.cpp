@@ -1,54 +1,25 @@
 #include <benchmark/benchmark.h>
 
-#include "ThreadTime.h"
-#include "app/dialog/DialogService.h"
-#include "engine/render/Camera.h"
-#include "engine/test/TestEngine.h"
+#include "OnlinePlayer.h"
 #include "event_ui/achievements/AchievementInfoDialog.h"
 #include "event_ui/champions_league/ChampionsLeagueInfoDialog.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
-#include "game/StudioGame.h"
-#include "server/InProcessServer.h"
 #include "tutorials/MainTutorialService.h"
 
 namespace {
 
 /// At home, in a league of 100 players.
-class Champion {
+class Champion : public OnlinePlayer {
 public:
-    Champion() : engine(TestEngine::Options{.game = PrepareGame()}) {
+    Champion() : OnlinePlayer(1001) {
         server.Calendar().ListOnly({StandIn::EventKind::ChampionsLeague});
         server.Attach();
         engine.StepSeconds(5);
         MainTutorialService::SetChampionsLeagueTutorial();
         ChampionsLeagueEventService::Instance().Join([](auto) {});
         engine.StepSeconds(2);
-        CloseDialogs();
+        CloseDialogs(2);
     }
-
-    double TimeFrame(const std::function<void()>& before = {}) {
-        const double start = ThreadMilliseconds();
-        if (before) before();
-        engine.Step();
-        LastFrameCounts();
-        return ThreadMilliseconds() - start;
-    }
-    void CloseDialogs() {
-        DialogService::Instance().CloseAllDialogs();
-        engine.StepSeconds(2);
-    }
-
-private:
-    StudioGame* PrepareGame() {
-        _game.PlayerLevel = 1001;
-        return &_game;
-    }
-
-    StudioGame _game{-1};
-
-public:
-    InProcessServer server;
-    TestEngine engine;
 };
 
 void LeagueStandings(benchmark::State& state) {
@@ -66,9 +37,8 @@ template <class Dialog> void OpenLeagueDialog(benchmark::State& state) {
     Champion player;
     double worst = 0;
     for (auto _ : state) {
-        worst = std::max(worst, player.TimeFrame([] { OpenDialog<Dialog>(); }));
-        for (int frame = 0; frame < 60; ++frame) worst = std::max(worst, player.TimeFrame());
-        player.CloseDialogs();
+        worst = std::max(worst, player.TimeOpening([] { OpenDialog<Dialog>(); }));
+        player.CloseDialogs(2);
     }
     state.counters["slowest_frame_ms"] = worst;
     state.counters["target_ms"] = 8;

@@ -1,12 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "ThreadTime.h"
-#include "app/dialog/DialogService.h"
+#include "OnlinePlayer.h"
 #include "app/scene/SceneManager.h"
 #include "data/user/UserService.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Textures.h"
-#include "engine/test/TestEngine.h"
 #include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
 #include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
@@ -14,18 +11,14 @@
 #include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
 #include "event_ui/trophy_tournament/TrophyTournamentScrollableDialog.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
-#include "game/StudioGame.h"
-#include "server/InProcessServer.h"
 #include "tutorials/MainTutorialService.h"
 
 namespace {
 
 /// At home, in a trophy tournament and a marathon, and with a duel, a race and the favor on offer.
-class Competitor {
+class Competitor : public OnlinePlayer {
 public:
-    explicit Competitor(bool withDriver = false)
-        : engine(withDriver ? TestEngine::Options{.graphics = true, .width = 72, .height = 128, .game = PrepareGame()}
-                            : TestEngine::Options{.game = PrepareGame()}) {
+    explicit Competitor(bool withDriver = false) : OnlinePlayer(54, withDriver) {
         using enum StandIn::EventKind;
         server.Calendar().ListOnly({TrophyTournament, LightningDuel, Marathon, DirectorsFavor, DuckRace});
         server.Attach();
@@ -38,13 +31,6 @@ public:
         CloseDialogsFor(10);
     }
 
-    double TimeFrame(const std::function<void()>& before = {}) {
-        const double start = ThreadMilliseconds();
-        if (before) before();
-        engine.Step();
-        LastFrameCounts();
-        return ThreadMilliseconds() - start;
-    }
     void CloseDialogsFor(int seconds) {
         for (int i = 0; i < seconds; ++i) {
             DialogService::Instance().CloseAllDialogs();
@@ -52,18 +38,6 @@ public:
             engine.StepSeconds(1);
         }
     }
-
-private:
-    StudioGame* PrepareGame() {
-        _game.PlayerLevel = 54;
-        return &_game;
-    }
-
-    StudioGame _game{-1};
-
-public:
-    InProcessServer server;
-    TestEngine engine;
 };
 
 void HomeWithEvents(benchmark::State& state) {
@@ -80,8 +54,7 @@ template <class Dialog> void OpenEventDialog(benchmark::State& state) {
     std::vector<double> slowest;
     size_t openBytes = 0;
     for (auto _ : state) {
-        double& worst = slowest.emplace_back(player.TimeFrame([] { OpenDialog<Dialog>(); }));
-        for (int frame = 0; frame < 60; ++frame) worst = std::max(worst, player.TimeFrame());
+        slowest.push_back(player.TimeOpening([] { OpenDialog<Dialog>(); }));
         openBytes = Textures::PageBytes();
         player.CloseDialogsFor(2);
     }

@@ -1,24 +1,19 @@
 #include <benchmark/benchmark.h>
 
-#include "ThreadTime.h"
-#include "app/dialog/DialogService.h"
+#include "OnlinePlayer.h"
 #include "app/scene/SceneManager.h"
 #include "data/user/UserService.h"
-#include "engine/render/Camera.h"
-#include "engine/test/TestEngine.h"
 #include "event_ui/team_quest/TeamQuestDialogService.h"
 #include "events/team_quest/TeamQuestEventService.h"
-#include "game/StudioGame.h"
-#include "server/InProcessServer.h"
 #include "server/features/TeamRules.h"
 #include "tutorials/MainTutorialService.h"
 
 namespace {
 
 /// At home, in a team whose quest offers fifteen kinds.
-class Questor {
+class Questor : public OnlinePlayer {
 public:
-    Questor() : engine({.game = PrepareGame()}) {
+    Questor() : OnlinePlayer(54) {
         server.Calendar().ListOnly({StandIn::EventKind::TeamQuest});
         std::string quests;
         for (int type = 4; type < 19; ++type)
@@ -30,38 +25,12 @@ public:
         MainTutorialService::SetTeamQuestQuestTutorialShown();
         server.Get<StandIn::TeamRules>().AddMember(StandIn::TeamRules::OpenTeam, UserService::Instance().UserId());
         SceneManager::Instance().OpenMainScene();
-        for (int second = 0; second < 8; ++second) CloseDialogs();
+        for (int second = 0; second < 8; ++second) CloseDialogs(1);
     }
 
-    double TimeFrame(const std::function<void()>& before = {}) {
-        const double start = ThreadMilliseconds();
-        if (before) before();
-        engine.Step();
-        LastFrameCounts();
-        return ThreadMilliseconds() - start;
-    }
-    /// Returns the slowest frame of the first second, in which the cards arrive.
     double OpenQuestDialog() {
-        double worst = TimeFrame([] { TeamQuestDialogService::ShowInfoDialog(); });
-        for (int frame = 0; frame < 60; ++frame) worst = std::max(worst, TimeFrame());
-        return worst;
+        return TimeOpening([] { TeamQuestDialogService::ShowInfoDialog(); });
     }
-    void CloseDialogs() {
-        DialogService::Instance().CloseAllDialogs();
-        engine.StepSeconds(1);
-    }
-
-private:
-    StudioGame* PrepareGame() {
-        _game.PlayerLevel = 54;
-        return &_game;
-    }
-
-    StudioGame _game{-1};
-
-public:
-    InProcessServer server;
-    TestEngine engine;
 };
 
 void TeamQuestDialogFrame(benchmark::State& state) {
@@ -78,7 +47,7 @@ void OpenTeamQuestDialog(benchmark::State& state) {
     double slowest = 0;
     for (auto _ : state) {
         slowest = std::max(slowest, player.OpenQuestDialog());
-        player.CloseDialogs();
+        player.CloseDialogs(1);
     }
     state.counters["slowest_frame_ms"] = slowest;
     state.counters["target_ms"] = 8;
