@@ -135,4 +135,5 @@ void MainScene::Destroy() {
     });
     ScopeManager::DestroyScope(ServiceScopeEnum::MainSceneScope);
     LoadPagesOnlyOnScreen(false);
+    LoadPagesInBackground(false);  // the pages may have been turning
 }

@@ -1,6 +1,7 @@
 #include "engine/render/PagePreload.h"
 
 #include "engine/core/Time.h"
+#include "engine/core/World.h"
 #include "engine/render/Textures.h"
 
 REGISTER_COMPONENT(PagePreloader);
@@ -9,6 +10,22 @@ REGISTER_COMPONENT(PagePreloader);
 static constexpr int MostHiddenFrames = 6;
 
 static std::vector<Ref<PagePreloader>> Waiting;
+
+static bool LoadsInBackground = false;
+static std::vector<std::shared_ptr<SpritePage>> AskedFor;
+static const EngineReset loadAtOnce([] { LoadPagesInBackground(false); });
+
+void LoadPagesInBackground(bool isOn) {
+    LoadsInBackground = isOn;
+    if (isOn) return;
+    for (const auto& page : std::exchange(AskedFor, {})) Textures::EndHold(page);
+}
+
+bool IsPageOnItsWay(const std::shared_ptr<SpritePage>& page) {
+    if (!LoadsInBackground || page->IsLoaded()) return false;
+    if (std::ranges::count(AskedFor, page) == 0) Textures::Hold(AskedFor.emplace_back(page));
+    return page->IsBeingRead();
+}
 
 void PagePreload::Add(const SceneObject& root, Inactive inactive) {
     root.VisitComponents(inactive, [this](Component& component) {

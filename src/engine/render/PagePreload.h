@@ -10,6 +10,11 @@ class SpritePage;
 /// Normally a sprite's page loads even while the sprite is off the screen, so that it is ready. A scene that keeps much
 /// beside the screen saves that memory with this switch, and preloads what it is about to show.
 void LoadPagesOnlyOnScreen(bool isOn);
+/// For a quick move across such a scene. While it is on, a sprite whose page isn't loaded appears a frame or two late
+/// instead of stalling the frame. Afterwards these pages are unloaded as soon as nothing draws them any more.
+void LoadPagesInBackground(bool isOn);
+/// For the renderer: returns true while the page must not be drawn for that reason, and starts to read it.
+bool IsPageOnItsWay(const std::shared_ptr<SpritePage>& page);
 
 /// Reads sprite pages in the background, so that their first draw doesn't stall a frame, and keeps them for as long as
 /// it lives. Afterwards, pages that it caused to load are unloaded as soon as nothing draws them any more.

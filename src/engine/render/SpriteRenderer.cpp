@@ -56,6 +56,7 @@ void SpriteRenderer::Draw(DrawList& list) {
     const SpritePage* const page = Textures::PageOf(*sprite).get();
     if (page && !page->isShared && !Bounds().Overlaps(list.VisibleArea())) return;
     if (page && LoadsOnlyOnScreen && !Bounds().Overlaps(WithWaitingRoom(list.VisibleArea()))) return;
+    if (page && IsPageOnItsWay(Textures::PageOf(*sprite))) return;
     const Affine& world = Object()->ToWorld();
     const Vec2 mirror(_flipX ? -1.f : 1.f, _flipY ? -1.f : 1.f);
     if (!_material && _drawMode == DrawMode::Simple)

@@ -60,6 +60,7 @@ void Pages::ChangePage(int pageIndex, bool animated) {
     const bool cameBack = wasAway && pageIndex == EpisodePageIndex;
     pictures.Release();
     if (pageIndex != EpisodePageIndex) pictures.Add(*GetPage(pageIndex)->Object(), Inactive::Skip);
+    LoadPagesInBackground(animated);
     _snapPageSequence.Kill();
     if (!animated) {
         inTransition = false;
@@ -70,6 +71,7 @@ void Pages::ChangePage(int pageIndex, bool animated) {
     _snapPageSequence.InsertCallback(0, [] { AudioService::Instance().Play(AudioTag::UI_Click_Sweep); });
     _snapPageSequence.OnComplete([this, cameBack] {
         inTransition = false;
+        LoadPagesInBackground(false);
         if (cameBack) ForgetUnseenPictures();  // list rows, and the pages that slid by
     });
 }
@@ -78,6 +80,7 @@ void Pages::ScrollPage(float differenceX) {
     // A running page transition is taken over from its current position.
     _snapPageSequence.Kill();
     inTransition = false;
+    LoadPagesInBackground(true);
     const float limit = 2 * Pitch();
     Object()->SetLocalX(std::clamp(Object()->LocalPosition().x + ScrollFactor * differenceX, -limit, limit));
 }

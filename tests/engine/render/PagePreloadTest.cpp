@@ -76,6 +76,26 @@ TEST(PagePreload, KeepsItsPagesWhenUnseenOnesAreForgotten) {
     EXPECT_FALSE(IsLoaded("Sprites/Square"));
 }
 
+TEST(PagePreload, InTheBackgroundASpriteComesLateAndItsPageLeavesAfterIt) {
+    Stage stage;
+    LoadPagesInBackground(true);
+    SceneObject* const object = stage.Add("Quarters", {}, {4, 4})->Object();
+    stage.engine->Step();
+    EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
+
+    for (int i = 0; i < 5000 && !IsLoaded("Sprites/Quarters"); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        stage.engine->Step();
+    }
+    LoadPagesInBackground(false);
+    stage.Shoot();
+    EXPECT_EQ(stage.At({-1, 1}), "red");
+
+    object->SetActive(false);
+    stage.engine->Step(70);
+    EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
+}
+
 TEST(PagePreload, ReleasesOnlyPagesThatItLoadedAndThatNothingElseDraws) {
     Stage stage;
     SceneObject* const square = stage.Add("Square", {5, 5})->Object();
