@@ -1,5 +1,5 @@
 // The long form of the journey: the player of tests/journey goes through all main levels and films. A whole run takes
-// about a quarter of an hour; JOURNEY_LEVELS=60 shortens it.
+// some minutes; JOURNEY_LEVELS=60 shortens it.
 
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
