@@ -9,7 +9,7 @@ class ButtonBase;
 
 /// Plays the whole game at random: touches, drags, keys, pauses, kills, jumps of the clock and faults of the server.
 /// Fails on an exception or an engine error, on a lock that is released too often, and on a screen from which it can't
-/// get back to the play button. A run depends only on its seed.
+/// get back to the play button. Its choices come from the seed.
 class Monkey : public WholeGame {
 protected:
     /// `minutes` are game time.
