@@ -140,6 +140,20 @@ TEST_F(ScrollLists, KeepMovingAfterAFlick) {
     }
 }
 
+TEST_F(ScrollLists, StayWhereAFingerRestedBeforeItsEnd) {
+    MakePlainList(400, MovementType::Clamped);
+    for (const float y : {0, 2, 4, 6}) {
+        engine.Touch({0, y}, y == 0 ? TouchPhase::Began : TouchPhase::Moved);
+        engine.Step();
+    }
+    engine.Step(30);
+    const float rested = Y();
+    EXPECT_GT(rested, 3 + 5);
+    engine.Touch({0, 6}, TouchPhase::Ended);
+    engine.StepSeconds(1);
+    EXPECT_EQ(Y(), rested);
+}
+
 TEST_F(ScrollLists, StretchAtTheirEnds) {
     MakePlainList(20, MovementType::Elastic);
     engine.Touch({0, 2}, TouchPhase::Began);

@@ -130,3 +130,36 @@ TEST_F(Touches, CancelledByTheSystemPressNothing) {
     engine.Tap({0, 0});
     EXPECT_EQ(Presses(), 1);
 }
+
+TEST_F(Touches, FollowTheFirstFingerOrTheMouse) {
+    constexpr int Mouse = 0;
+    MakeButton({0, 0});
+    MakeButton({3, 0});
+    engine.Step();
+    const auto touch = [this](int finger, TouchPhase phase, float x = 0) { engine.Touch({x, 0}, phase, finger); };
+    for (const int finger : {Mouse, 1, 2}) {
+        touch(finger, TouchPhase::Began);
+        engine.Step(10);
+        touch(finger, TouchPhase::Ended);
+        engine.Step();
+        EXPECT_EQ(Presses(), 1) << finger;
+    }
+
+    touch(1, TouchPhase::Began);
+    touch(2, TouchPhase::Began, 3);  // ignored while the first is down, and not adopted afterwards
+    engine.Step();
+    touch(2, TouchPhase::Moved, 3.1f);
+    engine.Step();
+    touch(1, TouchPhase::Ended);
+    engine.Step();
+    EXPECT_EQ(Presses(), 1);
+    touch(2, TouchPhase::Moved, 0);
+    touch(3, TouchPhase::Began);  // a palm that rests on the screen doesn't block the next finger
+    engine.Step();
+    touch(3, TouchPhase::Ended);
+    touch(1, TouchPhase::Began, 3);  // in the frame of the other's end
+    engine.Step();
+    touch(1, TouchPhase::Ended, 3);
+    engine.Step();
+    EXPECT_EQ(Presses(), 2);
+}

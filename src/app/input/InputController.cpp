@@ -2,7 +2,6 @@
 
 #include "app/camera/CameraService.h"
 #include "app/log/LogManager.h"
-#include "app/platform/Constants.h"
 #include "app/util/ExecutionOrderConstants.h"
 
 REGISTER_COMPONENT(InputController);
@@ -13,26 +12,29 @@ void InputController::Describe(Description<InputController>& d) {
 
 void InputController::OnCreate() {
     _camera = CameraService::Instance().Camera;
-    if (Constants::IsEditor || Constants::IsStandalone || Constants::IsWebGL) {
-        _inputService = std::make_unique<MouseInput>();
-        LogManager::LogInfo(LogTag::Input, "Mouse Input initialized.");
-    } else {
-        _inputService = std::make_unique<TouchInput>();
-        LogManager::LogInfo(LogTag::Input, "Touch Input initialized.");
-    }
+    LogManager::LogInfo(LogTag::Input, "Touch Input initialized.");
+}
+
+void InputController::Enable(bool value) {
+    _enabled = value;
+    _finger.reset();  // its end would be missed
 }
 
 void InputController::Update() {
     if (!_enabled) return;
-    if (const TouchState state = _inputService->GetTouchState(); state != TouchState::None) {
-        const Vec3 position(_camera->ScreenToWorld(GetTouchPosition()));
-        switch (state) {
-            case TouchState::Started: TouchStarted.Raise(position); break;
-            case TouchState::Moved: TouchMoved.Raise(position); break;
-            case TouchState::Ended: TouchEnded.Raise(position); break;
-            case TouchState::Cancelled: TouchCancelled.Raise(position); break;
-            case TouchState::None: break;
-        }
-    }
+    for (const Touch& touch : Input::Touches()) Follow(touch);
     if (Input::IsBackPressed()) EscapeButtonTriggered.Raise();
+}
+
+void InputController::Follow(const Touch& touch) {
+    if (touch.phase == TouchPhase::Began && !_finger) _finger = touch.finger;
+    if (touch.finger != _finger) return;
+    const Vec3 position(_camera->ScreenToWorld(touch.position));
+    switch (touch.phase) {
+        case TouchPhase::Began: return TouchStarted.Raise(position);
+        case TouchPhase::Moved:
+        case TouchPhase::Stationary: return TouchMoved.Raise(position);
+        case TouchPhase::Ended: _finger.reset(); return TouchEnded.Raise(position);
+        case TouchPhase::Cancelled: _finger.reset(); return TouchCancelled.Raise(position);
+    }
 }

@@ -34,8 +34,8 @@ public:
     /// Steps until the condition is true. Returns false if `seconds` pass first.
     bool StepUntil(const std::function<bool()>& condition, float seconds = 30);
 
-    /// Touches a world position through the main camera. Takes effect in the next frame.
-    void Touch(Vec2 world, TouchPhase phase, int finger = 0);
+    /// Touches a world position through the main camera. Takes effect in the next frame. Finger 0 is the mouse.
+    void Touch(Vec2 world, TouchPhase phase, int finger = 1);
     /// Press and release in two frames.
     void Tap(Vec2 world);
     void PressBack();
