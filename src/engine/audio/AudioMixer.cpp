@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <limits>
 #include <mutex>
@@ -160,6 +161,25 @@ void Limit(float* stereo, int frames) {
     }
 }
 
+/// Keeps many copies of one clip from piling up. Copies of a one-shot together stay about as loud as one of them, and
+/// copies of a loop start at different places, so that they aren't in phase.
+void SetApartFromCopies(Voice& voice) {
+    const auto isCopy = [&](const auto& other) {
+        return !other->isStopped && other->start.clip == voice.start.clip &&
+               other->start.isOneShot == voice.start.isOneShot && other->start.loop == voice.start.loop;
+    };
+    const auto copies = std::ranges::count_if(voices, isCopy);
+    if (copies == 0) return;
+    if (voice.start.isOneShot) {
+        voice.start.volume /= std::sqrt(1 + float(copies));
+        voice.gain = voice.TargetGain();
+    } else if (voice.start.loop) {
+        constexpr double goldenRatio = 0.618;  // spreads any number of copies over the loop
+        voice.begin -= std::llround(std::fmod(double(copies) * goldenRatio, 1) * voice.length);
+        voice.gain = 0;  // fades in, since it starts in the middle
+    }
+}
+
 // ---- the device ----
 
 void PullSound(void*, uint8_t* bytes, int size) {
@@ -268,6 +288,7 @@ void AudioMixer::Play(Start start) {
     voice->RequestSamples();
     const std::lock_guard lock(mixerLock);
     voice->begin = std::max(mixerClock, ToFrames(voice->start.at));
+    SetApartFromCopies(*voice);
     if (voices.size() >= MaxVoices) {  // the oldest one-shot makes room
         const auto oldest = std::find_if(voices.begin(), voices.end(),
                                          [](const auto& other) { return other->start.isOneShot && !other->isStopped; });

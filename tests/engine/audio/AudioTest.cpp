@@ -120,6 +120,34 @@ TEST_F(Audio, OneShotsOverlapWithoutBeingClipped) {
     EXPECT_EQ(Hear(1)[0], 0);
 }
 
+TEST_F(Audio, CopiesOfASoundDontPileUp) {
+    const auto shot = Clip("shot", 9000, [](int) { return 0.1f; });
+    AudioSource* const source = Source(shot);
+    const auto loudness = [&](int copies) {
+        for (int i = 0; i < copies; ++i) source->PlayOneShot(shot, 1);
+        const float heard = Hear(500).back();
+        source->Stop();
+        Hear(1000);
+        return heard;
+    };
+    const float one = loudness(1);
+    EXPECT_GT(loudness(2), one * 1.5f);
+    EXPECT_LT(loudness(9), one * 5.5f);
+    EXPECT_NEAR(loudness(1), one, 1e-4);  // once the others are over
+
+    // Two waves that run side by side, a fraction of their length apart.
+    const auto wave = [](int i) { return 0.2f * std::sin(float(i) * 2 * Pi / 3000); };
+    const auto loop = Clip("wave", 3000, wave);
+    for (AudioSource* copy : {Source(loop), Source(loop)}) {
+        copy->SetLoop(true);
+        copy->Play();
+    }
+    Hear(3000);
+    const std::vector<float> heard = Hear(3000);
+    EXPECT_LT(*std::ranges::max_element(heard), 0.3f);
+    EXPECT_LT(LargestStep(heard), 0.002f);
+}
+
 TEST_F(Audio, LongOggFilesAreDecodedWhileTheyPlay) {
     constexpr int rate = 8000, frames = 9 * rate;  // differs from the mixer's rate
     const auto tone = [](double seconds) { return float(0.5 * std::sin(seconds * 2 * Pi * 100)); };

@@ -126,10 +126,12 @@ void PlaneProgressBarController::EndFullAnimation() {
 }
 
 void PlaneProgressBarController::StartFullAudio() {
-    AudioService& audio = AudioService::Instance();
-    audio.PlayExternal(_audioSourceFullAnimation.Get(), AudioTag::Gameplay_UI_PlaneMachine_Full_Start, true);
-    audio.PlayExternal(_audioSourceElectricAnimation.Get(), AudioTag::Gameplay_UI_PlaneMachine_Full_Electric, true);
     _audioRoutine = StartRoutine([this]() -> Routine {
+        // Mostly the plane takes off at once. The sounds would then be cut off after a frame, with a click.
+        co_await Seconds(0.05f);
+        AudioService& audio = AudioService::Instance();
+        audio.PlayExternal(_audioSourceFullAnimation.Get(), AudioTag::Gameplay_UI_PlaneMachine_Full_Start, true);
+        audio.PlayExternal(_audioSourceElectricAnimation.Get(), AudioTag::Gameplay_UI_PlaneMachine_Full_Electric, true);
         co_await Seconds(AudioService::Instance().GetLength(AudioTag::Gameplay_UI_PlaneMachine_Full_Start));
         AudioService::Instance().PlayExternal(_audioSourceFullAnimation.Get(),
                                               AudioTag::Gameplay_UI_PlaneMachine_Full_Loop, true);
