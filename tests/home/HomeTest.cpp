@@ -12,6 +12,7 @@
 #include "game/WholeGame.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
+#include "home/inbox/InboxDialog.h"
 #include "home/pages/Pages.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/CoinPanel.h"
@@ -221,6 +222,18 @@ TEST_F(Home, WithoutLivesPlayOffersSomeAndGoesOn) {
     lives.AddLives(2);
     dialog->Close({.animate = false});
     ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(lives.CurrentLifeAmount(), 1);
+}
+
+TEST_F(Home, FreeLivesLeadToTheInboxEvenIfALifeHasArrivedMeanwhile) {
+    auto& lives = LifeService::Instance();
+    while (lives.CurrentLifeAmount() > 0) lives.TryUseLife();
+    Tap(*Panels().PlayButton->Button);
+    lives.AddLife();
+    Tap("FreeLivesButton");
+    engine->StepSeconds(1);
+    EXPECT_TRUE(Shown<InboxDialog>());
+    EXPECT_TRUE(IsAtHome());
     EXPECT_EQ(lives.CurrentLifeAmount(), 1);
 }
 

@@ -114,7 +114,7 @@ void OutOfLivesDialog::OnRefilled() {
 
 void OutOfLivesDialog::OnFreeLivesClicked() {
     ShowFreeLivesDialog();
-    Close();
+    DialogBase::Close({});  // without `_onBeforeClose`, which may start a level
 }
 
 void OutOfLivesDialog::ShowFreeLivesDialog() const {
