@@ -5,6 +5,7 @@
 #include "board/goals/LevelMoveService.h"
 #include "board/loading/LevelDataService.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
 #include "game/WholeGame.h"
 
 TEST_F(WholeGame, TheLoadingScreenKeepsTouchesAndTheBackKeyFromTheLevel) {
@@ -32,6 +33,21 @@ TEST_F(WholeGame, TheLoadingScreenGoesAwayWhenTheProgressRefreshThrows) {
     });
     EXPECT_TRUE(WaitForHome());
     EXPECT_EQ(ReadLog("no luck").size(), 1u);
+}
+
+TEST_F(WholeGame, TheLoadingScreenStaysWhenTheServerReplacesTheProgressMeanwhile) {
+    OpenHome(7);
+    LevelDataService::Instance().SetSelectedLevel(7, LevelType::Main);
+    SceneManager::Instance().OpenGameplaySceneWithSplashScreen();
+    engine->StepSeconds(1);
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh({});
+    const auto screens = ScopeManager::ApplicationScope()->ScopeObject()->GetComponentsBelow<LoadingScreen>();
+    while (SceneManager::Instance().ActiveSceneEnum != SceneManager::SceneEnum::MainScene) {
+        EXPECT_EQ(screens.at(0)->BackgroundRenderer->Alpha(), 1);
+        engine->Step();
+    }
+    EXPECT_EQ(screens.at(0)->LoadingText->GetText(), LoadingScreen::FullSyncText);
+    EXPECT_TRUE(WaitForHome());
 }
 
 TEST_F(WholeGame, TheLoadingScreenCoversALevelThatZoomedTheCameraOut) {

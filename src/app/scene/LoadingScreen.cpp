@@ -58,7 +58,8 @@ Routine LoadingScreen::Show(bool fadeIn, std::string text) {
     LoadingText->SetEnabled(true);
     BackgroundRenderer->SetEnabled(true);
     LoadingText->SetText(std::move(text));
-    if (fadeIn) co_await Fade(0, 1);
+    // After a switch that was cancelled, the picture can still be visible.
+    if (const float alpha = BackgroundRenderer->Alpha(); fadeIn && alpha < 1) co_await Fade(alpha, 1);
     SetAlpha(1);
 }
 
