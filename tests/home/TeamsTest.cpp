@@ -54,9 +54,13 @@ TEST_F(Teams, APlayerChoosesANicknameJoinsAndLeaves) {
     ASSERT_TRUE(WaitForDialog<SetNicknameDialog>());
     engine->StepSeconds(0.5f);
     Enter(*engine, "ab");
+    Tap("ContinueButton");
     EXPECT_EQ(FloatingMessage(), "Nickname should be at least 3 characters!");
     Tap("Body/Field");
     Enter(*engine, "<b>c</b>  d#0123456789012345");
+    engine->StepSeconds(0.5f);
+    ASSERT_TRUE(Shown<SetNicknameDialog>()) << "the keyboard's Done key only puts the keyboard away";
+    Tap("ContinueButton");
     ASSERT_TRUE(engine->StepUntil(IsChatReady, 5));
     EXPECT_EQ(server->FindPlayer(UserId())->name, "abc d0123456789");
     EXPECT_EQ(CountText(Chat(), "Online: 4/13"), 1);

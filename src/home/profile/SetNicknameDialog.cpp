@@ -23,9 +23,6 @@ void SetNicknameDialog::Initialize(const std::string& triggerReason, std::functi
     _onContinue = std::move(onContinue);
     ContinueButton->AssignAction([this] { OnContinueButtonClick(); });
     Listen(InputField->OnChanged, [this](const std::string&) { OnUpdateNickname(); });
-    Listen(InputField->OnEndEdit, [this](const std::string&) {
-        if (Keyboard::GetStatus() == Keyboard::Status::Done && ContinueButton->Enabled) OnContinueButtonClick();
-    });
     InputField->Activate();
 
     // Raised on tall screens, to stay clear of the on-screen keyboard.
