@@ -2,6 +2,8 @@
 
 #include <gtest/gtest-spi.h>
 
+#include "app/camera/CameraService.h"
+#include "app/dialog/DialogBase.h"
 #include "data/inventory/LifeService.h"
 
 TEST_F(WholeGame, LivesComeBackWhileTheGameIsClosed) {
@@ -13,6 +15,14 @@ TEST_F(WholeGame, LivesComeBackWhileTheGameIsClosed) {
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
     Restart(24 * 3600);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount);
+}
+
+TEST_F(WholeGame, DialogsKeepTheirSizeInATallLevelThatOpensFirst) {
+    OpenLevel(39);
+    engine->PressBack();
+    ASSERT_TRUE(TopDialog());
+    EXPECT_GT(TopDialog()->Object()->Scale().x, 1.1f);
+    EXPECT_FLOAT_EQ(TopDialog()->Object()->Scale().x, CameraService::Instance().GetCameraScale(true));
 }
 
 TEST_F(WholeGame, TappingACoveredButtonByNameFails) {

@@ -15,9 +15,13 @@ DialogService::DialogService() {
     _touchBlockArea = blocker->AddComponent<TouchBlockArea>();
     SetTouchBlockAreaActive(false, 0);
 
-    if (SceneManager* const scenes = SceneManager::Find())
-        _sceneScopeCreated = scenes->OnSceneScopeCreated.Subscribe(
-            [this] { _dialogContainer->SetLocalScale(CameraService::Instance().GetCameraScale(true)); });
+    if (SceneManager* const scenes = SceneManager::Find()) {
+        const auto fitToScene = [this] {
+            _dialogContainer->SetLocalScale(CameraService::Instance().GetCameraScale(true));
+        };
+        fitToScene();  // the first scene exists already
+        _sceneScopeCreated = scenes->OnSceneScopeCreated.Subscribe(fitToScene);
+    }
     Scope()->RegisterOnDestroy([this] {
         _sceneScopeCreated.End();
         CloseAllDialogs({.animate = false});
