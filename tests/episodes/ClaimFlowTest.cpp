@@ -161,6 +161,22 @@ TEST_F(TaskClaims, TasksChangedByTheServerAreShownAtOnceOrAfterTheRunningClaim) 
     ExpectNoErrors();
 }
 
+TEST_F(TaskClaims, TasksChangedByTheServerDuringAFilmAreShownAfterIt) {
+    OpenEpisode(3, 3);
+    Tap("MoviesButton");
+    engine->StepSeconds(1);
+    Home::GetMoviesPage().Object()->Find("Content/List")->SetLocalY(90);  // the first film's row
+    Tap("Movie1/Unlocked/View/WatchButton");
+    engine->StepSeconds(12);  // the film has ended, but not been closed
+    StoreEpisodeProgress(2, 2, 9);
+    StarTaskService::Instance().Initialize();
+    Tap("CloseMovieButton");
+    WaitForRest();
+    EXPECT_EQ(ShownEpisode().EpisodeNo, 2);
+    EXPECT_TRUE(ShownEpisode().Object()->IsActiveInHierarchy());
+    ExpectNoErrors();
+}
+
 TEST_F(TaskClaims, TheHomeMusicWaitsForTheEndOfTheCelebration) {
     OpenEpisode(1, 4, 2);
     BuyOnMap(5);

@@ -11,10 +11,10 @@ public:
 
     void Initialize(int episodeNo, float pageWidth, EpisodeShowReason reason) override {
         EpisodeOld::Initialize(episodeNo, pageWidth, reason);
-        StartRoutine(PlaySet01Particles());
+        if (Object()->IsActiveInHierarchy()) StartRoutine(PlaySet01Particles());
     }
 
-    /// A preloaded episode is hidden right after `Initialize`, which stops its particles.
+    /// A film on the movies page hides the episode, which stops its particles.
     void OnEnable() override {
         if (EpisodeNo != 0) StartRoutine(PlaySet01Particles());
     }
