@@ -184,6 +184,31 @@ TEST_F(ScrollLists, StretchAtTheirEnds) {
     EXPECT_NEAR(Y(), 3, 0.001f);
 }
 
+TEST_F(ScrollLists, KeepTheirDragAndTheirThrowWhenTheyAreClampedMeanwhile) {
+    MakePlainList(400, MovementType::Elastic);
+    area->Content->Object()->SetLocalY(50);
+    engine.Touch({0, -3}, TouchPhase::Began);
+    engine.Step();
+    for (int i = 1; i <= 5; ++i) {
+        engine.Touch({0, float(i) - 3}, TouchPhase::Moved);
+        engine.Step();
+        EXPECT_FLOAT_EQ(Y(), 50 + float(i));
+        if (i != 3) area->ClampContentAnimated();
+    }
+    engine.Touch({0, 2}, TouchPhase::Ended);
+    engine.StepSeconds(0.1f);
+    const float thrown = Y();
+    EXPECT_GT(thrown, 56);
+    area->ClampContentAnimated();
+    engine.StepSeconds(0.1f);
+    EXPECT_GT(Y(), thrown + 1);
+
+    area->Content->Object()->SetLocalY(410);  // the list has become shorter
+    area->ClampContentAnimated();
+    engine.StepSeconds(1.6f);
+    EXPECT_FLOAT_EQ(Y(), 397);
+}
+
 TEST_F(PooledLists, HoldViewsOnlyForVisibleRows) {
     Fill(200);
     EXPECT_EQ(Shown(), (std::vector<int>{0, 1, 2, 3, 4, 5, 6}));

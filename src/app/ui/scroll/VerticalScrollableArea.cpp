@@ -51,7 +51,7 @@ void VerticalScrollableArea::PlaceContent(float y) {
 
 void VerticalScrollableArea::StartScroll(Vec2 touchPosition) {
     _lastScrollPositionY = touchPosition.y;
-    _throwTween.Kill();
+    StopMoving();
 }
 
 void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
@@ -62,6 +62,7 @@ void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
         OnScrollStarted.Raise();
         if (!ScrollStarted) return;
     }
+    StopMoving();  // the list may have been clamped meanwhile, and would return to where it was then
     ScrollContent(amount, false);
     _lastScrollPositionY = touchPosition.y;
 }
@@ -96,13 +97,14 @@ void VerticalScrollableArea::ScrollContent(float amount, bool fromThrow) {
 void VerticalScrollableArea::EndScroll(Vec2) {
     ScrollStarted = false;
     if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) return ReturnToBounds(ElasticityDuration);
-    if (!ForceEnabled || _throwTween.IsActive()) return;
+    if (!ForceEnabled) return;
 
     float sum = 0;
     for (float& difference : _lastDifferenceXArray) sum += std::exchange(difference, 0);
     const float speed = sum / LastDifferenceArraySize * ThrowForceMultiplier;
     const float size = std::min(std::abs(speed), HighCap);
     if (size < LowCap) return;
+    StopMoving();
     _throwTween =
         TweenValue(
             speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float step) { ScrollContent(step, true); }, this)
@@ -112,21 +114,29 @@ void VerticalScrollableArea::EndScroll(Vec2) {
 // ---- after the drag ----
 
 void VerticalScrollableArea::EndThrow() {
-    if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) ClampContentAnimated();
+    if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) ReturnToBounds(ThrowMoveDuration);
 }
 
-void VerticalScrollableArea::ClampContentAnimated() { ReturnToBounds(ThrowMoveDuration); }
+void VerticalScrollableArea::ClampContentAnimated() {
+    const bool isWithinBounds = ContentY() == Clamped(ContentY());
+    if (!_throwTween.IsActive() || !isWithinBounds) ReturnToBounds(ThrowMoveDuration);
+}
 
 void VerticalScrollableArea::ReturnToBounds(float duration) {
+    StopMoving();
+    _returnTween = TweenValue(
+                       ContentY(), Clamped(ContentY()), duration, [this](float y) { PlaceContent(y); }, this)
+                       .SetEase(Ease::OutExpo);
+}
+
+void VerticalScrollableArea::StopMoving() {
     _throwTween.Kill();
-    _throwTween = TweenValue(
-                      ContentY(), Clamped(ContentY()), duration, [this](float y) { PlaceContent(y); }, this)
-                      .SetEase(Ease::OutExpo);
+    _returnTween.Kill();
 }
 
 void VerticalScrollableArea::StopScroll() {
     ScrollStarted = false;
-    _throwTween.Kill();
+    StopMoving();
 }
 
 void VerticalScrollableArea::CancelScroll() {

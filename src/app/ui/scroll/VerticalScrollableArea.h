@@ -51,6 +51,7 @@ public:
     void CancelScroll();
     void ScrollContentToTop();
     void ScrollContentToBottom();
+    /// Call it after the content's size has changed. A throw within the new bounds goes on.
     void ClampContentAnimated();
     virtual void ScrollContent(float amount, bool fromThrow);
 
@@ -77,9 +78,10 @@ private:
     bool IsAtOrBeyondBound() const;
     void ReturnToBounds(float duration);
     void EndThrow();
+    void StopMoving();
 
     int _sortingLayer = 0;
-    Tween _throwTween;  // animates the return or the inertia
+    Tween _throwTween, _returnTween;  // at most one of them runs
     float _lastDifferenceXArray[LastDifferenceArraySize] = {};
     float _scrollAreaSize = 0, _scrollAreaOffset = 0;
     float _lastScrollPositionY = 0;
