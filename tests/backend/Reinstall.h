@@ -1,6 +1,7 @@
 #pragma once
 
 #include "analytics/local/InstallationId.h"
+#include "engine/platform/Files.h"
 
 /// Returns the step for `WholeGame::RestartAfter` that leaves nothing of the save but the login id.
 inline std::function<void()> Reinstalling() {

@@ -16,7 +16,7 @@ static DefaultPartyMappingDao& MappingOf(PartyType type) {
     return LabyrinthPartyMappingDao::Instance();
 }
 
-std::shared_ptr<PartyBase> PartyGame::AddParty(PartyType type, int levelNo) {
+std::shared_ptr<PartyBase> PartyGame::AddParty(PartyType type, int levelNo, bool isSeen) {
     constexpr int Slot = 2;
     MappingOf(type).InsertMapping(Slot, levelNo);
     BasePlayablePartyService& service = PartyService::ServiceOf(type);
@@ -25,7 +25,7 @@ std::shared_ptr<PartyBase> PartyGame::AddParty(PartyType type, int levelNo) {
                                                  .finish = int(Now() + 86400),
                                                  .level = Slot,
                                                  .data = R"({"try_cost":[0,250,-1],"step_rewards":[100,200,300]})",
-                                                 .seen = IndicatorState::Seen})});
+                                                 .seen = isSeen ? IndicatorState::Seen : IndicatorState::Indicate})});
     return service.Parties().at(0);
 }
 

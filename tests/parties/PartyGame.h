@@ -10,7 +10,7 @@ public:
 
     /// Stores a party that runs for a day and is played on that level file; for a labyrinth, its first step. Call it at
     /// home.
-    static std::shared_ptr<PartyBase> AddParty(PartyType type, int levelNo);
+    static std::shared_ptr<PartyBase> AddParty(PartyType type, int levelNo, bool isSeen = true);
     /// Adds such a party and begins to load its level. Call it at home.
     static void StartPartyLevel(PartyType type, int levelNo);
 

@@ -44,6 +44,14 @@ public:
     }
 
 protected:
+    /// At home, with that many tasks of the first film done and the tutorials of these keys due.
+    void OpenFirstEpisode(int doneCount, int stars, std::initializer_list<const char*> dueKeys) {
+        this->tutorials = true;
+        this->OpenHome(120);
+        StoreEpisodeProgress(1, doneCount, stars);
+        for (const char* const key : dueKeys) UserPropertiesDao::Instance().UnsetKey(key);
+        this->RestartAtHome();
+    }
     /// Skips the level's own tutorial.
     void WinWithTutorialsAfter(int levelNo) {
         this->tutorials = false;
@@ -54,14 +62,5 @@ protected:
     }
     void WaitForTutorial(const std::string& name) {
         ASSERT_TRUE(this->engine->StepUntil([&] { return HomeTutorials::Current() == name; })) << name;
-    }
-
-private:
-    void OpenFirstEpisode(int doneCount, int stars, std::initializer_list<const char*> dueKeys) {
-        this->tutorials = true;
-        this->OpenHome(120);
-        StoreEpisodeProgress(1, doneCount, stars);
-        for (const char* const key : dueKeys) UserPropertiesDao::Instance().UnsetKey(key);
-        this->RestartAtHome();
     }
 };

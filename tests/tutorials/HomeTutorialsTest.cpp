@@ -1,9 +1,13 @@
 #include "app/scene/SceneManager.h"
+#include "backend/Reinstall.h"
+#include "episodes/framework/BaseEpisode.h"
+#include "episodes/framework/EpisodeLoaderService.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "events/LeagueGame.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
+#include "server/InProcessServer.h"
 #include "tutorials/HomeTutorialGame.h"
 
 namespace {
@@ -91,6 +95,15 @@ TEST_P(EveryHomeTutorial, LeavesNothingBehindAtAnyStep) {
     }
 }
 
+TEST_F(HomeTutorialGame, ATutorialThatFailsGivesTheScreenBack) {
+    OpenPlayButton();
+    EpisodeLoaderService::Instance().DeleteAllEpisodes();  // Orvo is gone
+    ASSERT_TRUE(engine->StepUntil([] { return HomeTutorials::Current().empty(); }, 5));
+    EXPECT_FALSE(TopDialog());
+    Tap("PlayButton/Button");
+    EXPECT_TRUE(WaitForLevel());
+}
+
 TEST_F(HomeTutorialGame, AWaitingTasksLocksDoNotBlockTheInvitedTap) {
     for (const auto open : {&HomeTutorialGame::OpenSecondTask, &HomeTutorialGame::OpenTeamPage}) {
         (this->*open)();
@@ -98,6 +111,34 @@ TEST_F(HomeTutorialGame, AWaitingTasksLocksDoNotBlockTheInvitedTap) {
         EXPECT_GT(HomeTutorials::Follow(*engine), 0);
         EXPECT_EQ(HomeTutorials::Current(), "");
     }
+}
+
+TEST_F(HomeTutorialGame, TheWelcomeDoesNotStartOverTheSecondFilmOnANewDevice) {
+    StartServer();
+    OpenFirstEpisode(4, 5, {});
+    WaitForBackend();
+    RestartAfter(Reinstalling(), 60);  // forgets which tutorials were seen
+    WaitForBackend();
+    RestartAtHome();
+    BuyInDialog();
+    FinishClaim(StarTaskDataService::GetTask(1, 5));
+    EXPECT_EQ(NextTutorial(), "");
+    EXPECT_EQ(ShownEpisode().EpisodeNo, 2);
+    ExpectNoErrors();
+}
+
+TEST_F(HomeTutorialGame, ACoveredPartyEndsThePartyTutorial) {
+    WinWithTutorialsAfter(14);
+    WaitForTutorial("Party Button Tutorial");
+    PassTime(49 * 3600);  // the gift party and its head start are over
+    PartyGame::AddParty(PartyType::Reflex, 1, false);
+    TakeSteps(1);
+    EXPECT_EQ(NextTutorial(), "");
+    Tap("Cover/Button");
+    engine->StepSeconds(4);
+    Tap("Contents/PlayButton");
+    EXPECT_TRUE(WaitForLevel());
+    ExpectNoErrors();
 }
 
 TEST_F(HomeTutorialGame, TheTeamPageIsShownAgainOnceFromLevel100) {

@@ -3,6 +3,7 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/ModalBackdropInteractable.h"
 #include "app/dialog/ModalBackdropService.h"
+#include "app/log/LogManager.h"
 #include "app/ui/Sorting.h"
 #include "engine/input/Input.h"
 #include "tutorials/MainTutorialService.h"
@@ -15,13 +16,29 @@ void HomeTutorial::Start() {
 void HomeTutorial::End() {
     if (std::exchange(_hasEnded, true)) return;
     if (MainTutorialService* const service = MainTutorialService::Find()) {
-        OnEnd();
+        try {
+            OnEnd();
+        } catch (const std::exception& failure) {  // the dialog must close all the same
+            LogManager::LogError(LogTag::Tutorial, GetTutorialName() + " ended badly: " + failure.what());
+        }
         service->CurrentTutorial = {};
     }
     TutorialBase::End();
 }
 
-void HomeTutorial::Run(Routine routine) { TutorialDialog->StartRoutine(std::move(routine), {.whileInactive = true}); }
+void HomeTutorial::Run(Routine routine) {
+    TutorialDialog->StartRoutine(EndIfItFails(std::move(routine)), {.whileInactive = true});
+}
+
+/// Otherwise its dialog would keep all touches, and only a restart would help.
+Routine HomeTutorial::EndIfItFails(Routine routine) {
+    try {
+        co_await routine;
+    } catch (const std::exception&) {
+        End();
+        throw;
+    }
+}
 
 std::function<void()> HomeTutorial::EndAction() {
     return TutorialDialog->WhileAlive([this] { End(); });

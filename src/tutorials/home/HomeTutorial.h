@@ -17,7 +17,7 @@ protected:
     /// Puts back what the tutorial changed, and records that it was shown. It does not run if the scene closes first.
     virtual void OnEnd() = 0;
 
-    /// Runs the routine until the dialog closes.
+    /// Runs the routine until the dialog closes. If it throws, the tutorial ends.
     void Run(Routine routine);
     /// Returns a callback that ends the tutorial, and is safe to call after that.
     std::function<void()> EndAction();
@@ -25,5 +25,7 @@ protected:
     SpriteRenderer& CreateTouchBlocker(const std::string& name);
 
 private:
+    Routine EndIfItFails(Routine routine);
+
     bool _hasEnded = false;
 };

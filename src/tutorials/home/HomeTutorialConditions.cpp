@@ -16,7 +16,9 @@ static bool IsShown(const char* key) { return UserPropertiesDao::Instance().HasK
 static const StarActionData& FirstEpisodeTask(int taskId) { return StarTaskDataService::GetTask(1, taskId); }
 
 static bool IsNextTask(int taskId) {
-    return StarTaskService::Instance().CurrentEpisodeId == 1 && !FirstEpisodeTask(taskId).Done() &&
+    const StarTaskService& tasks = StarTaskService::Instance();
+    // The purchase of the last task has already cleared all of them.
+    return tasks.CurrentEpisodeId == 1 && !tasks.IsCelebrationPending() && !FirstEpisodeTask(taskId).Done() &&
            (taskId == 1 || FirstEpisodeTask(taskId - 1).Done());
 }
 

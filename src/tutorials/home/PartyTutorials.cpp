@@ -6,6 +6,7 @@
 #include "app/ui/Sorting.h"
 #include "episodes/HomeAccess.h"
 #include "home/panels/MainSceneLevelButton.h"
+#include "home/parties/list/NewPartyCard.h"
 #include "home/parties/list/PartyDialog.h"
 #include "home/parties/list/PlayablePartyEntry.h"
 #include "tutorials/dialogs/DefaultTutorialDialog.h"
@@ -56,6 +57,7 @@ void PartyDialogTutorial::HighlightArea() {
     if (!_partyDialog) return Skip("There is no active party dialog, skipping party tutorial.");
     _entry = _partyDialog->GetFirstActivePartyEntry();
     if (!_entry) return Skip("There are no active party entries, skipping party tutorial.");
+    if (_entry->NewPartyCard->IsClosed()) return Skip("The first party is still covered, skipping party tutorial.");
     _partyDialog->EnableTutorial(true);
     _entry->ShowRemainingTime(false);
     Run(Play());
