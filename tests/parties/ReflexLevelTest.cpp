@@ -1,4 +1,5 @@
 #include "analytics/SentEvents.h"
+#include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/grid/Grid.h"
@@ -79,7 +80,11 @@ TEST_F(ReflexLevel, TheLastLifeEndsItEvenBehindTheQuitDialog) {
     WaitForDialog<ReflexLevelQuitDialog>();
     WaitForLives(0);
     EXPECT_TRUE(StateService::Instance().InputLock.IsLocked());
+    engine->StepSeconds(0.2f);
+    Tap(*Shown<ReflexLevelQuitDialog>()->QuitButton);  // too late to quit
     WaitForDialog<ReflexLevelRetryDialog>();
+    engine->StepSeconds(1);
+    EXPECT_EQ(SentEvents("LevelEnd").size(), 1u);
     const Json report = SentEvents("LevelEnd").back().data;
     EXPECT_EQ(report["reflex_current_score"].Integer(), 2);
     EXPECT_EQ(report["reflex_remaining_life"].Integer(-1), 0);

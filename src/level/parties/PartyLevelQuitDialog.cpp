@@ -10,6 +10,8 @@
 
 void PartyLevelQuitDialog::Initialize() {
     AbstractLevelQuitDialog::Initialize();
+    // The level can be lost behind this dialog. Until the next dialog opens, quitting would end it a second time.
+    QuitButton->AssignLockCheck([] { return StateService::Instance().MainLoopLock.IsLocked(); });
     QuitButton->AssignAction(UserFlowAction::QuitButton, [this] { Quit(); });
 }
 

@@ -7,7 +7,6 @@ class RescueLevelQuitDialog final : public PartyLevelQuitDialog {
 public:
     static void Describe(Description<RescueLevelQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
 
-    void Initialize() override;
     UserFlowState FlowState() const override { return UserFlowState::RescueLevelQuitDialog; }
 
 private:
