@@ -97,6 +97,8 @@ TEST_F(PartyListGame, ACoinPartyPaysWhatIsTakenAndNothingForALostRisk) {
     WaitForBackend();
     EXPECT_EQ(Coins(), coins - 250);
     EXPECT_EQ(CountPlayable(PartyType::Coin), 0);
+    engine->StepSeconds(6);
+    EXPECT_FALSE(Shown<PartyDialog>()) << "there is no try left to offer";
     ExpectNoErrors();
 }
 

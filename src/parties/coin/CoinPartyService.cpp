@@ -48,6 +48,7 @@ bool CoinPartyService::PlayCoinParty(const std::shared_ptr<CoinParty>& party) {
     if (!SelectLevelOf(*party, party->LevelIndex)) return false;
     CurrentCoinParty = party;
     party->IncreaseTryCount();
+    PreparePartyList();  // a refresh since the player saw this party has replaced its record in the list
     if (!party->IsAvailable())
         NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::CoinShower);
     return true;
