@@ -38,8 +38,9 @@ TEST_F(PartyRules, EachKindMergesTheServersProgressInItsOwnWay) {
         int stored, storedSync, incoming, merged, mergedSync;
     };
     const Case cases[] = {
-        {Puzzle, 5, 1, 3, 5, 0}, {Puzzle, -1, 0, 7, -1, 0}, {Puzzle, 4, 0, -1, -1, 0},  {Coin, 4, 1, 2, 4, 0},
-        {Reflex, 1, 0, 0, 0, 0}, {Reflex, 1, 1, 0, 1, 1},   {Labyrinth, 1, 0, 2, 2, 0}, {Labyrinth, -1, 1, 2, -1, 0},
+        {Puzzle, 5, 1, 3, 5, 1},    {Puzzle, -1, 0, 7, -1, 0},    {Puzzle, 4, 1, -1, -1, 0}, {Coin, 4, 1, 2, 4, 1},
+        {Coin, 4, 1, 4, 4, 1},      {Coin, 4, 1, 5, 5, 0},        {Reflex, 1, 0, 0, 0, 0},   {Reflex, 1, 1, 0, 1, 1},
+        {Labyrinth, 1, 0, 2, 2, 0}, {Labyrinth, -1, 1, 2, -1, 1},
     };
     int id = 0;
     for (const Case& test : cases) {
@@ -53,6 +54,18 @@ TEST_F(PartyRules, EachKindMergesTheServersProgressInItsOwnWay) {
         EXPECT_EQ(table.FindRow(id)->Sync, test.mergedSync);
         EXPECT_EQ(table.FindRow(id)->SeenState, IndicatorState::Seen);
     }
+}
+
+TEST_F(PartyRules, TheNewestPartiesAreSentFirst) {
+    OpenHome(PlayerLevel);
+    CoinPartyDao& table = CoinPartyDao::Instance();
+    for (int id = 1; id <= 12; ++id) {
+        table.UpdateEntities({MakePartyRow(PartyType::Coin, {.id = id, .finish = 1000 * id})});
+        table.IncreaseTryCount(id);
+    }
+    const PartyRows waiting = table.GetNotSyncedEntries();
+    EXPECT_EQ(waiting.size(), 10u);
+    EXPECT_EQ(waiting.front()->Id, 12);
 }
 
 TEST_F(PartyRules, ASlotKeepsTheLevelThatItWasPlayedOn) {

@@ -16,20 +16,22 @@ struct PartyTableRules {
 static constexpr int Completed = -1;
 static constexpr int SecondsActiveAfterFinish = 600;
 
-static void KeepLarger(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
-    incoming.Progress() = std::max(incoming.Progress(), stored.Progress());
-}
-static void KeepCompletedOrLarger(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
-    if (incoming.Progress() == Completed || stored.Progress() == Completed)
-        incoming.Progress() = Completed;
-    else
-        KeepLarger(incoming, stored);
-}
-/// The server's state replaces ours, unless the server hasn't received ours yet.
-static void KeepUnsent(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
-    if (!stored.Sync) return;
+/// Also keeps the mark of progress that the server hasn't received yet.
+static void KeepStored(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
     incoming.Progress() = stored.Progress();
     incoming.Sync = stored.Sync;
+}
+static void KeepLarger(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
+    if (incoming.Progress() <= stored.Progress()) KeepStored(incoming, stored);
+}
+static void KeepCompletedOrLarger(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
+    if (stored.Progress() == Completed)
+        KeepStored(incoming, stored);
+    else if (incoming.Progress() != Completed)
+        KeepLarger(incoming, stored);
+}
+static void KeepUnsent(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
+    if (stored.Sync) KeepStored(incoming, stored);
 }
 
 #define PARTY_TABLE(first, second, third)                                                                             \
@@ -99,7 +101,8 @@ template <class TEntity> PartyRows PartyDao<TEntity>::GetActiveEntries() {
 }
 
 template <class TEntity> PartyRows PartyDao<TEntity>::GetNotSyncedEntries() {
-    const auto found = this->Select("where sync == 1 limit 10");
+    // The newest first, so that rows which the server refuses each time don't keep the others waiting.
+    const auto found = this->Select("where sync == 1 order by finish_time desc limit 10");
     return {found.begin(), found.end()};
 }
 
