@@ -11,6 +11,7 @@
 #include "events/DuckRaceGame.h"
 #include "events/QuestGame.h"
 #include "home/TeamScreens.h"
+#include "level/Rescues.h"
 #include "level_text/LevelText.h"
 #include "parties/PartyGame.h"
 #include "parties/puzzle/PuzzleService.h"
@@ -139,6 +140,17 @@ TEST_F(TeamQuestCounting, APartyLevelCounts) {
     SceneManager::Instance().OpenGameplayScene();
     ASSERT_TRUE(WaitForLevel());
     Win();
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 1);
+}
+
+TEST_F(TeamQuestCounting, ARescueLevelCountsAsAPartyLevel) {
+    OpenQuest();
+    Hold(Type::PartyLevel);
+    ASSERT_TRUE(LevelDataService::Instance().SetSelectedLevel(1, LevelType::Rescue));
+    SceneManager::Instance().OpenGameplayScene();
+    ASSERT_TRUE(WaitForLevel());
+    Rescues::PlayUntilGoal(*engine, RescueLevelService::Instance().GoalCount());
+    ASSERT_TRUE(engine->StepUntil([] { return StateService::Instance().LevelWinFlowStarted; }));
     EXPECT_EQ(Quest().ActiveQuestProgress(), 1);
 }
 

@@ -10,6 +10,7 @@
 #include "events/team_quest/TeamQuestProcessor.h"
 #include "home/MainSceneActionService.h"
 #include "items/specials/PlaneMachineItem.h"
+#include "parties/PartyService.h"
 
 namespace {
 
@@ -72,9 +73,7 @@ protected:
 };
 
 class TeamQuestWinPartyLevelProcessor final : public TeamQuestCollectBasedProgressOnWinProcessor {
-    int GetCurrentCollectProgress(int) const override {
-        return LevelDataService::Instance().IsSelectedLevelTypeParty();
-    }
+    int GetCurrentCollectProgress(int levelType) const override { return PartyService::IsLevelTypeParty(levelType); }
 };
 
 class TeamQuestCollectHardLevelProcessor final : public TeamQuestCollectBasedProgressOnWinProcessor {
