@@ -108,14 +108,12 @@ void Level::DestroySession() {
 }
 
 void Level::Retry() {
-    if (LevelStrategyService::Instance().LevelType() == LevelType::Labyrinth) {
-        // The run starts again at its first step, which is another board.
-        LabyrinthPartyService::Instance().ResetLabyrinthProgress();
-        LabyrinthPartyService::Instance().BuildNewLabyrinthStepLevel();
-    } else {
-        DestroySession();
+    const bool isLabyrinth = LevelStrategyService::Instance().LevelType() == LevelType::Labyrinth;
+    DestroySession();  // reports the attempt, so the run must not have been reset yet
+    if (isLabyrinth)
+        LabyrinthPartyService::Instance().RestartRun();
+    else
         CreateSession(LevelStartReason::TryAgain);
-    }
     if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
     AudioService::Instance().OnSoundScopeChange();
     AudioService::Instance().PlaySong();

@@ -183,6 +183,8 @@ TEST_F(LabyrinthLevel, APaidStepPaysNothingAndARetryStartsAtTheTop) {
         WaitForDialog<LabyrinthLevelRetryDialog>();
         Tap("RetryButton");
         WaitForStage(*engine, 0);
+        EXPECT_EQ(Stages(SentEvents("LevelEnd").back().data, "status"),
+                  R"(["completed","not_completed","not_completed"])");
         EXPECT_EQ(std::pair(LevelDataService::Instance().LevelNo, LevelMoveService::Instance().MovesLeft()),
                   std::pair(1, allMoves));
         EXPECT_EQ(Panel().ProgressFill->Size().x, 0);

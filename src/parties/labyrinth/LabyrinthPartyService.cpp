@@ -75,9 +75,18 @@ bool LabyrinthPartyService::BuildNewLabyrinthStepLevel() {
     if (!LevelDataService::Instance().SetSelectedLevel(ActiveLabyrinth->CurrentStep().LevelNo, LevelType::Labyrinth))
         return false;
     Level::Instance().DestroySession();
+    BuildSelectedLevel();
+    return true;
+}
+
+void LabyrinthPartyService::RestartRun() {
+    ResetLabyrinthProgress();
+    BuildSelectedLevel();
+}
+
+void LabyrinthPartyService::BuildSelectedLevel() {
     LevelBuilder::Instance().BuildLevel();
     Level::Instance().CreateSession(LevelStartReason::PlayNextSubLevel);
-    return true;
 }
 
 Vec3 LabyrinthPartyService::RewardPrefabPosition() { return {float(Level::Instance().Data->width() / 2), -2.5f, 0}; }

@@ -23,8 +23,6 @@ public:
     void ClearSelection() override { ActiveLabyrinth = nullptr; }
 
     // ---- these need an active labyrinth ----
-    /// Goes back to the first step and selects its level.
-    void ResetLabyrinthProgress();
     /// Pays the run's coins and stores its progress.
     void ClaimRewards();
     /// Whether the step being played still has its reward.
@@ -41,6 +39,8 @@ public:
     /// Replaces the board and the attempt with those of the current step. Returns false, and changes nothing, if that
     /// level can't be played.
     bool BuildNewLabyrinthStepLevel();
+    /// Starts again at the first step, which is another board. The last attempt must have ended.
+    void RestartRun();
     /// In the grid's container.
     static Vec3 RewardPrefabPosition();
     void UpdateStageText();
@@ -48,6 +48,10 @@ public:
     void InitializeProgressBar();
 
 private:
+    /// Goes back to the first step and selects its level.
+    void ResetLabyrinthProgress();
+    static void BuildSelectedLevel();
+
     IPartyTable& Table() const override;
     DefaultPartyMappingDao& MappingTable() const override;
     std::shared_ptr<PartyBase> MakeParty(const AbstractPartyEntity& row, int levelNo) const override;
