@@ -9,6 +9,7 @@
 #include "events/DuelGame.h"
 #include "events/lightning_duel/LightningDuelCommands.h"
 #include "protocol/events/joinLightningDuelMessage.pb.h"
+#include "protocol/events/joinLightningDuelResponseMessage.pb.h"
 #include "protocol/events/syncLightningDuelProgressMessage.pb.h"
 
 namespace {
@@ -37,6 +38,7 @@ TEST(LightningDuelOpponent, ScoresEachStepWhenItsTimeIsReached) {
     for (const auto [seconds, score] : {std::pair{59, 0}, {60, 2}, {179, 2}, {180, 7}, {210, 8}, {9999, 8}})
         EXPECT_EQ(opponent.GetProgressAfter(seconds), score) << seconds;
     EXPECT_EQ((LightningDuelOpponent{.Intervals = {1}, .Progresses = {2, 5}}.GetProgressAfter(99)), 2);
+    EXPECT_EQ((LightningDuelOpponent{.Intervals = {1, 1}, .Progresses = {INT_MAX, 1}}.GetProgressAfter(99)), INT_MAX);
 }
 
 TEST(LightningDuelScore, CountsMagnetsTrailsAndWholeBoards) {
@@ -132,9 +134,10 @@ TEST_F(LightningDuel, AScoreWonOfflineSurvivesAKillAndADroppedLogin) {
     server->SetReachable(false);
     UseMagnet();
     engine->StepSeconds(3);
-    WinAndLeave();
-    const int score = Duel().CurrentProgress();
+    const int score = LightningDuelProgressService::Instance().Progress;
     ASSERT_GT(score, 0);
+    Win();
+    engine->Step(5);  // the celebration has begun
 
     server->SetReachable(true);
     server->Order(Fault{Fault::TokenRevoked}.For<SyncMessage>());
@@ -174,6 +177,34 @@ TEST_F(LightningDuel, TheNextEventForcesTheClaimWhichIsPaidOnce) {
     EXPECT_EQ(Coins(), 1700);
     EXPECT_EQ(Duel().CurrentMeta()->Id, eventId + 1);
     EXPECT_EQ(Duel().CurrentJoinPrice(), 0);
+}
+
+TEST_F(LightningDuel, AWinClaimedOnAnotherDeviceIsNotPaidAgain) {
+    Announce();
+    Join();
+    FinishWithLead(5);
+    LightningDuelMetaEntity claimed = *Duel().CurrentMeta();
+    claimed.State = LightningDuelMetaEntity::StateClaimed;
+    Backend().Send(std::make_shared<SyncLightningDuelProgressCommand>(claimed));
+    WaitForBackend();
+
+    Restart();
+    Tap(Display);
+    WaitForBackend();
+    EXPECT_FALSE(TopDialog());
+    EXPECT_EQ(Duel().GetState(), DuelState::WaitingForJoin);
+    EXPECT_EQ(Coins(), 700);
+}
+
+TEST_F(LightningDuel, NumbersAtTheEndOfTheirRangeDoNotOverflow) {
+    Announce();
+    server->Order(Fault::Edit<Messages::JoinLightningDuelResponseMessage>([](auto& reply) {
+        reply.mutable_info()->set_starttime(INT_MAX);
+        reply.mutable_info()->set_trycount(INT_MAX);
+    }));
+    Join();
+    EXPECT_EQ(Duel().CurrentMeta()->FinishTime, INT_MAX);
+    EXPECT_EQ(Duel().CurrentDuelId(), INT_MAX);
 }
 
 TEST_F(LightningDuel, APaidJoinCostsItsPriceOnceWhateverHappensToIt) {

@@ -1,10 +1,17 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 
 /// Conversions between numbers and strings, independent of the locale.
+
+/// Stops at the ends of the range. For sums of numbers from outside, computed with 64 bits.
+constexpr int ClampToInt(int64_t number) {
+    return int(std::clamp<int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
 
 /// Rounds halves to even: 0.5 becomes 0, 1.5 and 2.5 become 2. Clamps to the range of the result.
 int64_t RoundToEven(double number);

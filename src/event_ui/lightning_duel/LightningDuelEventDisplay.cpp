@@ -54,10 +54,13 @@ void LightningDuelEventDisplay::UpdateView() {
 }
 
 void LightningDuelEventDisplay::OnClick() {
-    if (!NetworkUtils::IsThereConnection())
-        return MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    const auto showNoConnection = [] {
+        if (const MainSceneUI* const home = MainSceneUI::Find())
+            home->Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    };
+    if (!NetworkUtils::IsThereConnection()) return showNoConnection();
     if (Duel().GetState() == State::WaitingForClaim)
-        Duel().ShowResultDialog();
+        Duel().CheckResult([] { Duel().ShowResultDialog(); }, showNoConnection);
     else
         Duel().ShowInfoDialog();
 }

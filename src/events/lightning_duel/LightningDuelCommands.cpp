@@ -45,4 +45,5 @@ void SyncLightningDuelProgressCommand::Fill(Request& request) const {
 
 void SyncLightningDuelProgressCommand::Apply(const Reply& reply) {
     LightningDuelEventService::Instance().OnProgressSynced(_meta, reply.status());
+    _onResponse(ResultSuccess);
 }

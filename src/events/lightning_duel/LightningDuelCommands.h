@@ -34,15 +34,20 @@ private:
     const std::function<void(int)> _onResponse;
 };
 
-/// Reports the score and the state that the record holds when the command is made.
+/// Reports the score and the state that the record holds when the command is made. `onResponse` gets 0 after the answer
+/// was stored, or -1.
 class SyncLightningDuelProgressCommand final
     : public CommandOf<Messages::SyncLightningDuelProgressMessage, Messages::SyncLightningDuelProgressResponseMessage> {
 public:
-    explicit SyncLightningDuelProgressCommand(LightningDuelMetaEntity meta) : _meta(std::move(meta)) {}
+    explicit SyncLightningDuelProgressCommand(
+        LightningDuelMetaEntity meta, std::function<void(int status)> onResponse = [](int) {})
+        : _meta(std::move(meta)), _onResponse(std::move(onResponse)) {}
 
 private:
     void Fill(Request& request) const override;
     void Apply(const Reply& reply) override;
+    void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
     const LightningDuelMetaEntity _meta;
+    const std::function<void(int)> _onResponse;
 };

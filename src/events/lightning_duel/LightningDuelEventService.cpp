@@ -15,6 +15,7 @@
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
 #include "engine/util/Encoding.h"
+#include "engine/util/Numbers.h"
 #include "event_ui/lightning_duel/LightningDuelFlowTasks.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
 #include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
@@ -101,6 +102,10 @@ Service::State Service::UpdateState() {
 int Service::CurrentProgress() const {
     const State state = GetState();
     return _currentMeta && (state == State::Playing || state == State::WaitingForClaim) ? _currentMeta->Progress : 0;
+}
+
+int Service::CurrentDuelId() const {
+    return _currentMeta ? ClampToInt(int64_t(_currentMeta->Id % 1000) * 1000 + _currentMeta->TryCount) : 0;
 }
 
 int64_t Service::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
@@ -247,12 +252,14 @@ bool Service::ShouldShowEventWarning() const {
 
 void Service::AddEventProgress() {
     if (UpdateState() != State::Playing || !_currentMeta) return;
-    const int score = LightningDuelProgressService::Instance().Progress;
-    if (score <= 0) return;
+    LightningDuelProgressService& level = LightningDuelProgressService::Instance();
+    const int gained = level.Progress - std::exchange(level.StoredProgress, level.Progress);
+    if (gained <= 0) return;
     _currentMeta->Sync = SyncState::NeedSync;
-    _currentMeta->Progress += score;
+    _currentMeta->Progress = ClampToInt(int64_t(_currentMeta->Progress) + gained);
     Records().UpdateEntity(_currentMeta);
-    std::make_shared<LightningDuelProgressFlowTask>(score)->Register({.checkAlreadyCompleted = true});
+    // Replaces the task of the first call.
+    std::make_shared<LightningDuelProgressFlowTask>(level.Progress)->Register({.checkAlreadyCompleted = true});
 }
 
 void Service::OnLevelWinDialogAnimation() {
@@ -267,6 +274,18 @@ void Service::ShowInfoDialog() {
     if (!_currentEvent || _currentEvent->SeenState == IndicatorState::Seen) return;
     _currentEvent->SeenState = IndicatorState::Seen;
     Schedule().UpdateEntity(_currentEvent);
+}
+
+void Service::CheckResult(std::function<void()> show, std::function<void()> onFail) {
+    if (!_currentMeta || std::exchange(_isResultCheckOpen, true)) return;
+    const auto onResponse = [this, show = std::move(show), onFail = std::move(onFail)](int status) {
+        _isResultCheckOpen = false;
+        if (status != Command::ResultSuccess) return onFail();
+        if (UpdateState() == State::WaitingForClaim) return show();
+        TryProcessEventDataAfterRewardClaim();
+    };
+    TessarBackendService::Instance().Send(
+        std::make_shared<SyncLightningDuelProgressCommand>(*_currentMeta, onResponse));
 }
 
 void Service::ShowResultDialog() {
@@ -303,8 +322,10 @@ bool Service::ShouldShowResultDialogAutomatically() const {
 void Service::TrySendResultAnalyticsAndShowResultDialog() {
     TrySendResultAnalytics();
     if (!ShouldShowResultDialogAutomatically()) return;
-    if (!std::make_shared<LightningDuelShowResultDialogFlowTask>()->RegisterOnce(WaitingTasks))
-        Warn("Tried to register duplicate lightning duel event result dialog flow task!");
+    CheckResult([] {
+        if (!std::make_shared<LightningDuelShowResultDialogFlowTask>()->RegisterOnce(WaitingTasks))
+            Warn("Tried to register duplicate lightning duel event result dialog flow task!");
+    });
 }
 
 void Service::SetResultDialogShown() {
@@ -357,17 +378,27 @@ void Service::OnEventListReceived(const EventList<LightningDuelEventEntity>& eve
     UpdateNotifications();
 }
 
+void Service::AddInfoCommand(CommandList& commands) const {
+    if (_currentEvent) commands.push_back(std::make_shared<GetLightningDuelInfoCommand>(_currentEvent->Id));
+}
+
 void Service::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
     const auto meta = std::make_shared<Meta>();
     meta->Id = Protocol::LocalId(info.eventid());
     meta->OpponentData = info.has_opponent() ? Base64Encode(info.opponent().SerializeAsString()) : "";
     meta->TryCount = info.trycount();
     meta->StartTime = info.starttime();
-    meta->FinishTime = info.starttime() + VersusDurationInSeconds;
+    meta->FinishTime = ClampToInt(int64_t(info.starttime()) + VersusDurationInSeconds);
     meta->Progress = info.progress();
     meta->State = info.state();
     meta->StartLevel = info.startlevel();
     meta->StartRound = info.startround();
+    if (const auto known = Records().FindByPrimaryKey(meta->Id); known && known->TryCount == meta->TryCount) {
+        // A server that missed the latest score or the claim must not undo them.
+        meta->Progress = std::max(known->Progress, info.progress());
+        meta->State = std::max(known->State, info.state());
+        if (meta->Progress != info.progress() || meta->State != info.state()) meta->Sync = SyncState::NeedSync;
+    }
     Records().InsertOrUpdateEntity(meta);
     ProcessEventData();
     UpdateNotifications();

@@ -35,7 +35,7 @@ public:
     int CurrentTryCount() const { return _currentMeta ? _currentMeta->TryCount : 0; }
     int CurrentJoinPrice() const { return CurrentTryCount() < 1 ? 0 : JoinPrice; }
     /// Names one try of one event, for what must happen only once.
-    int CurrentDuelId() const { return _currentMeta ? _currentMeta->Id % 1000 * 1000 + _currentMeta->TryCount : 0; }
+    int CurrentDuelId() const;
     /// The seconds left of the event, not of the duel.
     int64_t RemainingTime() const;
     bool IsRewardClaimable() const;
@@ -60,12 +60,16 @@ public:
     Routine TryPlayPretutorialAnimation(LevelStartReason reason);
     /// Whether quitting the level would lose some score.
     bool ShouldShowEventWarning() const;
-    /// Adds the score of a won level.
+    /// Adds the score of a won level. The magnets that are left go off after the win, so it is called again then.
     void AddEventProgress();
     void OnLevelWinDialogAnimation();
 
     // ---- dialogs ----
     void ShowInfoDialog();
+    /// Asks the server whether another device has claimed the duel, then runs `show` unless it has. `onFail` runs if
+    /// there is no answer.
+    void CheckResult(std::function<void()> show, std::function<void()> onFail = [] {});
+    /// Call it through `CheckResult`.
     void ShowResultDialog();
     void ShowTutorialDialog(bool keepPreviousDialog, std::function<void()> onContinue);
     void TryShowInfoDialogAutomatically(bool ignoreSeenState);
@@ -83,6 +87,8 @@ public:
     // ---- the backend ----
     void TryAddSetProgressCommand(CommandList& commands);
     void OnEventListReceived(const EventList<LightningDuelEventEntity>& events);
+    /// Asks for the player's latest duel in the current event.
+    void AddInfoCommand(CommandList& commands) const;
     void OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info);
     /// `sent` is the record as it was when the command was made.
     void OnProgressSynced(const LightningDuelMetaEntity& sent, int status);
@@ -104,5 +110,5 @@ private:
     std::shared_ptr<LightningDuelMetaEntity> _currentMeta;
     State _state = State::NotAvailable;
     int _lastResultAnalyticsDuelId = 0, _lastResultDialogDuelId = 0;
-    bool _isJoinRequestOpen = false;
+    bool _isJoinRequestOpen = false, _isResultCheckOpen = false;
 };

@@ -2,6 +2,7 @@
 
 #include "app/platform/NetworkUtils.h"
 #include "engine/util/Encoding.h"
+#include "engine/util/Numbers.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "protocol/MessageCodec.h"
 #include "protocol/events/lightningDuelOpponentMeta.pb.h"
@@ -25,13 +26,13 @@ std::optional<LightningDuelOpponent> LightningDuelOpponent::Read(const std::stri
 
 int LightningDuelOpponent::GetProgressAfter(int64_t seconds) const {
     seconds = std::min<int64_t>(seconds, LightningDuelEventService::VersusDurationInSeconds);
-    int progress = 0;
+    int64_t progress = 0;
     for (size_t i = 0; i < std::min(Intervals.size(), Progresses.size()); ++i) {
         seconds -= Intervals[i];
         if (seconds < 0) break;
         progress += Progresses[i];
     }
-    return progress;
+    return ClampToInt(progress);
 }
 
 bool LightningDuelOpponentService::Initialize(const LightningDuelMetaEntity& meta) {

@@ -10,6 +10,8 @@ class LightningDuelGamePlayProgressAnimation;
 class LightningDuelProgressService final : public LevelSessionScoped<LightningDuelProgressService> {
 public:
     int Progress = 0;
+    /// The part of it that the duel's record already holds.
+    int StoredProgress = 0;
 
     /// Starts counting.
     void Initialize();

@@ -150,6 +150,7 @@ void MainLevelStrategy::LoseLevel() {
 void MainLevelStrategy::WinLevel() {
     if (IsDirectorFavorAvailable()) DirectorsFavorEventService::Instance().IncreaseState();
     TrophyTournamentEventService::Instance().TryIncreaseProgress();
+    LightningDuelEventService::Instance().AddEventProgress();
     DefaultLevelStrategy::WinLevel();
 }
 
