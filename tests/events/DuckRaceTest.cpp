@@ -124,6 +124,7 @@ TEST_F(DuckRace, ARaceWithoutDataAndWithTooManyOpponentsRunsWithTheDefaults) {
     EXPECT_EQ(Race().CurrentDifficultyTarget(), 15);
 
     server->Order(Fault::Edit<Messages::JoinDuckRaceResponseMessage>([](auto& reply) {
+        reply.mutable_info()->set_startmainlevel(INT_MAX);
         auto& opponents = *reply.mutable_info()->mutable_opponents();
         opponents.mutable_opponents(0)->set_nickname("two\nlines" + std::string(10'000, 'W'));
         opponents.MergeFrom(std::remove_cvref_t<decltype(opponents)>(opponents));
@@ -139,8 +140,26 @@ TEST_F(DuckRace, ARaceWithoutDataAndWithTooManyOpponentsRunsWithTheDefaults) {
     ExpectNoErrors();
 }
 
+TEST_F(DuckRace, StepsWonBeforeTheJoinIsAnsweredCountExceptForTheLast) {
+    Announce("[5]");
+    server->Order(Fault{Fault::NoConnection}.For<Messages::JoinDuckRaceMessage>().Times(Fault::Always));
+    Join();
+    for (int wins = 0; wins < 8; ++wins) Race().OnLevelWon(0, 1);
+    EXPECT_EQ(Race().GetState(), DuckRaceState::Playing);
+
+    server->ClearFaults();
+    ASSERT_TRUE(engine->StepUntil([] { return !Race().IsJoinPending(); }, 60));
+    WaitForBackend();
+    EXPECT_EQ(Race().CurrentTry()->Progress, 4);
+    EXPECT_EQ(server->Received<Messages::SetDuckRaceStateMessage>().back().progress(), 4);
+    Race().OnLevelWon(0, 1);
+    EXPECT_EQ(Race().GetState(), DuckRaceState::PlayerFinished);
+}
+
 TEST_F(DuckRace, AnUnclaimedPrizeKeepsItsRankAndGoesBeforeTheNextRace) {
     Announce("[1]");
+    server->Order(Fault::Edit<Messages::JoinDuckRaceResponseMessage>(
+        [](auto& reply) { reply.mutable_info()->set_trycount(1); }));  // without a difficulty
     Join();
     const int raceId = Race().GetEventId();
     Race().OnLevelWon(0, 1);
@@ -197,6 +216,21 @@ TEST_F(DuckRace, TheFirstJoinLeadsThroughTheTutorialToOneGift) {
     ExpectNoErrors();
 }
 
+TEST_F(DuckRace, TheGiftWaitsForNoAnswerAndSurvivesAKill) {
+    for (const bool isKilled : {false, true}) {
+        Announce("[5]");
+        server->Order(Fault{Fault::ReplyLost}.For<Messages::JoinDuckRaceMessage>());
+        Join();
+        if (isKilled) {
+            Restart();
+            ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+        }
+        Tap("CloseButton");
+        Collect();
+        EXPECT_NEAR(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 900, 60);
+    }
+}
+
 TEST_F(DuckRace, EachPieceOfNewsGetsOneBubble) {
     using enum DuckRaceBubbleType;
     Announce("[7]");
@@ -218,7 +252,8 @@ TEST_F(DuckRace, EachPieceOfNewsGetsOneBubble) {
 TEST_F(DuckRaceFaults, Commands) {
     Announce("[40]");
     Join();
-    TopDialog()->Close();
+    Tap("CloseButton");
+    Collect();
     int steps = 0;
     const auto keepsTheTry = [&](bool, bool) {
         ASSERT_TRUE(Race().IsPlaying());

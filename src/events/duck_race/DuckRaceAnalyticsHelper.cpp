@@ -15,7 +15,7 @@ static const DuckRaceEventService& Race() { return DuckRaceEventService::Instanc
 static const DuckRaceMetaEntity& Try() { return *Race().CurrentTry(); }
 static int PlayerRank() { return DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank; }
 
-static std::string StageName(int stage) { return Format("Stage_{0}", stage); }
+static std::string StageName(int64_t stage) { return Format("Stage_{0}", stage); }
 static std::string LevelName(int level, int stage) { return stage < 1 ? std::to_string(level) : StageName(stage); }
 static std::string GetStartLevel() { return LevelName(Try().StartMainLevel, Try().StartClLevel); }
 
@@ -25,7 +25,7 @@ static std::string GetCurrentLevel() {
 }
 
 static std::string GetEndLevel() {
-    const int steps = Race().GetMaxStep(), endLevel = Try().StartMainLevel + steps;
+    const int64_t steps = Race().GetMaxStep(), endLevel = Try().StartMainLevel + steps;
     const int lastLevel = ChampionsLeagueAbTestService::Instance().GetClIncludedLastLevel();
     if (endLevel < lastLevel) return std::to_string(endLevel);
     return StageName(Try().StartClLevel == 0 ? endLevel - lastLevel + 1 : Try().StartClLevel + steps);

@@ -43,6 +43,8 @@ void DuckRaceCommandHelper::TrySendJoinCommand() {
 }
 
 void DuckRaceCommandHelper::TryAddSetStateCommand(CommandList& commands) {
+    // Until its join is answered, the try's record still holds columns of the try before.
+    if (Race().IsJoinPending()) return;
     if (const DuckRaceMetaEntity* const record = Race().CurrentTry(); record && record->Sync != 0)
         commands.push_back(std::make_shared<SetDuckRaceStateCommand>(*record));
 }

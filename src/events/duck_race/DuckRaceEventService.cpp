@@ -14,6 +14,7 @@
 #include "events/duck_race/DuckRaceAnalyticsHelper.h"
 #include "events/duck_race/DuckRaceBubbleProcessorService.h"
 #include "events/duck_race/DuckRaceCommandHelper.h"
+#include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceOpponentDao.h"
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "home/MainSceneActionService.h"
@@ -25,12 +26,15 @@ static constexpr const char* JoinNeededKey = "dr_join_needed";
 static constexpr const char* ShownRaceIdKey = "last_duck_race_info_dialog_shown_race_id";
 static constexpr const char* DidShowTutorialKey = "tutorial_episode_race";
 static constexpr const char* LastStepTimeKey = "dr_last_step_time";
-static constexpr const char* GiftEventIdKey = "dr_life_gift_event_id";
+static constexpr const char* DueGiftEventIdKey = "dr_due_life_gift_event_id";
 static constexpr const char* NicknameTriggerReason = "DuckRace";
 
 static UserPropertiesDao& Properties() { return UserPropertiesDao::Instance(); }
 static DuckRaceProgressService& Progress() { return DuckRaceProgressService::Instance(); }
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
+static int ToDifficulty(int received) {
+    return std::clamp(received, DuckRaceMetaDao::DefaultDifficulty, DuckRaceEventService::MaxDifficulty);
+}
 static bool IsMainLevelSelected() { return LevelDataService::Instance().LevelType == LevelType::Main; }
 
 // ---- life cycle ----
@@ -60,6 +64,9 @@ void DuckRaceEventService::ProcessEventData() {
 void DuckRaceEventService::OnMainSceneInitialize() {
     if (!NetworkUtils::IsThereConnection() || !IsEventActive()) return;
     DuckRaceDialogHelper::TryShowInfoDialogAutomaticallyForResult();
+    // The game or the home scene was closed before the player took the gift.
+    if (IsPlaying() && IsWelcomeGiftDue())
+        DuckRaceDialogHelper::ShowInfoDialogAutomatically(UserFlowAction::DuckRaceFlowTask, {.didJustJoin = true});
     DuckRaceCommandHelper::TrySendJoinCommand();
     DuckRaceDialogHelper::TryShowJoinDialogAutomatically();
 }
@@ -75,6 +82,7 @@ void DuckRaceEventService::FindActiveEventAndMeta() {
         _currentEvent = races.GetActiveEntry();
         _currentMeta = _currentEvent ? DuckRaceMetaDao::Instance().FindByPrimaryKey(_currentEvent->Id) : nullptr;
     }
+    if (_currentMeta) _currentMeta->Difficulty = ToDifficulty(_currentMeta->Difficulty);  // old saves may hold 0
     Progress().UpdateCurrentMeta(_currentMeta);
 }
 
@@ -126,9 +134,9 @@ int DuckRaceEventService::GetDifficultyTarget(int offset) const {
 
 void DuckRaceEventService::OnEventListReceived(const EventList<DuckRaceEventEntity>& events) {
     DuckRaceEventDao::Instance().UpdateEntities(events);
-    const int previousId = GetEventId();
+    const auto previous = _currentEvent;
     FindActiveEventAndMeta();
-    if (_currentEvent && _currentEvent->Id != previousId) {
+    if (_currentEvent && (!previous || _currentEvent->Id != previous->Id)) {
         if (_currentMeta)
             OnCurrentEventChanged.Raise();
         else
@@ -140,6 +148,15 @@ void DuckRaceEventService::OnEventListReceived(const EventList<DuckRaceEventEnti
 void DuckRaceEventService::UpdateNotifications() {
     NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::DuckRace);
     NotificationService::Instance().SetDuckRaceNotifications();
+}
+
+void DuckRaceEventService::AddInfoCommand(CommandList& commands) const {
+    if (_currentEvent) commands.push_back(std::make_shared<GetDuckRaceInfoCommand>(_currentEvent->Id));
+}
+
+void DuckRaceEventService::OnInfoMetaReceived(const Info& info) {
+    // While a join is on its way, the server may still describe the try before.
+    if (!IsJoinPending() || GetTryCount(info.trycount()) > _currentMeta->TryCount) UpdateInfoMeta(info);
 }
 
 void DuckRaceEventService::UpdateInfoMeta(const Info& info) {
@@ -160,32 +177,37 @@ void DuckRaceEventService::UpdateInfoMeta(const Info& info) {
 void DuckRaceEventService::StoreServerTry(const Info& info) {
     const int tryCount = GetTryCount(info.trycount());
     const bool isNewTry = !_currentMeta || _currentMeta->Id != _currentEvent->Id || _currentMeta->TryCount != tryCount;
+    const int stepsWon = !isNewTry || IsJoinPending() ? _currentMeta->Progress : 0;
     if (isNewTry) {
         _currentMeta = std::make_shared<DuckRaceMetaEntity>();
         _currentMeta->Id = _currentEvent->Id;
         _currentMeta->TryCount = tryCount;
         _currentMeta->TryStartTime = info.time();
         _currentMeta->StartLevel = info.level();
-        _currentMeta->Difficulty = GetDifficulty(info.trycount());
+        _currentMeta->Difficulty = ToDifficulty(GetDifficulty(info.trycount()));
         _currentMeta->MaxStep = info.maxstep();
         _currentMeta->StartMainLevel = info.startmainlevel();
         _currentMeta->StartClLevel = info.startcllevel();
-        _currentMeta->Progress = info.progress();
     }
     // A server that missed the claim must not reopen the try, or its chest would be paid again.
     if (!_currentMeta->IsResultsSeen()) _currentMeta->State = info.state();
-    _currentMeta->TryFinishTime = info.finishtime();
+    if (_currentMeta->Sync == 0 || info.finishtime() != 0) _currentMeta->TryFinishTime = info.finishtime();
+    // The server may not know the latest steps. Of those won before it answered the join, the last one doesn't count.
+    const int keptSteps = isNewTry ? std::min(stepsWon, _currentMeta->LaneLength() - 1) : stepsWon;
+    _currentMeta->Progress = std::max(info.progress(), keptSteps);
+    if (keptSteps > info.progress()) _currentMeta->Sync = 1;
     DuckRaceOpponentDao::Instance().UpdateOpponents(_currentMeta->Id, _currentMeta->TryStartTime, info.opponents());
     SaveTry();
     if (!isNewTry) return;
     Properties().UnsetKey(JoinNeededKey);
-    Properties().UnsetKey(LastStepTimeKey);
+    if (keptSteps == 0) Properties().UnsetKey(LastStepTimeKey);
 }
 
 void DuckRaceEventService::OnJoinSuccess(const Info& info) {
     UpdateInfoMeta(info);
     Properties().UnsetKey(JoinNeededKey);
     if (!_currentMeta) return;
+    DuckRaceCommandHelper::TrySyncSetStateCommand();  // the steps that were won before the answer
     DuckRaceAnalyticsHelper::SendEventEnterAnalyticsData(info);
     DuckRaceBubbleProcessorService::SetShownRank(Progress().GetCurrentPlayerProgress().rank);
     DuckRaceDialogHelper::ShowOpponentsInInfoDialog();
@@ -217,6 +239,10 @@ void DuckRaceEventService::CheckNicknameAndJoin(UserFlowAction action) {
 void DuckRaceEventService::JoinCurrentEvent(UserFlowAction action) {
     if (!_currentEvent || IsTryActive()) return;  // things may have changed while a dialog was open
     Properties().SetKey(JoinNeededKey, "need");
+    if (CurrentTryCount() == 0)
+        Properties().SetKey(DueGiftEventIdKey, std::to_string(_currentEvent->Id));
+    else
+        Properties().UnsetKey(DueGiftEventIdKey);
     ClearAndStartTryWithoutData();
     DuckRaceCommandHelper::TrySendJoinCommand();
     DuckRaceDialogHelper::ShowInfoDialogAutomatically(action, {.didJustJoin = true});
@@ -254,11 +280,11 @@ void DuckRaceEventService::SetTutorialShown(bool isShown) {
 }
 
 bool DuckRaceEventService::IsWelcomeGiftDue() const {
-    // The count alone is not enough: it is still 1 while the join of the second try is on its way.
-    return CurrentTryCount() == 1 && Properties().GetKey(GiftEventIdKey, -1) != GetEventId();
+    return _currentEvent && Properties().HasKey(DueGiftEventIdKey) &&
+           Properties().GetKey(DueGiftEventIdKey, 0) == _currentEvent->Id;
 }
 
-void DuckRaceEventService::SetWelcomeGiftGiven() { Properties().SetKey(GiftEventIdKey, std::to_string(GetEventId())); }
+void DuckRaceEventService::SetWelcomeGiftGiven() { Properties().UnsetKey(DueGiftEventIdKey); }
 
 // ---- levels ----
 
@@ -310,6 +336,7 @@ void DuckRaceEventService::EndCurrentTry() {
     if (!IsTryActive()) return;
     _currentMeta->State = DuckRaceMetaEntity::StateResultsSeen;
     _currentMeta->Sync = 1;
+    Properties().UnsetKey(JoinNeededKey);  // its time was over before the server answered
     SaveTry();
     DuckRaceCommandHelper::TrySyncSetStateCommand();
     if (GetState() == WaitingForJoin) DuckRaceDialogHelper::ShowJoinDialogAutomatically();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "backend/channel/Command.h"
 #include "data/rewards/RewardData.h"
 #include "events/duck_race/DuckRaceEventDao.h"
 #include "events/duck_race/DuckRaceMetaDao.h"
@@ -34,7 +35,9 @@ public:
 
     // ---- the server's answers ----
     void OnEventListReceived(const EventList<DuckRaceEventEntity>& events);
-    void OnInfoMetaReceived(const Info& info) { UpdateInfoMeta(info); }
+    /// Asks for the player's latest try in the current race.
+    void AddInfoCommand(CommandList& commands) const;
+    void OnInfoMetaReceived(const Info& info);
     void OnJoinSuccess(const Info& info);
     void OnSetStateSuccess(int eventId);
 
@@ -82,9 +85,9 @@ public:
     void SetSeenState(int seenState);
     bool ShouldShowTutorial() const;
     void SetTutorialShown(bool isShown);
-    /// The first try of each race comes with unlimited lives.
+    /// The first try of each race comes with unlimited lives. They stay due until the player has them.
     bool IsWelcomeGiftDue() const;
-    void SetWelcomeGiftGiven();
+    static void SetWelcomeGiftGiven();
 
     // ---- the result ----
     bool ShouldShowInfoDialogAutomaticallyForResult() const;

@@ -149,7 +149,9 @@ bool DuckRaceProgressService::UpdateCurrentProgresses() {
 
 bool DuckRaceProgressService::MovePlayer() {
     DuckRaceProgress& player = CurrentProgresses.at(0);
-    const int step = std::min(_currentMeta->Progress, _maxStep);
+    // Nobody can finish against opponents that are not known yet.
+    const int lastStep = DuckRaceEventService::Instance().IsJoinPending() ? _maxStep - 1 : _maxStep;
+    const int step = std::min(_currentMeta->Progress, lastStep);
     if (player.currentStep >= step) return false;
     player.currentStep = step;
     player.lastPassTime = DuckRaceEventService::LastStepTime();

@@ -43,7 +43,6 @@ void DuckRaceInfoDialog::Describe(Description<DuckRaceInfoDialog>& d) {
 }
 
 void DuckRaceInfoDialog::Initialize(bool justJoined) {
-    _justJoined = justJoined;
     AdjustDialog();
     InfoButton->AssignAction([] { DuckRaceDialogHelper::ShowTutorialDialog(UserFlowAction::DuckRaceInfoButton); });
     BackgroundButton->AssignAction([this] { HideRewardInfo(); });
@@ -240,10 +239,8 @@ Routine DuckRaceInfoDialog::CelebrateFinish() {
 
 // ---- leaving ----
 
-bool DuckRaceInfoDialog::IsWelcomeGiftDue() const { return _justJoined && Race().IsWelcomeGiftDue(); }
-
 Routine DuckRaceInfoDialog::PlayLevel() {
-    if (IsWelcomeGiftDue()) {
+    if (Race().IsWelcomeGiftDue()) {
         GiveWelcomeGift(GiveLifeAnimation::Kind::DuckRaceOverDialog);
         co_await DuckRaceDialogHelper::WaitUntilGiveLifeAnimationEnded();
     }
@@ -256,7 +253,7 @@ void DuckRaceInfoDialog::OnCloseButtonPressed() {
     if (_claimAvailable && Race().ShouldForceRewardClaim()) return ClaimBanner->ClaimReward();
 
     DefaultCloseButtonAction();
-    if (!Race().IsFinished() && IsWelcomeGiftDue()) GiveWelcomeGift(GiveLifeAnimation::Kind::DuckRace);
+    if (!Race().IsFinished() && Race().IsWelcomeGiftDue()) GiveWelcomeGift(GiveLifeAnimation::Kind::DuckRace);
     if (!Race().ShouldEndTryOnInfoDialogClose()) return;
     Race().EndCurrentTry();
     Race().ProcessEventData();

@@ -54,7 +54,6 @@ private:
     Wait WhileAnimating();
 
     Routine PlayLevel();
-    bool IsWelcomeGiftDue() const;
     void ShowClaimBanner(bool isAnimated);
     void OnClaimButtonPressed();
     void OnBeforeClaim();
@@ -67,7 +66,7 @@ private:
     std::vector<Subscription> _subscriptions;
     RoutineHandle _raceStartTask, _playLevelTask;
     DuckRaceState _currentState = DuckRaceState::None;
-    bool _justJoined = false, _dataChanged = true, _didPlayShowAnimation = false;
+    bool _dataChanged = true, _didPlayShowAnimation = false;
     bool _shouldShowClaim = false;  // the player has finished in the top three
     bool _claimAvailable = false;
 };
