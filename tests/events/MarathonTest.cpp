@@ -232,6 +232,27 @@ TEST_F(Marathon, TakesTheServersRecordUnlessItIsBehindOrOfAnotherEvent) {
     EXPECT_EQ(Place(), std::pair(1, 7));
 }
 
+TEST_F(Marathon, AFullSyncEndsTheShowOfALevelThatWasWonBeforeIt) {
+    Open({Hammer});
+    WinWithMovesLeft(8);
+    server->Order({Fault::OutOfSync});
+    server->Order(Fault{Fault::HttpError}.For<Messages::MarathonInfoMessage>());
+    InventoryService::Instance().SendInventoryToBackend();
+    WaitForBackend();
+    EXPECT_EQ(BarText(), "hidden");
+    ExpectCountersShowWhatIsOwned();
+}
+
+TEST_F(Marathon, RunsWithTheIdMinusOne) {
+    SetMarathonSteps(10, {Hammer});
+    OpenWithEvents({}, 41);
+    Service().OnEventListReceived({std::make_shared<MarathonEventEntity>(-1, int(Now()) - 60, int(Now()) + 3600,
+                                                                         server->Calendar()[Kind::Marathon].data)});
+    DismissAnnouncement<MarathonInfoDialog>();
+    WinWithMovesLeft(2);
+    EXPECT_EQ(Place(), std::pair(0, 4));
+}
+
 TEST_F(Marathon, KeepsItsRecordInThePlayersOwnSaveAcrossADroppedLogin) {
     Open({Hammer, Coins});
     const int player = UserId(), hammers = Owned(InventoryType::Hammer);

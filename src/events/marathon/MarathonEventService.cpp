@@ -4,6 +4,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "analytics/events/EconomyEvents.h"
 #include "analytics/events/LiveEventEvents.h"
+#include "app/flow/FlowTaskService.h"
 #include "backend/channel/TessarBackendService.h"
 #include "board/Level.h"
 #include "board/loading/LevelDataService.h"
@@ -13,6 +14,7 @@
 #include "data/stores/UserPropertiesDao.h"
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
+#include "engine/util/Numbers.h"
 #include "event_ui/marathon/MarathonFlowTasks.h"
 #include "event_ui/marathon/MarathonInfoDialog.h"
 #include "events/marathon/MarathonCommands.h"
@@ -29,6 +31,11 @@ static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Marathon, line); }
 static void RequestInfo(int eventId) {
     TessarBackendService::Instance().Send(std::make_shared<GetMarathonInfoCommand>(eventId));
+}
+/// The show of the last win waits for the home scene.
+static bool IsProgressTaskWaiting() {
+    return FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene, MarathonProgressFlowTask(0, 0, 0),
+                                                {.active = true, .upcoming = true});
 }
 
 // ---- which event runs ----
@@ -54,9 +61,8 @@ bool Service::LoadRecord() {
 
 void Service::OnEventListReceived(const EventList<MarathonEventEntity>& events) {
     MarathonEventDao::Instance().UpdateEntities(events);
-    const int previousId = GetCurrentEventId();
-    _currentEvent = MarathonEventDao::Instance().GetActiveEntry();
-    if (GetCurrentEventId() != previousId) {
+    const auto previous = std::exchange(_currentEvent, MarathonEventDao::Instance().GetActiveEntry());
+    if (bool(_currentEvent) != bool(previous) || (previous && previous->Id != _currentEvent->Id)) {
         LoadRecord();
         if (_currentEvent) {
             Log(Format("New marathon event received. EventId: {0}", _currentEvent->Id));
@@ -68,6 +74,10 @@ void Service::OnEventListReceived(const EventList<MarathonEventEntity>& events) 
     NotificationService::Instance().SetMarathonNotifications();
 }
 
+void Service::AddInfoCommand(CommandList& commands) const {
+    if (_currentEvent) commands.push_back(std::make_shared<GetMarathonInfoCommand>(_currentEvent->Id));
+}
+
 void Service::OnInfoMetaReceived(const MarathonMetaEntity& info) {
     if (!_currentEvent || info.Id != _currentEvent->Id) return;
     Log("Marathon info meta received: " + info.ToString());
@@ -75,7 +85,7 @@ void Service::OnInfoMetaReceived(const MarathonMetaEntity& info) {
     if (std::tie(info.Step, info.Progress) >= std::tie(_currentMeta->Step, _currentMeta->Progress)) {
         _currentMeta->Step = info.Step;
         _currentMeta->Progress = info.Progress;
-        _currentMeta->MultiplierTime = info.MultiplierTime;
+        _currentMeta->MultiplierTime = std::max(_currentMeta->MultiplierTime, info.MultiplierTime);
         MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
         NotifyEventChanged();
     }
@@ -96,13 +106,14 @@ void Service::OnMainSceneInitialize() {
     TryShowEventDialogAutomatically();
     if (!Pending::All().empty()) std::make_shared<MarathonPendingRewardFlowTask>()->Register();
     const int coins = std::exchange(_cache.delayedCoins, 0);
-    if (IsPlaying()) return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->AddDelayedCoins(coins);
     if (_cache.gainedProgress == 0) return;
-    // It has ended since the win, so no reward will fly to the counters.
+    if (IsPlaying() && IsProgressTaskWaiting())
+        return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->AddDelayedCoins(coins);
+    // It has ended since the win, or a full sync has dropped the show, so no reward will fly to the counters.
     LifeService::Instance().ClearIncomingUnlimitedLives();
     InboxService::Instance().ClearDelayedInboxLives();
     InboxService::Instance().UpdateInboxCount();
-    ResetProgressCache();
+    NotifyEventChanged();
 }
 
 // ---- queries ----
@@ -155,13 +166,14 @@ int Service::LevelScore() const {
 }
 
 bool Service::AreThereEnoughProgressForNextStep() const {
-    return ScopeManager::IsLevelSessionExists() && LevelScore() >= GetStepTarget(CurrentStep()) - CurrentProgress();
+    return ScopeManager::IsLevelSessionExists() &&
+           int64_t(CurrentProgress()) + LevelScore() >= GetStepTarget(CurrentStep());
 }
 
 void Service::OnLevelWon() {
     if (!DoesLevelCount()) return;
     MarathonEventScoreService::Instance().CalculateSkippedScore();
-    const int gained = _cache.gainedProgress = LevelScore() * _cache.scoreMultiplier;
+    const int gained = _cache.gainedProgress = ClampToInt(int64_t(LevelScore()) * _cache.scoreMultiplier);
     if (gained < 1) return;
     Progress(gained);
     SendSyncProgressCommand();
@@ -199,7 +211,7 @@ static void Give(const RewardList& rewards, const std::function<void()>& markCla
 }
 
 void Service::Progress(int amount) {
-    int position = CurrentStep(), progress = CurrentProgress() + amount;
+    int position = CurrentStep(), progress = ClampToInt(int64_t(CurrentProgress()) + amount);
     RewardList due;
     std::vector<Pending::Step> pending;
     for (; FindStep(position) && progress >= GetStepTarget(position); ++position) {
@@ -262,8 +274,8 @@ int64_t Service::ScoreMultiplierRemainingTime() const {
 void Service::AddScoreMultiplierTime(int minutes) {
     if (!IsPlaying()) return;
     InventoryChangedData::CacheCurrentInventory();
-    const int seconds = minutes * 60;
-    _currentMeta->MultiplierTime = int(std::max<int64_t>(_currentMeta->MultiplierTime, Now()) + seconds);
+    const int64_t seconds = int64_t(minutes) * 60;
+    _currentMeta->MultiplierTime = ClampToInt(std::max<int64_t>(_currentMeta->MultiplierTime, Now()) + seconds);
     MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
     TessarAnalytics::InventoryChangedData(InventoryChangedData::MarathonRewardClaim, "double_cube",
                                           std::to_string(seconds));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "backend/channel/Command.h"
 #include "events/marathon/MarathonDaos.h"
 #include "events/marathon/MarathonPendingRewards.h"
 
@@ -19,6 +20,8 @@ public:
     void OnMainSceneInitialize();
     void OnUserChanged();
     void OnEventListReceived(const EventList<MarathonEventEntity>& events);
+    /// Asks for the player's record of the current marathon.
+    void AddInfoCommand(CommandList& commands) const;
     void OnInfoMetaReceived(const MarathonMetaEntity& info);
 
     // ---- the event and the player's place in it; steps are addressed by position, from 0 ----
