@@ -1,6 +1,7 @@
 #include "events/LiveEvents.h"
 
 #include "app/log/Attempt.h"
+#include "backend/channel/TessarBackendService.h"
 #include "data/database/DatabaseHelperService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
@@ -28,4 +29,19 @@ void LiveEvents::Initialize() {
 
 void LiveEvents::OnMainSceneInitialize() {
     ForEachService("Opening the event at home", [](auto& service) { service.OnMainSceneInitialize(); });
+}
+
+Routine LiveEvents::RefreshRecords() {
+    constexpr double timeoutInSeconds = 5;
+    CommandList commands;
+    DuckRaceEventService::Instance().AddInfoCommand(commands);
+    MarathonEventService::Instance().AddInfoCommand(commands);
+    LightningDuelEventService::Instance().AddInfoCommand(commands);
+    if (commands.empty()) co_return;
+
+    const auto open = std::make_shared<size_t>(commands.size());
+    for (const auto& command : commands) command->OnEnded = [open] { --*open; };
+    TessarBackendService::Instance().Send(std::move(commands));
+    const double deadline = Time::Real() + timeoutInSeconds;
+    co_await Until([open, deadline] { return *open == 0 || Time::Real() >= deadline; });
 }

@@ -7,12 +7,20 @@
 #include "backend/channel/TessarBackendService.h"
 #include "backend/session/LeagueRefresh.h"
 #include "data/inventory/InventoryService.h"
+#include "data/rewards/RewardGiver.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
+#include "events/LiveEvents.h"
 #include "events/achievements/AchievementDataService.h"
 #include "level/LevelMoveSegmentationService.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
+
+/// Runs behind the loading screen.
+static Routine RefreshEvents() {
+    co_await LeagueRefresh::RefreshChampionsLeagueState();
+    co_await LiveEvents::RefreshRecords();
+}
 
 void SyncFullCommand::Fill(Request& request) const {
     *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
@@ -27,7 +35,8 @@ void SyncFullCommand::Apply(const Reply& reply) {
     if (TessarBackendService::Instance().ShouldFetchAbTestsOnSync) AbTestService::Instance().FetchAbTests();
 
     FlowTaskService::Instance().Clear(FlowTaskLaneType::MainScene);
-    SceneManager::Instance().OpenMainSceneAfterProgressRefresh(LeagueRefresh::RefreshChampionsLeagueState);
+    RewardGiver::ReleaseHeldBack();  // the tasks that would have shown the rewards are gone
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh(RefreshEvents);
     AchievementDataService::Instance().UpdateAchievementsFromBackend();
     ScopeManager::ApplicationScope()->CreateTask(LeagueRefresh::ForceUpdateChampionsLeagueProgress());
     LevelMoveSegmentationService::Instance().UpdateLevelMoveSegmentationOnFullSync();

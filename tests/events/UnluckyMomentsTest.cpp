@@ -1,0 +1,207 @@
+#include <filesystem>
+
+#include "app/ui/touch/ButtonBase.h"
+#include "backend/FaultTable.h"
+#include "data/inventory/InventoryService.h"
+#include "data/user/UserService.h"
+#include "events/EventGames.h"
+#include "events/duck_race/DuckRaceEventService.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/lightning_duel/LightningDuelProgressService.h"
+#include "game/Buttons.h"
+#include "home/MainSceneStateService.h"
+#include "protocol/core/syncFullResponseMessage.pb.h"
+#include "server/features/SessionRules.h"
+
+namespace {
+
+/// One event and its reward, as a player sees them.
+struct EventRow {
+    StandIn::EventKind kind;
+    /// The JSON that the server announces it with.
+    std::string data;
+    /// The player's own steps before the announcement.
+    std::function<void()> prepare = [] {};
+    /// The button of its display at home, which also leads to the reward.
+    std::string display;
+    /// The button that joins it, and whether that has happened. Leave them out if there is nothing to join.
+    std::string joinButton;
+    std::function<bool()> isJoined = [] { return true; };
+    /// Called in a level, right before its win, which earns the reward.
+    std::function<void()> score = [] {};
+    /// From the win until the reward can be claimed.
+    int64_t secondsToResult = 0;
+    /// How many of the reward the player owns.
+    std::function<int64_t()> countRewards;
+};
+
+/// Lives through an event with the same mishap at each of its four moments: the join, the win of a level, the end and
+/// the claim. Whatever happens, the player must get the reward exactly once, and must be able to play on.
+class UnluckyMoments : public WithEvents<FaultTable> {
+protected:
+    ~UnluckyMoments() override {
+        if (!_otherDevice.empty()) Files::Delete(_otherDevice);
+    }
+
+    void Run(const EventRow& row) {
+        for (const Mishap mishap : {Killed, AnsweredLate, Refused, ChangesDevice}) {
+            constexpr const char* names[] = {"killed", "answered late", "refused", "changes device"};
+            SCOPED_TRACE(names[mishap]);
+            ASSERT_NO_FATAL_FAILURE(LiveThrough(row, mishap));
+        }
+    }
+
+private:
+    enum Mishap { Killed, AnsweredLate, Refused, ChangesDevice };
+    /// `begin` returns right after the touch that counts. The player repeats it until `isDone`.
+    struct Moment {
+        const char* name;
+        std::function<void()> begin;
+        std::function<bool()> isDone;
+    };
+
+    void LiveThrough(const EventRow& row, Mishap mishap) {
+        Announce(row);
+        const int64_t rewards = row.countRewards(), level = Inventory().CurrentLevel();
+        const auto openAndTap = [&](const std::string& button) {
+            if (!TopDialog()) TryTap(row.display);
+            engine->StepUntil([&] { return TryTap(button); }, 4);
+        };
+        const Moment moments[] = {
+            {"join", [&] { openAndTap(row.joinButton); }, row.isJoined},
+            {"win",
+             [&] {
+                 EnterLevel();
+                 row.score();
+                 Win();
+             },
+             [&] { return Inventory().CurrentLevel() > level; }},
+            {"end", [&] { PassTime(row.secondsToResult); }, [] { return true; }},
+            {"claim", [&] { openAndTap("ClaimButton"); }, [&] { return row.countRewards() > rewards; }},
+        };
+        for (const Moment& moment : moments) {
+            SCOPED_TRACE(moment.name);
+            if (mishap == AnsweredLate)
+                server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 6}.Times(Fault::Always));
+            if (mishap == Refused) server->Order(Fault{Fault::ResultCode, 3}.Times(Fault::Always));
+            if (!moment.isDone() || moment.name == std::string("end")) moment.begin();
+            engine->Step(5);
+            if (mishap == Killed) Restart();
+            server->ClearFaults();
+            for (int tries = 0; tries < 3; ++tries) {
+                ASSERT_NO_FATAL_FAILURE(ComeToRest());
+                if (moment.isDone()) break;
+                moment.begin();
+            }
+            ASSERT_TRUE(moment.isDone());
+            if (mishap == ChangesDevice) ChangeDevice();
+        }
+
+        // The next win must not earn it again, for example on a device that missed the first.
+        EnterLevel();
+        row.score();
+        ASSERT_NO_FATAL_FAILURE(ComeToRest());
+        openAndTap("ClaimButton");
+        ASSERT_NO_FATAL_FAILURE(ComeToRest());
+        EXPECT_EQ(row.countRewards(), rewards + 1);
+        ExpectFreeLocks();
+    }
+
+    /// Returns with the event offered, on the first of the player's two devices.
+    void Announce(const EventRow& row) {
+        server->Calendar().ListOnly({});
+        if (!row.data.empty()) server->Calendar()[row.kind].data = row.data;
+        OpenHome(54);
+        WaitForBackend();
+        UserService::Instance().ChangeNickname("Ann");
+        UserService::Instance().ChangeAvatar(3);
+        row.prepare();
+        WaitForBackend();
+        server->Calendar().ListOnly({row.kind});
+        RestartAfter(
+            [this, folder = Files::PersistentFolder()] {
+                if (!_otherDevice.empty()) Files::Delete(_otherDevice);
+                _otherDevice = folder + "-other";
+                std::filesystem::copy(folder, _otherDevice, std::filesystem::copy_options::recursive);
+            },
+            60);
+        WaitForBackend();
+    }
+
+    void ChangeDevice() {
+        WaitForBackend();
+        StandIn::Player& player = *server->FindPlayer(UserId());
+        player.deviceId = "the one put away";
+        // The stand-in keeps the inventory with the higher level, and this one is the newer.
+        const int level = Inventory().CurrentLevel();
+        server->Get<StandIn::SessionRules>().SaveOf(player.id).inventory->set_level(level + 1);
+        server->Order(Fault::Edit<Messages::SyncFullResponseMessage>(
+            [level](auto& reply) { reply.mutable_inventory()->set_level(level); }));
+        RestartAfter([this, folder = Files::PersistentFolder()] {
+            Files::Move(folder, folder + "-moving");
+            Files::Move(_otherDevice, folder);
+            Files::Move(folder + "-moving", _otherDevice);
+        });
+        ComeToRest();
+    }
+
+    bool TryTap(const std::string& name) {
+        for (const ButtonBase* const button : PressableButtons()) {
+            if (name.empty() || !PathOf(button->Object()).ends_with("/" + name)) continue;
+            Tap(*button);
+            return true;
+        }
+        return false;
+    }
+
+    /// Leaves the level, closes every dialog and taps through every gift, until the home scene asks for nothing more.
+    void ComeToRest() {
+        if (IsInLevel()) WinAndLeave();
+        WaitForBackend();
+        int quiet = 0;
+        for (int glances = 0; quiet < 10; ++glances) {
+            ASSERT_LT(glances, 500) << "the home scene does not come to rest";
+            const bool isBusy = !IsAtHome() || TopDialog() || MainSceneStateService::Instance().PageLock.IsLocked();
+            quiet = isBusy ? 0 : quiet + 1;
+            if (isBusy && !TryTap("CloseButton")) engine->Tap({0, -3});
+            for (int i = 0; i < 2; ++i) engine->StepUneven(0.1f);
+        }
+    }
+
+    std::string _otherDevice;  // the folder of its save
+};
+
+int Owned(InventoryType type) { return InventoryService::Instance().GetItemAmount(type); }
+
+}  // namespace
+
+TEST_F(UnluckyMoments, DuckRace) {
+    static const auto race = []() -> DuckRaceEventService& { return DuckRaceEventService::Instance(); };
+    Run({.kind = Kind::DuckRace,
+         .data = R"({"difficultyTargets":[1]})",
+         .prepare = [] { race().SetTutorialShown(true); },
+         .display = "DuckButton",
+         .joinButton = "Body/PlayButton",
+         .isJoined = [] { return race().CurrentTry() && !race().IsJoinPending(); },
+         .countRewards =
+             [] { return (std::max<int64_t>(Owned(InventoryType::UnlimitedRocket) - Now(), 0) + 899) / 900; }});
+}
+
+TEST_F(UnluckyMoments, Marathon) {
+    Run({.kind = Kind::Marathon,
+         .data = R"({"marathon_type":1,"steps":[{"step":1,"target":10,"reward":{"reward_type":4,"amount":1}},)"
+                 R"({"step":2,"target":1000,"reward":{"reward_type":4,"amount":1}}]})",
+         .score = [] { LeaveMoves(10); },
+         .countRewards = [] { return Owned(InventoryType::Hammer); }});
+}
+
+TEST_F(UnluckyMoments, LightningDuel) {
+    Run({.kind = Kind::LightningDuel,
+         .prepare = [] { InventoryService::Instance().SetCoins(0); },
+         .display = "LightningDuelEventDisplay/ScaleFixer/Button",
+         .joinButton = "ActionButton",
+         .isJoined = [] { return LightningDuelEventService::Instance().CurrentTryCount() == 1; },
+         .score = [] { LightningDuelProgressService::Instance().Progress = 1000; },
+         .secondsToResult = 3600,
+         .countRewards = [] { return Owned(InventoryType::Coin) / LightningDuelEventService::WinReward; }});
+}
