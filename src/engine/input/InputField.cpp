@@ -165,5 +165,8 @@ void InputField::ShowCaret() {
     line->SetColor(_text->GetColor() * TextStyle::Of(_text->SharedMaterial().Get()).face);
     const float em = _text->FontSize() / 10;
     _caret->SetLocalScale({em * 0.07f, em});
-    _caret->SetLocalPosition(_text->CaretPosition() + Vec2(em * 0.08f, em * 0.35f));
+    Vec2 place = _text->CaretPosition() + Vec2(em * 0.08f, em * 0.35f);
+    if (_placeholder && _value.empty())  // in front of its words
+        place.x = _text->Object()->WorldToLocal(_placeholder->Bounds().min).x - em * 0.08f;
+    _caret->SetLocalPosition(place);
 }

@@ -2,6 +2,8 @@
 
 #include <unicode/ubidi.h>
 
+#include <numeric>
+
 #include "engine/text/FontFace.h"
 
 namespace {
@@ -123,6 +125,8 @@ void TextShaper::ShapeRun(Run& run) {
     if (!run.face) return LeaveRoom(run);
     static hb_buffer_t* const buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);
+    // Each character keeps its own width: a line must be able to break within a long cluster.
+    hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_CHARACTERS);
     hb_buffer_add_codepoints(buffer, _text->codes.data(), int(_text->codes.size()), unsigned(run.first),
                              run.end - run.first);
     unsigned count = 0;
@@ -141,6 +145,8 @@ void TextShaper::ShapeRun(Run& run) {
     const float em = run.em * run.face->scale, unit = em / face.UnitsPerEm();
     run.firstGlyph = _glyphs.size();
     for (unsigned i = 0; i < count; ++i) {
+        const bool isMissing = infos[i].codepoint == 0;
+        if (isMissing && IsAttached(_text->codes[infos[i].cluster])) continue;  // no box on top of the letter
         const hb_glyph_position_t& position = positions[i];
         const float advance = float(position.x_advance) * unit, spacing = advance == 0 ? 0 : em * run.face->spacing;
         const Vec2 offset = Vec2(float(position.x_offset), float(position.y_offset)) * unit;
@@ -180,9 +186,11 @@ void TextShaper::Wrap(float width) {
                     reached -= upToBreak;
                 }
                 if (isTooLong()) {  // a word longer than the line
-                    AddLine(start, i, true);
-                    start = i;
-                    reached = 0;
+                    int letter = i;
+                    while (letter > start + 1 && IsAttached(_text->codes[size_t(letter)])) --letter;
+                    AddLine(start, letter, true);
+                    start = letter;
+                    reached = std::accumulate(_advances.begin() + letter, _advances.begin() + i, 0.f);
                 }
                 lastBreak = start;
             }

@@ -47,10 +47,9 @@ void DuckRaceBannerUser::Initialize(const DuckRaceProgress& progress) {
     Opponent->SetActive(!progress.isPlayer);
 
     Text& name = progress.isPlayer ? *PlayerNameText : *OpponentNameText;
-    const std::string whole = PlayerText::Name(progress.name);
-    const std::string_view start = CutToUtf16Length(whole, MaxNameLength);
+    const std::string_view start = CutToUtf16Length(progress.name, MaxNameLength);
     name.SetMarkup(false);
-    name.SetText(start == whole ? whole : std::string(start) + ".");
+    name.SetText(PlayerText::Name(start) + (start == progress.name ? "" : "."));
     (progress.isPlayer ? PlayerProgressText : OpponentProgressText)
         ->SetText(Format("{0}/{1}", progress.currentStep, DuckRaceEventService::Instance().GetMaxStep()));
     ShowOnly(Ranks, progress.rank - 1);

@@ -32,7 +32,10 @@ void SetNicknameDialog::Initialize(const std::string& triggerReason, std::functi
                                                                    : 0);
 }
 
-void SetNicknameDialog::OnUpdateNickname() { InputField->SetText(TypedName::Clean(InputField->GetText(), "nickname")); }
+void SetNicknameDialog::OnUpdateNickname() {
+    InputField->SetText(
+        TypedName::Clean(InputField->GetText(), "nickname", TypedName::MessagePositionFor(*InputField)));
+}
 
 void SetNicknameDialog::OnContinueButtonClick() {
     const std::string nickname = InputField->GetText();

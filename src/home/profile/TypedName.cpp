@@ -15,4 +15,6 @@ std::string TypedName::Clean(const std::string& text, const char* kind, Vec3 mes
     return std::string(CutToUtf16Length(supported, MaxLength));
 }
 
+Vec3 TypedName::MessagePositionFor(const Component& field) { return {0, field.Object()->Position().y + 1, 0}; }
+
 bool TypedName::IsTooShort(const std::string& name) { return Utf16Length(name) < MinLength; }

@@ -6,6 +6,7 @@ namespace PlayerText {
 
 /// Limits are in UTF-16 units. A longer text ends with an ellipsis.
 std::string ForDisplay(std::string_view text, size_t limit);
+/// Can stand in a sentence of the game: its writing direction ends with it.
 std::string Name(std::string_view name);
 
 }  // namespace PlayerText

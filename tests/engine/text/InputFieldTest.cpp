@@ -130,6 +130,7 @@ TEST(InputField, HidesTheHintAndShowsTheEndOfALongText) {
     Text& label = *object.Find("Label")->GetComponent<Text>();
     EXPECT_TRUE(object.Find("Hint")->IsActive());
     scene.field->Activate();
+    EXPECT_LT(object.Find("Label/Caret")->Position().x, object.Find("Hint")->GetComponent<Text>()->Bounds().min.x);
     scene.Type("<size=99>W" + std::string(40, 'i') + "mmmmmmmmmmmmmmmmmmmmmmmmmmmend");
     EXPECT_FALSE(object.Find("Hint")->IsActive());
     EXPECT_TRUE(label.GetText().ends_with("mend"));

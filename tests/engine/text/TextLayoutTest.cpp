@@ -54,6 +54,7 @@ TEST(TextLayout, WrapsAtBlanksAndBreaksOnlyWordsThatFitNoLine) {
         {"nnn nnnn nnn", "nnn|nnnn|nnn"},
         {"n nnnnnnnnn n", "n|nnnnnn|nnnn"},
         {"nnn\n\nnnn nnn nnn", "nnn||nnnnnn|nnn"},
+        {"nnnnnne\u0301n", "nnnnnn|en"},  // an accent stays with its letter
         {"", ""},
     };
     TestEngine engine;
@@ -96,6 +97,17 @@ TEST(TextLayout, ReadsFromTheRightWhereTheScriptDoes) {
     TestEngine engine;
     for (const auto& [written, seen] : cases) EXPECT_EQ(Seen(*MakeText(written)), seen) << written;
     EXPECT_LT(WidthOf("ببب"), WidthOf("ب") * 2);  // joined letters are slimmer
+}
+
+TEST(TextLayout, OneLongClusterBreaksToo) {
+    TestEngine engine;
+    std::string typed;
+    for (int i = 0; i < 40; ++i) typed += "\u0E33";
+    Text* const text = MakeText(typed);
+    text->SetWordWrap(true);
+    text->SetSize({1.5f, 0});
+    EXPECT_GT(text->Lines().size(), 2u);
+    for (const Text::Line& line : text->Lines()) EXPECT_LE(line.width, 1.5f);
 }
 
 TEST(TextLayout, TakesWhateverPlayersType) {

@@ -53,16 +53,19 @@ void TeamChatEntryView::Animate(Vec2 position, float scale, float duration) {
 
 static constexpr float EntryInitialHeight = 1.692f, EntryInitialRectHeight = 1.985f;
 static constexpr float ChatMessageInitialHeight = 0.32f, DateTextInitialOffset = -0.49f;
+static constexpr float LinesYWithoutDate = -0.22f;  // in the middle of the bubble
 
 void TeamChatMessageEntryView::Describe(Description<TeamChatMessageEntryView>& d) {
     d.Base<TeamChatEntryView>();
-    FIELDS(OffsetFixer, NicknameText, MessageText, DateText, FrameSpriteRenderer, ReportButton, ReportButtonCollider);
+    FIELDS(OffsetFixer, Lines, NicknameText, MessageText, DateText, FrameSpriteRenderer, ReportButton,
+           ReportButtonCollider);
 }
 
 void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageEntryData>& data) {
     NicknameText->SetText(data->Nickname);
     MessageText->SetText(data->Message);
     DateText->SetText(data->Date);
+    Lines->SetLocalY(data->Date.empty() ? LinesYWithoutDate : 0);
 
     const float extra = std::max(MessageText->PreferredHeight() - ChatMessageInitialHeight, 0.0f);
     FrameSpriteRenderer->SetSize({FrameSpriteRenderer->Size().x, EntryInitialHeight + extra});

@@ -30,6 +30,7 @@ public:
     static void Describe(Description<TeamChatMessageEntryView>& d);
 
     Ref<SceneObject> OffsetFixer;  // keeps the upper edge in place when the row grows
+    Ref<SceneObject> Lines;        // name and message
     Ref<Text> NicknameText, MessageText, DateText;
     Ref<SpriteRenderer> FrameSpriteRenderer;
     Ref<ActionButton> ReportButton;

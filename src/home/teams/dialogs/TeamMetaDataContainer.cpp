@@ -41,8 +41,10 @@ void TeamMetaDataContainer::Initialize() {
 
     TeamNameInputField->SetCharacterLimit(TypedName::MaxLength);
     DescriptionInputField->SetCharacterLimit(MaxDescriptionLength);
-    Listen(TeamNameInputField->OnChanged,
-           [this](const std::string& text) { TeamNameInputField->SetText(TypedName::Clean(text, "team name")); });
+    Listen(TeamNameInputField->OnChanged, [this](const std::string& text) {
+        TeamNameInputField->SetText(
+            TypedName::Clean(text, "team name", TypedName::MessagePositionFor(*TeamNameInputField)));
+    });
     Listen(DescriptionInputField->OnChanged, [this](const std::string& text) { OnUpdateDescription(text); });
 }
 
