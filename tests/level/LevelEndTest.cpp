@@ -1,6 +1,7 @@
 #include "app/ReadLog.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
+#include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
 #include "board/LevelActionService.h"
@@ -126,6 +127,29 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
     EXPECT_FALSE(TopDialog());
     EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
     ExpectNoErrors();
+}
+
+TEST_F(LevelEnd, TheDimOfAWonLevelFadesOverTheHomeScene) {
+    OpenLevel(7);
+    Win();
+    ASSERT_TRUE(engine->StepUntil([this] {
+        engine->Tap({3, -5});
+        return Shown<LevelWonDialog>() != nullptr;
+    }));
+    Tap("ContinueButton");
+    ASSERT_TRUE(engine->StepUntil(
+        [] { return SceneManager::Instance().ActiveSceneEnum == SceneManager::SceneEnum::MainScene; }));
+    const auto* const backdrop =
+        ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
+    EXPECT_GT(backdrop->Alpha(), 0.6f);
+    EXPECT_TRUE(backdrop->Object()->IsActive());
+    ASSERT_TRUE(WaitForHome());
+    engine->PressBack();  // a dialog needs the backdrop before it has faded
+    engine->StepSeconds(1.2f);
+    EXPECT_NEAR(backdrop->Alpha(), ModalBackdropService::DefaultAlpha, 0.001f);
+    TapBackdrop();
+    engine->StepSeconds(0.2f);
+    EXPECT_FALSE(backdrop->Object()->IsActive());
 }
 
 TEST_F(LevelEnd, ATapSkipsTheWinAnimations) {

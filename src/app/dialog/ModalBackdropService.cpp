@@ -26,7 +26,10 @@ void ModalBackdropService::Destroy() {
     StopFade();
 }
 
-void ModalBackdropService::StopFade() { _modalSequence.Kill(); }
+void ModalBackdropService::StopFade() {
+    _modalSequence.Kill();
+    if (std::exchange(_isFadingOverNextScene, false)) Lock(false);
+}
 
 void ModalBackdropService::SetSorting(int layerId, int order) {
     _modalBackdrop->SetLayerId(layerId);
@@ -76,6 +79,18 @@ void ModalBackdropService::FadeOut(float targetDuration, float delay, std::funct
     });
 }
 
+void ModalBackdropService::FadeOutOverNextScene(float targetDuration, float delay,
+                                                std::function<void()> onFadeOutComplete) {
+    _lock = false;  // whoever locked it ends with the scene
+    FadeOut(targetDuration, delay, [this, onFadeOutComplete = std::move(onFadeOutComplete)] {
+        _isFadingOverNextScene = false;
+        Lock(false);
+        onFadeOutComplete();
+    });
+    _isFadingOverNextScene = true;
+    Lock(true);
+}
+
 void ModalBackdropService::Hide() {
     StopFade();
     _modalInteractable->AssignAction({});
@@ -84,8 +99,9 @@ void ModalBackdropService::Hide() {
 }
 
 void ModalBackdropService::Reset() {
-    _lock = false;
     SetMaskInteraction(MaskInteraction::None);
+    if (_isFadingOverNextScene) return _modalInteractable->AssignAction({});
+    _lock = false;
     Hide();
 }
 

@@ -33,10 +33,13 @@ public:
     void FadeIn(float targetDuration = DefaultDuration, float modalAlpha = DefaultAlpha, float delay = DefaultDelay);
     void FadeOut(float targetDuration = DefaultDuration, float delay = DefaultDelay,
                  std::function<void()> onFadeOutComplete = {});
+    /// Fades out over the scene that comes next. It stays locked until then, so that no dialog ends the fade early.
+    void FadeOutOverNextScene(float targetDuration, float delay, std::function<void()> onFadeOutComplete);
     // These two act immediately, even while locked, and clear the action.
     void Hide();
     void ShowInstant(Color color);
-    /// Unlocks and hides it and closes its holes, so that nothing of a scene that ends covers the next one.
+    /// Unlocks and hides it and closes its holes, so that nothing of a scene that ends covers the next one. A fade over
+    /// the next scene goes on.
     void Reset();
     /// Tints the screen and fades out without blocking touches. Any lasting use of the backdrop takes priority.
     void Flash(Color color, float fadeDuration, int layerId, int order);
@@ -48,5 +51,6 @@ private:
     Ref<ModalBackdropInteractable> _modalInteractable;
     Sequence _modalSequence;
     bool _lock = false;
+    bool _isFadingOverNextScene = false;
     Subscription _cameraSizeChanged;
 };

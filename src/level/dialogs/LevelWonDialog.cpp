@@ -104,13 +104,8 @@ void LevelWonDialog::OpenNextLevel() {
 
 void LevelWonDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
     AbstractLevelWonDialog::OnCloseAnimationCompleted(changeUserFlowState);
-    // Fades over the next scene, whatever dialogs do meanwhile.
-    ModalBackdropService& backdrop = ModalBackdropService::Instance();
-    backdrop.FadeOut(0.75f, 0.05f, [] {
-        ModalBackdropService::Instance().Lock(false);
-        DialogService::Instance().RestoreBackdrop();
-    });
-    backdrop.Lock(true);
+    ModalBackdropService::Instance().FadeOutOverNextScene(0.75f, 0.05f,
+                                                          [] { DialogService::Instance().RestoreBackdrop(); });
 }
 
 void LevelWonDialog::OnDestroy() {
