@@ -4,6 +4,7 @@
 #include "app/log/LogManager.h"
 #include "app/platform/Settings.h"
 #include "data/database/SaveFolderLock.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "game/CommandLine.h"
 #include "game/StudioGame.h"
@@ -33,6 +34,8 @@ static int Run(const CommandLine& line) {
     const SaveFolderLock lock(options.persistentFolder);
     if (!lock.IsTakenByAnotherGame()) return Application::Run(game, options);
     std::fprintf(stderr, "game: the game is already running with the save in %s\n", options.persistentFolder.c_str());
+    // A player who started it from an icon doesn't see that line.
+    if (!options.offscreen) Device::ShowError(options.title, "The game is already running.");
     return 1;
 }
 

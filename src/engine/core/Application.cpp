@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
@@ -82,6 +83,7 @@ int Application::Run(Game& game, const LaunchOptions& options) {
     game.OnLoad();
     if (!Window::Open(options.title, options.width, options.height, options.offscreen) || !Renderer::Start()) {
         EngineLog::Error("no window with OpenGL ES 3 can be opened");
+        if (!options.offscreen) Device::ShowError(options.title, "The game needs a graphics driver with OpenGL ES 3.");
         return 1;
     }
     // The widest layout is a tablet held upright; a wider window shows it between bars.

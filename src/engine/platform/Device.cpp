@@ -134,3 +134,7 @@ void Device::SetClipboardText(const std::string& text) {
     else
         state.clipboard = text;
 }
+
+void Device::ShowError(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}

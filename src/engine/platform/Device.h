@@ -37,4 +37,7 @@ public:
     static void HapticPulse(float strength, float seconds);
     static std::string ClipboardText();
     static void SetClipboardText(const std::string& text);
+    /// Shows a message box of the system and waits until it is closed. It needs no window: use it when the game can't
+    /// start.
+    static void ShowError(const std::string& title, const std::string& text);
 };
