@@ -28,6 +28,7 @@ protected:
     /// Skips the welcome gift.
     void LeaveForLevel() {
         this->TopDialog()->Close();
+        Race().SetWelcomeGiftGiven();
         this->EnterLevel();
     }
     /// Taps until the chest or the gift has landed.
