@@ -28,6 +28,7 @@
 #include "events/duck_race/DuckRaceCommandHelper.h"
 #include "events/leaderboards/LeaderboardService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneInputManager.h"
 #include "home/MainSceneUI.h"
@@ -105,6 +106,7 @@ void MainScene::SendBackendCommands() {
     if (PartyService::CanRequestPartyInfo()) commands = PartyService::Instance().GetPartyInfoCommands();
     commands.push_back(std::make_shared<EventInfoCommand>());
     DuckRaceCommandHelper::TryAddSetStateCommand(commands);
+    MarathonEventService::Instance().TryAddSyncProgressCommand(commands);
     TrophyTournamentEventService::Instance().TryAddSetProgressCommand(commands);
     ChampionsLeagueEventService::Instance().AddEventCommands(commands);
     AchievementDataService::Instance().TrySyncAchievements(commands);

@@ -177,6 +177,9 @@ TEST_F(Marathon, PaysEveryStepOnceWhenTheGameIsKilledAfterTheWin) {
     EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
     EXPECT_EQ(Now() + Service().ScoreMultiplierRemainingTime(), multiplierEnd);
     EXPECT_EQ(SentEvents("DarovaVodorurClaim").size(), 3u);
+    const std::vector<Sync> synced = server->Received<Sync>();
+    ASSERT_FALSE(synced.empty()) << "the server never learns of a win without a connection";
+    EXPECT_EQ(std::pair(synced.back().step(), synced.back().progress()), Place());
 }
 
 TEST_F(Marathon, AWinAfterTheEndCountsNothingButOneBeforeItIsPaid) {
@@ -243,14 +246,14 @@ TEST_F(Marathon, AFullSyncEndsTheShowOfALevelThatWasWonBeforeIt) {
     ExpectCountersShowWhatIsOwned();
 }
 
-TEST_F(Marathon, RunsWithTheIdMinusOne) {
-    SetMarathonSteps(10, {Hammer});
+TEST_F(Marathon, RunsWithTheIdMinusOneAndTheLargestReward) {
+    SetMarathonSteps(10, {R"("reward_type":8,"amount":2147483647,"is_unlimited":true)", Hammer});
     OpenWithEvents({}, 41);
     Service().OnEventListReceived({std::make_shared<MarathonEventEntity>(-1, int(Now()) - 60, int(Now()) + 3600,
                                                                          server->Calendar()[Kind::Marathon].data)});
     DismissAnnouncement<MarathonInfoDialog>();
-    WinWithMovesLeft(2);
-    EXPECT_EQ(Place(), std::pair(0, 4));
+    WinWithMovesLeft(7);
+    EXPECT_EQ(Place(), std::pair(1, 4));
 }
 
 TEST_F(Marathon, KeepsItsRecordInThePlayersOwnSaveAcrossADroppedLogin) {

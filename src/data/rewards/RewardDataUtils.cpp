@@ -143,8 +143,10 @@ RewardList RewardDataUtils::GetMarathonBlueChestRewards() {
 }
 
 Reward RewardDataUtils::DeserializeRewardData(const Json& rewardNode) {
-    return MakeReward(RewardType(rewardNode["reward_type"].Integer()), int(rewardNode["amount"].Integer()),
-                      rewardNode["is_unlimited"].Bool());
+    const bool isUnlimited = rewardNode["is_unlimited"].Bool();
+    const int64_t most = isUnlimited ? INT_MAX / 60 : INT_MAX;  // minutes are turned into seconds
+    return MakeReward(RewardType(rewardNode["reward_type"].Integer()),
+                      int(std::min(rewardNode["amount"].Integer(), most)), isUnlimited);
 }
 
 std::vector<int> RewardDataUtils::GetChestRewardAnimationOrders(int length) {

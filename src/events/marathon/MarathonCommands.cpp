@@ -24,3 +24,7 @@ void SyncMarathonProgressCommand::Fill(Request& request) const {
     request.set_progress(_progress);
     request.set_multipliertime(_multiplierTime);
 }
+
+void SyncMarathonProgressCommand::Apply(const Reply&) {
+    MarathonEventService::Instance().OnProgressSynced({_eventId, 0, 0, _step, _progress, _multiplierTime});
+}

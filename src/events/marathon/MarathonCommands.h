@@ -16,7 +16,7 @@ private:
     const int _eventId;
 };
 
-/// Sends the whole record. It is not repeated after a failure; the next one makes up for it.
+/// Sends the whole record. After a failure the next home scene sends it again.
 class SyncMarathonProgressCommand final
     : public CommandOf<Messages::SyncMarathonProgressMessage, Messages::SyncMarathonProgressResponseMessage> {
 public:
@@ -25,7 +25,7 @@ public:
 
 private:
     void Fill(Request& request) const override;
-    void Apply(const Reply&) override {}
+    void Apply(const Reply& reply) override;
 
     const int _eventId, _step, _progress, _multiplierTime;
 };

@@ -27,6 +27,10 @@
 using Service = MarathonEventService;
 using Pending = MarathonPendingRewards;
 
+/// The marathon whose record the server has not confirmed. Without it, another device would win the same steps again.
+static constexpr const char* UnsentEventIdKey = "mr_unsent_event_id";
+
+static UserPropertiesDao& Properties() { return UserPropertiesDao::Instance(); }
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Marathon, line); }
 static void RequestInfo(int eventId) {
@@ -183,9 +187,25 @@ void Service::OnLevelWon() {
 }
 
 void Service::SendSyncProgressCommand() const {
+    Properties().SetKey(UnsentEventIdKey, std::to_string(_currentMeta->Id));
+    CommandList commands;
+    TryAddSyncProgressCommand(commands);
+    TessarBackendService::Instance().Send(std::move(commands));
+}
+
+void Service::TryAddSyncProgressCommand(CommandList& commands) const {
+    if (!_currentMeta || !Properties().HasKey(UnsentEventIdKey)) return;
     const MarathonMetaEntity& meta = *_currentMeta;
-    TessarBackendService::Instance().Send(
-        std::make_shared<SyncMarathonProgressCommand>(meta.Id, meta.Step, meta.Progress, meta.MultiplierTime));
+    if (Properties().GetKey(UnsentEventIdKey, 0) == meta.Id)
+        commands.push_back(
+            std::make_shared<SyncMarathonProgressCommand>(meta.Id, meta.Step, meta.Progress, meta.MultiplierTime));
+}
+
+void Service::OnProgressSynced(const MarathonMetaEntity& sent) {
+    const auto content = [](const MarathonMetaEntity& meta) {
+        return std::tie(meta.Id, meta.Step, meta.Progress, meta.MultiplierTime);
+    };
+    if (_currentMeta && content(*_currentMeta) == content(sent)) Properties().UnsetKey(UnsentEventIdKey);
 }
 
 // ---- rewards ----
@@ -286,7 +306,7 @@ void Service::AddScoreMultiplierTime(int minutes) {
 
 bool Service::ShouldShowEventDialogAutomatically() const {
     if (!IsPlaying() || LevelDataService::IsReachedLastLevel()) return false;
-    return UserPropertiesDao::Instance().MarathonDialogShownCount() < MaximumDialogShownCount &&
+    return Properties().MarathonDialogShownCount() < MaximumDialogShownCount &&
            MarathonEventDao::Instance().FindByPrimaryKey(_currentEvent->Id)->SeenState == IndicatorState::Indicate;
 }
 
@@ -300,6 +320,5 @@ void Service::ShowEventDialogFromFlow() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::MarathonAutomaticInfoShow;
     OpenDialog<MarathonInfoDialog>();
     MarathonEventDao::Instance().SetEventAsSeen(_currentEvent->Id);
-    UserPropertiesDao& properties = UserPropertiesDao::Instance();
-    properties.SetMarathonDialogShownCount(properties.MarathonDialogShownCount() + 1);
+    Properties().SetMarathonDialogShownCount(Properties().MarathonDialogShownCount() + 1);
 }

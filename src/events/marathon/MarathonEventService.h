@@ -23,6 +23,9 @@ public:
     /// Asks for the player's record of the current marathon.
     void AddInfoCommand(CommandList& commands) const;
     void OnInfoMetaReceived(const MarathonMetaEntity& info);
+    /// Does nothing while the server is up to date.
+    void TryAddSyncProgressCommand(CommandList& commands) const;
+    void OnProgressSynced(const MarathonMetaEntity& sent);
 
     // ---- the event and the player's place in it; steps are addressed by position, from 0 ----
     /// After the last step it stays true until the home scene has shown that step.
