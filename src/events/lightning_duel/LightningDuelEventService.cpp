@@ -277,7 +277,8 @@ void Service::ShowInfoDialog() {
 }
 
 void Service::CheckResult(std::function<void()> show, std::function<void()> onFail) {
-    if (!_currentMeta || std::exchange(_isResultCheckOpen, true)) return;
+    if (!_currentMeta || _isResultCheckOpen) return onFail();
+    _isResultCheckOpen = true;
     const auto onResponse = [this, show = std::move(show), onFail = std::move(onFail)](int status) {
         _isResultCheckOpen = false;
         if (status != Command::ResultSuccess) return onFail();
