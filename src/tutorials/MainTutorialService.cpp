@@ -84,10 +84,6 @@ void MainTutorialService::TryRegisterSecondTaskButtonTutorial() {
     if (ShouldShowSecondTaskButtonTutorial()) Register<SecondTaskButtonTutorialTriggerFlowTask>();
 }
 
-void MainTutorialService::TryRegisterEpisodeCompleteTutorial() {
-    if (ShouldShowEpisodeCompleteTutorial()) Register<EpisodeCompleteTutorialTriggerFlowTask>(OncePerVisit);
-}
-
 void MainTutorialService::TryTriggerTaskMapButtonTutorial() {
     if (ShouldShowTaskMapButtonTutorial()) StartTutorial<StarTaskButtonTutorialDialog, TaskMapButtonTutorial>();
 }

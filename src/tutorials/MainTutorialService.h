@@ -42,7 +42,6 @@ public:
     void TryRegisterTaskTutorial();
     void TryRegisterPlayButtonTutorial();
     void TryRegisterSecondTaskButtonTutorial();
-    void TryRegisterEpisodeCompleteTutorial();
     void TryTriggerTaskMapButtonTutorial();
     void TryTriggerPlayButtonTutorial();
     void TryTriggerSecondTaskButtonTutorial();

@@ -61,4 +61,27 @@ TEST_F(TeamQuestTutorials, ARebuiltHomeSceneTakesTouchesAndTheTutorialStaysDue) 
     EXPECT_TRUE(Tutorials::ShouldShowTeamQuestQuestTutorial());
 }
 
+TEST_F(TeamQuestTutorials, TheFirstMoviesChestComesThoughTheHeldQuestCountsItsTask) {
+    OfferEveryKind(10);
+    for (const Type type : {Type::Task, Type::ShootTheMovie}) {
+        SCOPED_TRACE(EnumName(type));
+        tutorials = false;
+        OpenQuest();
+        Hold(type);
+        Tutorials::SetTeamQuestButtonTutorialShown();
+        Tutorials::SetTeamQuestQuestTutorialShown();
+        StoreEpisodeProgress(1, 4, 47);
+        UserPropertiesDao::Instance().UnsetKey(Tutorials::DidShowEpisodeCompleteTutorialKey);
+        WaitForBackend();
+        tutorials = true;
+        RestartAtHome();
+        ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+        Tap("CloseButton");
+        BuyOnMap(5);
+        WaitForTutorial("Episode Complete Tutorial");
+        EXPECT_EQ(HomeTutorials::Follow(*engine), 1);
+        CollectGift();
+    }
+}
+
 }  // namespace

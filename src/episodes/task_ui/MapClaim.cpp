@@ -1,5 +1,6 @@
 #include "episodes/task_ui/MapClaim.h"
 
+#include "app/dialog/DialogService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "episodes/HomeAccess.h"
@@ -55,10 +56,16 @@ Routine PresentGift(const StarActionData* task) {
     const auto locks = std::make_shared<LockHolds>(home.HoldAllButtonLocks());
     locks->Add(home.EpisodeUnlockWithRewardAnimationLock);
     const bool isChest = task->Type == StarActionType::RevealAndNextMovie;
-    if (isChest) MainTutorialService::Instance().TryRegisterEpisodeCompleteTutorial();
+    const auto isTaskActive = [] { return StarTaskButtonService::Instance().ActiveTaskCounter.IsLocked(); };
 
     co_await Seconds(EpisodeRewardAnimationDelay);
-    co_await While([] { return StarTaskButtonService::Instance().ActiveTaskCounter.IsLocked(); });
+    co_await While(isTaskActive);
+    if (isChest) {
+        // Not by a flow task: the lane may be running one that waits for this gift.
+        co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+        MainTutorialService::Instance().TryTriggerEpisodeCompleteTutorial();
+        co_await While(isTaskActive);
+    }
     Home::GetPanels().PlayHideEpisodeProgressPanelAnimation(true);
     const Vec3 from = Home::GetProgressPanel().GetCurrentRewardPosition(true);
     StarTaskService::Instance().PlayEpisodeReward(RewardTrigger::ProgressPanel, from, [task, locks, isChest] {

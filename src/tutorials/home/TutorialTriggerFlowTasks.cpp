@@ -1,7 +1,6 @@
 #include "tutorials/home/TutorialTriggerFlowTasks.h"
 
 #include "app/log/LogManager.h"
-#include "episodes/task_ui/StarTaskButtonService.h"
 #include "home/MainSceneStateService.h"
 
 Routine TutorialTriggerFlowTask::Run() {
@@ -24,11 +23,4 @@ bool TutorialTriggerFlowTask::IsPageLockHeldAtMostOnce() {
 Routine TutorialTriggerFlowTask::LogAndDelay(const char* line) {
     LogManager::LogInfo(LogTag::Tutorial, line);
     return BaseMainSceneFlowTask::DelayBeforeRun();
-}
-
-/// Also holds back the chest, which would otherwise open before the tutorial that announces it.
-LockHolds EpisodeCompleteTutorialTriggerFlowTask::HoldLocks() const {
-    LockHolds locks = TutorialTriggerFlowTask::HoldLocks();
-    locks.Add(StarTaskButtonService::Instance().ActiveTaskCounter);
-    return locks;
 }

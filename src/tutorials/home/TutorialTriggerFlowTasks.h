@@ -55,15 +55,6 @@ private:
     void Trigger(MainTutorialService& tutorials) const override { tutorials.TryTriggerSecondTaskButtonTutorial(); }
 };
 
-class EpisodeCompleteTutorialTriggerFlowTask final : public TutorialTriggerFlowTask {
-public:
-    EpisodeCompleteTutorialTriggerFlowTask() : TutorialTriggerFlowTask(Turn::EpisodeCompleteTutorialTrigger, 0.5f) {}
-
-private:
-    LockHolds HoldLocks() const override;
-    void Trigger(MainTutorialService& tutorials) const override { tutorials.TryTriggerEpisodeCompleteTutorial(); }
-};
-
 class InGameBoosterTutorialFlowTask final : public TutorialTriggerFlowTask {
 public:
     explicit InGameBoosterTutorialFlowTask(InventoryType boosterType)
