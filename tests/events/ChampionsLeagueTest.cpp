@@ -14,6 +14,7 @@
 #include "events/achievements/AchievementDao.h"
 #include "events/champions_league/ChampionsLeagueCommands.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
+#include "protocol/events/getAchievementsResponseMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
 #include "protocol/events/joinChampionsLeagueMessage.pb.h"
@@ -196,27 +197,59 @@ TEST_F(ChampionsLeague, AFailedResultRequestFreesTheHomeSceneAndIsRepeated) {
     EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
 }
 
-TEST_F(ChampionsLeague, AResultWithoutARankStaysUnclaimed) {
+TEST_F(ChampionsLeague, AResultWithoutARankTakesItFromTheList) {
     Join();
-    ReportRank(0);
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
+                      auto& info = *reply.mutable_infometa();
+                      info.set_rank(0);
+                      if (info.participants_size() < 2) return;
+                      const auto own = std::ranges::find(info.participants(), UserId(),
+                                                         [](const auto& row) { return row.userid(); });
+                      info.mutable_participants()->SwapElements(int(own - info.participants().begin()), 1);
+                  }).Times(Fault::Always));
+    const int64_t coins = Owned(InventoryType::Coin);
     ComeBackAfterTheEnd();
-    engine->StepSeconds(5);
-    EXPECT_FALSE(TopDialog());
-    EXPECT_EQ(League().GetState(), State::WaitingForClaim);
-    ExpectFreeLocks();
+    WaitForDialog<ChampionsLeagueResultDialog>();
+    Tap("ClaimButton");
+    EXPECT_EQ(Owned(InventoryType::Coin), coins + 3000);
+    EXPECT_EQ(Award(UltimateChampion).GetCount(), 0);
 }
 
-TEST_F(ChampionsLeague, AResultClaimedOnAnotherDeviceIsClosedUnpaid) {
+TEST_F(ChampionsLeague, ALeagueThatTheServerHasNoResultForIsClosedUnpaid) {
+    using Meta = ChampionsLeagueMetaEntity;
+    const std::pair<const char*, std::function<void(InfoReply&)>> cases[] = {
+        {"claimed on another device", [](InfoReply& reply) { reply.set_status(Meta::StateClaimed); }},
+        {"forgotten",
+         [](InfoReply& reply) {
+             reply.set_status(Meta::StateNotFound);
+             reply.clear_infometa();
+         }},
+        {"the player is not in it",
+         [](InfoReply& reply) {
+             reply.mutable_infometa()->set_rank(0);
+             reply.mutable_infometa()->clear_participants();
+         }},
+    };
+    for (const auto& [name, edit] : cases) {
+        SCOPED_TRACE(name);
+        Join();
+        const int64_t coins = Owned(InventoryType::Coin);
+        server->Order(Fault::Edit<InfoReply>(edit));
+        PassTime(League().RemainingTime() + 1);
+        engine->StepSeconds(5);
+        EXPECT_EQ(League().GetState(), State::WaitingForJoin);
+        EXPECT_EQ(Owned(InventoryType::Coin), coins);
+        EXPECT_EQ(Award(UltimateChampion).GetCount(), 0);
+    }
+}
+
+TEST_F(ChampionsLeague, StandingsWithoutAListCloseAgain) {
     Join();
-    const int64_t coins = Owned(InventoryType::Coin);
-    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
-        reply.set_status(ChampionsLeagueMetaEntity::StateClaimed);
-        reply.mutable_infometa()->set_rank(1);
-    }));
-    PassTime(League().RemainingTime() + 1);
-    engine->StepSeconds(5);
-    EXPECT_EQ(League().GetState(), State::WaitingForJoin);
-    EXPECT_EQ(Owned(InventoryType::Coin), coins);
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) { reply.mutable_infometa()->clear_participants(); }));
+    Tap(Display);
+    ASSERT_TRUE(WaitForDialog<ChampionsLeagueInfoDialog>());
+    EXPECT_TRUE(engine->StepUntil([] { return !TopDialog(); }, 3));
+    EXPECT_EQ(ReadLog("Participants list is not available!").size(), 1u);
 }
 
 TEST_F(ChampionsLeague, EachAchievementIsEarnedOncePerLeagueAndThenAsksForMore) {
@@ -287,6 +320,20 @@ TEST_F(ChampionsLeague, AnotherPlayerInheritsNothing) {
     UserService::SetUser(userId);
     EXPECT_EQ(League().CurrentProgress(), 20);
     EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
+}
+
+TEST_F(ChampionsLeague, AnAchievementWithAnOddPercentageIsKept) {
+    Join();
+    CountWins(5);
+    server->Order(Fault::Edit<Messages::GetAchievementsResponseMessage>([](auto& reply) {
+        for (auto& copy : *reply.mutable_achievementlist())
+            copy.set_percentage(std::numeric_limits<float>::quiet_NaN());
+    }));
+    AchievementDataService::Instance().UpdateAchievementsFromBackend();
+    WaitForBackend();
+    EXPECT_FALSE(server->HasOrderedFaults());
+    EXPECT_EQ(Award(FirstXRounds).GetClaimPercentage(), 0);
+    ExpectNoErrors();
 }
 
 using ChampionsLeagueFaults = WithLeague<FaultTable>;

@@ -42,16 +42,14 @@ Routine ChampionsLeagueGetResultDataFlowTask::Run() {
     };
     const auto answer = std::make_shared<Answer>();
     if (League().GetState() == State::WaitingForClaim) {
-        League().GetEventResultFromBackend(_groupId, [answer](int status, const auto* info) {
+        League().GetEventResultFromBackend(_groupId, [answer](const auto* result) {
             answer->hasArrived = true;
-            if (status == ChampionsLeagueMetaEntity::StateJoined && info) answer->result = *info;
+            if (result) answer->result = *result;
         });
         const double deadline = Time::Real() + ResultTimeLimit;
         while (!answer->hasArrived && Time::Real() < deadline) co_await NextFrame();
     }
-    if (answer->result && answer->result->rank() < 1)
-        LogManager::LogError(LogTag::ChampionsLeague, "Champions League result has no rank! It is not shown.");
-    else if (answer->result)
+    if (answer->result)
         std::make_shared<ChampionsLeagueResultDialogFlowTask>(*answer->result)
             ->Register({.checkAlreadyCompleted = true});
     ReleaseButtons();

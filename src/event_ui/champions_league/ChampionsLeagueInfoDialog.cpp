@@ -5,6 +5,7 @@
 #include "backend/channel/TessarBackendService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "home/panels/MainScenePlayButtonService.h"
+#include "protocol/events/championsLeagueInfoMeta.pb.h"
 
 REGISTER_COMPONENT(ChampionsLeagueInfoDialog);
 
@@ -35,6 +36,8 @@ void ChampionsLeagueInfoDialog::OnInfoReceived(int status, const InfoMeta* info)
             Format("Champions League info dialog received reply with unsuccessful status ({0})! Dialog will be closed.",
                    status));
     if (!info) return CloseWithError("Info meta data is not set! Can not show Champions League info dialog.");
+    if (info->participants().empty())
+        return CloseWithError("Participants list is not available! Can not show Champions League info dialog.");
     UpdateInfoMeta(*info);
 }
 

@@ -7,7 +7,7 @@ void AchievementEntity::UpdateUsingAchievementMetaData(const Tessar::Protobuf::M
     EarnTime = copy.earntime();
     UpdateTime = copy.updatetime();
     Count = copy.count();
-    Percentage = copy.percentage();
+    Percentage = std::isfinite(copy.percentage()) ? copy.percentage() : 0;  // the column takes no NaN
     Data = copy.data();
     Sync = SyncState::Synced;
     ++RuntimeVersion;

@@ -9,6 +9,7 @@
 #include "data/rewards/RewardDataUtils.h"
 #include "data/rewards/RewardGiver.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "data/user/UserService.h"
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
 #include "event_ui/champions_league/ChampionsLeagueFlowTasks.h"
@@ -290,19 +291,37 @@ void Service::CompleteJoin(int64_t groupId) {
 
 // ---- the end ----
 
-void Service::GetEventResultFromBackend(int64_t groupId, GetChampionsLeagueInfoCommand::OnResponse onResponse) {
+/// Returns the player's rank by the order of the list, or 0 if the player is not in it.
+static int FindPlaceOfPlayer(const Service::InfoMeta& info) {
+    const auto& rows = info.participants();
+    const auto row =
+        std::ranges::find(rows, UserService::Instance().UserId(), [](const auto& r) { return r.userid(); });
+    return row == rows.end() ? 0 : int(row - rows.begin()) + 1;
+}
+
+void Service::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
     Backend().Send(std::make_shared<GetChampionsLeagueInfoCommand>(
-        groupId, true, [this, groupId, onResponse](int status, const InfoMeta* info) {
-            if (info) OnBeforeEventClaim.Raise(*info, Schedule().FindByPrimaryKey(GetEventId(info->groupid())).get());
-            // Another device has taken the reward. Waiting for it here would block every later league.
-            if (const Record meta = Records().FindByPrimaryKey(GetEventId(groupId));
-                status == Meta::StateClaimed && meta && meta->State == Meta::StateJoined) {
-                meta->State = Meta::StateClaimed;
-                Records().UpdateEntity(meta);
-                OnResultFlowCompleted();
-            }
-            onResponse(status, info);
+        groupId, true, [this, groupId, onResult](int status, const InfoMeta* info) {
+            InfoMeta result = info ? *info : InfoMeta();
+            if (result.rank() < 1) result.set_rank(FindPlaceOfPlayer(result));
+            if (result.rank() >= 1)
+                OnBeforeEventClaim.Raise(result, Schedule().FindByPrimaryKey(GetEventId(result.groupid())).get());
+
+            // A league without a result must be closed too, or it blocks every later one.
+            if (status == Meta::StateClaimed || status == Meta::StateNotFound) CloseUnpaid(groupId);
+            const bool isFinal = status == Meta::StateJoined && info;
+            if (isFinal && result.rank() < 1) ClaimResult(result);
+            onResult(isFinal && result.rank() >= 1 ? &result : nullptr);
         }));
+}
+
+/// For a league that the server has forgotten, or whose reward another device has taken.
+void Service::CloseUnpaid(int64_t groupId) {
+    const Record meta = Records().FindByPrimaryKey(GetEventId(groupId));
+    if (!meta || meta->State != Meta::StateJoined) return;
+    meta->State = Meta::StateClaimed;
+    Records().UpdateEntity(meta);
+    OnResultFlowCompleted();
 }
 
 bool Service::ClaimResult(const InfoMeta& result) {

@@ -81,7 +81,10 @@ public:
     // ---- the end ----
     /// Starts the result flow if the joined league has ended.
     void TryShowCurrentEventResult() { TryClaimLatestExpiredEvent(); }
-    void GetEventResultFromBackend(int64_t groupId, GetChampionsLeagueInfoCommand::OnResponse onResponse);
+    using OnResult = std::function<void(const InfoMeta* result)>;
+    /// Fetches the final standings. `result` is null if there is nothing to show; a league that the server will never
+    /// have a result for is closed.
+    void GetEventResultFromBackend(int64_t groupId, OnResult onResult);
     /// Closes the league and gives the rank's rewards, if there are any, in the same transaction. Returns false if that
     /// league is not waiting for a claim.
     bool ClaimResult(const InfoMeta& result);
@@ -113,6 +116,7 @@ private:
     JoinResult OnEventInfoReceivedAfterJoin();
     void CompleteJoin(int64_t groupId);
     Record FindRecordFor(const InfoMeta& info) const;
+    void CloseUnpaid(int64_t groupId);
     void OnResultFlowCompleted();
 
     // Both are null, or both belong to the same event.
