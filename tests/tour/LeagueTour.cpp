@@ -106,6 +106,11 @@ TEST_F(LeagueTour, League_Won) {
     Look("Coins");
     TakeReward();
     WaitForDialog<ChampionsLeagueJoinDialog>();
+    Tap("JoinButton");
+    engine->StepUntil([] { return !TopDialog(); });
+    Tap(AwardsButton);
+    engine->StepSeconds(0.5f);
+    Look("AwardsOfBefore");
 }
 
 TEST_F(LeagueTour, League_NoReward) {

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(AchievementTrophyView);
 static constexpr Color UnearnedColor = Color::Hex(0x8391B8, 1);
 
 void AchievementTrophyView::Describe(Description<AchievementTrophyView>& d) {
-    FIELDS(Type, Badge, CountFlag, CountText, TrophyText, Button, GrayscaleMaterial);
+    FIELDS(Type, Badge, CountFlag, CountText, TrophyText, Button, GrayscaleMaterial, GreyCountMaterial);
 }
 
 void AchievementTrophyView::Initialize() {
@@ -30,6 +30,7 @@ void AchievementTrophyView::Initialize() {
     for (SceneObject* const part : {Badge->Object(), CountFlag.Get()})
         for (SpriteRenderer* const renderer : part->GetComponentsBelow<SpriteRenderer>(Inactive::Include))
             renderer->SetSharedMaterial(GrayscaleMaterial);
+    CountText->SetSharedMaterial(GreyCountMaterial);
     // The material greys the picture, but not the colour that it is drawn in.
     Badge->BadgeBackground->SetColor(UnearnedColor);
     Badge->BadgeTint->SetAlpha(0);

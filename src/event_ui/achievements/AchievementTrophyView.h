@@ -16,7 +16,7 @@ public:
     Ref<SceneObject> CountFlag;
     Ref<Text> CountText, TrophyText;
     Ref<ActionButton> Button;
-    Asset<Material> GrayscaleMaterial;
+    Asset<Material> GrayscaleMaterial, GreyCountMaterial;
 
     void Initialize();
 };
