@@ -1,5 +1,6 @@
 #include "analytics/SentEvents.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
+#include "app/ui/touch/ActionButton.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
 #include "device/notifications/LocalNotificationScheduler.h"
@@ -11,6 +12,7 @@
 #include "home/profile/SetNicknameDialog.h"
 #include "protocol/events/syncTrophyTournamentClaimedMessage.pb.h"
 #include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
+#include "protocol/events/trophyTournamentInfoMessage.pb.h"
 
 namespace {
 
@@ -197,6 +199,72 @@ TEST_F(TrophyTournament, OnlyAKnownRankBeyondTheTenthIsClosedWithoutAClaim) {
         EXPECT_EQ(Tournament().GetState(), state);
         EXPECT_EQ(Tournament().IsRewardClaimable(), rank == 10);
     }
+}
+
+TEST_F(TrophyTournament, OnlyTheFinalRankDecidesAboutTheReward) {
+    struct Case {
+        int trophies, storedRank;
+        bool isRewarded;
+    };
+    for (const auto [trophies, storedRank, isRewarded] : {Case{500, 12, true}, {1, 3, false}}) {
+        SCOPED_TRACE(storedRank);
+        if (server) server->Calendar().ListOnly({});
+        JoinWith(trophies);
+        const auto meta = TrophyTournamentMetaDao::Instance().GetLastJoinedEntry();
+        meta->Rank = storedRank;
+        TrophyTournamentMetaDao::Instance().UpdateEntity(meta);
+        Tournament().Initialize();
+        const int planes = Planes();
+        server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 2}.For<Messages::TrophyTournamentInfoMessage>());
+        PassTime(Tournament().RemainingTime() + 1);
+        Tap(Display);
+        const auto* const dialog = WaitForDialog<TrophyTournamentClaimDialog>();
+        engine->StepSeconds(0.5f);
+        Tap(*dialog->ClaimButton);
+        ASSERT_TRUE(Shown<TrophyTournamentClaimDialog>());
+        EXPECT_EQ(Tournament().GetState(), State::Joined);
+        EXPECT_EQ(Planes(), planes);
+
+        WaitForBackend();
+        EXPECT_EQ(dialog->ClaimButtonText->GetText(), isRewarded ? "Claim" : "Continue");
+        EXPECT_EQ(Tournament().GetState(), isRewarded ? State::Joined : State::Claimed);
+        Tap("ClaimButton");
+        EXPECT_EQ(Planes() > planes, isRewarded);
+    }
+}
+
+TEST_F(TrophyTournament, ABusyServerDelaysTheResultOnly) {
+    JoinWith(7);
+    for (const State refusal : {State::Throttled, State::Error}) {
+        server->Order(Fault::Edit<InfoReply>([refusal](InfoReply& reply) { reply.set_state(int(refusal)); }).Times(2));
+        Restart(std::max<int64_t>(0, Tournament().RemainingTime() + 60));
+        WaitForBackend();
+        EXPECT_FALSE(Shown<TrophyTournamentClaimDialog>());
+        // Neither does a list that doesn't come decide about the reward.
+        Tap(Display);
+        WaitForBackend();
+        engine->StepSeconds(0.5f);
+        EXPECT_FALSE(TopDialog());
+        EXPECT_EQ(Tournament().GetState(), State::Joined);
+    }
+    Restart();
+    EXPECT_TRUE(WaitForDialog<TrophyTournamentClaimDialog>());
+}
+
+TEST_F(TrophyTournament, ThePlayerJoinsAndGetsTheGiftOnceThereIsANickname) {
+    Announce("");
+    Tap("CloseButton");
+    Tournament().OnLevelStart();
+    Tournament().TryIncreaseProgress();
+    for (const char* const nickname : {"", "Ann", "Ann"}) {
+        if (*nickname) UserService::Instance().ChangeNickname(nickname);
+        Restart();
+        WaitForBackend();
+        engine->StepSeconds(3);
+        EXPECT_EQ(GiftCount(), size_t(*nickname != 0));
+        EXPECT_EQ(SentEvents("TrophyTournamentEnter").size(), size_t(*nickname != 0));
+    }
+    EXPECT_EQ(Trophies(), 5);
 }
 
 TEST_F(TrophyTournament, AReplyAboutAnotherTournamentLeavesTheCurrentOneAlone) {

@@ -34,6 +34,7 @@ void TrophyTournamentClaimDialog::Initialize() {
     Stage->RewardContainer->SetPosition(RewardPlace->Position());
     Stage->RewardScaleContainer->SetLocalScale(RewardPlace->LocalScale());
     ClaimButton->AssignAction([this] { _reward ? OnClaimButtonPressed() : OnCloseButtonPressed(); });
+    ClaimButton->AssignLockCheck([this] { return !_isRankFinal || ButtonBase::DefaultCheckInputIsLocked(); });
 }
 
 void TrophyTournamentClaimDialog::Show(ShowOptions options) {
@@ -42,21 +43,23 @@ void TrophyTournamentClaimDialog::Show(ShowOptions options) {
     ShowResult(Service::Instance().GetRank());
 }
 
-/// The stored rank may be unknown or out of date, so the one that comes with the list replaces it.
+/// The stored rank may be unknown or out of date. Only the one that comes with the list decides about the reward.
 void TrophyTournamentClaimDialog::PrepareScrollableList() {
     TrophyTournamentScrollableDialog::PrepareScrollableList();
-    if (!_claimed && Service::Instance().GetRank() != _rank) ShowResult(Service::Instance().GetRank());
+    if (_claimed) return;
+    _isRankFinal = true;
+    if (Service::Instance().GetRank() != _rank) ShowResult(Service::Instance().GetRank());
+    if (_rank > Service::LastRewardedRank) _claimed = Service::Instance().ClaimCurrentTournament();
 }
 
 void TrophyTournamentClaimDialog::ShowResult(int rank) {
     _rank = rank;
-    const bool hasReward = Service::IsRewardedRank(rank), isBeyondRewards = rank > Service::LastRewardedRank;
+    const bool hasReward = Service::IsRewardedRank(rank);
     RankText->SetText(rank >= 1 ? Format("#{0}", rank) : "");
     ClaimButtonText->SetText(hasReward ? "Claim" : "Continue");
-    NoRewardText->SetActive(isBeyondRewards);
+    NoRewardText->SetActive(rank > Service::LastRewardedRank);
     if (_reward) Destroy(_reward->Object());
     if (hasReward) PrepareReward();
-    if (isBeyondRewards) _claimed = Service::Instance().ClaimCurrentTournament();
 }
 
 void TrophyTournamentClaimDialog::PrepareReward() {
@@ -74,7 +77,7 @@ void TrophyTournamentClaimDialog::PrepareReward() {
 }
 
 void TrophyTournamentClaimDialog::OnCloseButtonPressed() {
-    if (_reward && Service::Instance().ShouldForceRewardClaim()) return OnClaimButtonPressed();
+    if (_reward && _isRankFinal && Service::Instance().ShouldForceRewardClaim()) return OnClaimButtonPressed();
     DefaultCloseButtonAction();
     if (_claimed) Service::Instance().OnEventChanged();
 }

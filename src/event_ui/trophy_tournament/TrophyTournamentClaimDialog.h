@@ -9,7 +9,8 @@ class JapaneseSunShaderController;
 class TappableReward;
 
 /// The final standings with the player's reward. The reward is stored when "Claim" is pressed; then it flies to the
-/// middle of the screen while the dialog fades, and opens on a tap. A rank without a reward is claimed at once.
+/// middle of the screen while the dialog fades, and opens on a tap. A rank without a reward is claimed as soon as the
+/// list has arrived.
 class TrophyTournamentClaimDialog final : public TrophyTournamentScrollableDialog, public IClaimAnimation {
 public:
     static constexpr const char* TemplatePath = "UI/TrophyTournament/TrophyTournamentClaimDialog";
@@ -42,6 +43,7 @@ private:
     void FadeOutStandings();
 
     int _rank = 0;  // 0 while unknown
+    bool _isRankFinal = false;
     RewardList _rewardData;
     Ref<TappableReward> _reward;
     bool _claimed = false;

@@ -19,14 +19,8 @@ template <class Dialog> static void OpenAs(UserFlowAction action) {
     OpenDialog<Dialog>();
 }
 
-bool TrophyTournamentProgressFlowTask::ShouldJoin() const {
-    const auto meta = Tournament().CurrentMeta();
-    return Tournament().IsAvailableForJoin(_state) && meta && meta->Id == _eventId &&
-           meta->State != TrophyTournamentState::Claimed;
-}
-
 bool TrophyTournamentProgressFlowTask::IsAvailablePreCheck() {
-    if (Tournament().IsJoined() || ShouldJoin()) return true;
+    if (Tournament().IsJoined() || Tournament().IsJoinDue()) return true;
     LogManager::LogWarning(
         LogTag::TrophyTournament,
         "Trophy tournament event progress task was registered but event is not available, skipping task.");
@@ -34,7 +28,7 @@ bool TrophyTournamentProgressFlowTask::IsAvailablePreCheck() {
 }
 
 Routine TrophyTournamentProgressFlowTask::Run() {
-    if (ShouldJoin()) {
+    if (Tournament().IsJoinDue()) {
         GiveLifeAnimation::Play(GiveLifeAnimation::Kind::TrophyTournament,
                                 [] { Tournament().SetTrophyTournamentJoined(); });
         co_await GiveLifeAnimation::WaitUntilEnded();

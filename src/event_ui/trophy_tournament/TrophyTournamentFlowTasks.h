@@ -2,26 +2,18 @@
 
 #include "event_ui/frame/EventDialogFlowTask.h"
 
-enum class TrophyTournamentState;
-
-/// After a won level: joins the tournament if this was the first win in it, then shows the trophies.
+/// After a won level: joins the tournament if that is due, then shows the trophies.
 class TrophyTournamentProgressFlowTask final : public BaseMainSceneDialogFlowTask {
 public:
-    /// `state` is that of the tournament when the level was won.
-    TrophyTournamentProgressFlowTask(int eventId, int progressCount, TrophyTournamentState state)
+    explicit TrophyTournamentProgressFlowTask(int progressCount)
         : BaseMainSceneDialogFlowTask(MainSceneFlowTaskOrder::TrophyTournamentProgress),
-          _eventId(eventId),
-          _progressCount(progressCount),
-          _state(state) {}
+          _progressCount(progressCount) {}
 
     bool IsAvailablePreCheck() override;
     Routine Run() override;
 
 private:
-    bool ShouldJoin() const;
-
-    const int _eventId, _progressCount;
-    const TrophyTournamentState _state;
+    const int _progressCount;
 };
 
 class TrophyTournamentShowClaimDialogFlowTask final : public EventDialogFlowTask {

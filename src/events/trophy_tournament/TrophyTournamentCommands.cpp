@@ -16,10 +16,11 @@ void GetTrophyTournamentInfoCommand::Fill(Request& request) const {
 
 void GetTrophyTournamentInfoCommand::Apply(const Reply& reply) {
     TrophyTournamentEventService& service = TrophyTournamentEventService::Instance();
+    const auto state = TrophyTournamentState(reply.state());
     service.OnInfoMetaReceived(
-        _eventId, reply.groupid(), TrophyTournamentState(reply.state()), reply.rank(),
+        _eventId, reply.groupid(), state, reply.rank(),
         TrophyTournamentEventService::Participants(reply.participants().begin(), reply.participants().end()));
-    if (_wantsParticipants) service.OnParticipantListReceived.Raise(true);
+    if (_wantsParticipants) service.OnParticipantListReceived.Raise(!service.IsRefusal(state));
 }
 
 void GetTrophyTournamentInfoCommand::OnFailure() {

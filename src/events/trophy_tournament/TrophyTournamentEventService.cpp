@@ -37,13 +37,10 @@ void Service::OnMainSceneInitialize() {
     TryShowEventDialogAutomatically();
 }
 
-/// A game that is closed between the first win and the home scene loses the task that joins.
+/// The join waits for a nickname. A game that is closed between the first win and the home scene loses its task, too.
 void Service::ResumeInterruptedJoin() {
-    if (IsDisabled() || IsDurationFinished() ||
-        UserPropertiesDao::Instance().GetKey(JoinDueKey, -1) != _currentMeta->Id)
-        return;
-    const auto task =
-        std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Id, _currentMeta->Progress, State::Open);
+    if (IsDisabled() || IsDurationFinished() || !IsJoinDue()) return;
+    const auto task = std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Progress);
     if (!FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene, *task, {.active = true, .upcoming = true}))
         task->Register({.checkAlreadyCompleted = true});
 }
@@ -95,7 +92,10 @@ bool Service::IsDisabled() const {
     return state == State::None || state == State::Error || state == State::Claimed;
 }
 
-bool Service::IsAvailableForJoin(State state) { return state == State::Open && HasNickname(); }
+bool Service::IsJoinDue() const {
+    return HasNickname() && _currentMeta && _currentMeta->State != State::Claimed &&
+           UserPropertiesDao::Instance().GetKey(JoinDueKey, -1) == _currentMeta->Id;
+}
 
 int64_t Service::RemainingTime() const {
     return _currentEvent ? _currentEvent->EndTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
@@ -139,10 +139,9 @@ void Service::TryIncreaseProgress() {
     _currentMeta->Progress += trophies;
     _currentMeta->Sync = SyncState::NeedSync;
     Records().UpdateEntity(_currentMeta);
-    if (IsAvailableForJoin(state)) UserPropertiesDao::Instance().SetKey(JoinDueKey, std::to_string(_currentMeta->Id));
+    if (state == State::Open) UserPropertiesDao::Instance().SetKey(JoinDueKey, std::to_string(_currentMeta->Id));
     SetProgressCommand();
-    std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Id, trophies, state)
-        ->Register({.checkAlreadyCompleted = true});
+    std::make_shared<TrophyTournamentProgressFlowTask>(trophies)->Register({.checkAlreadyCompleted = true});
 }
 
 /// An announced tournament may have started since the list arrived.
@@ -253,6 +252,8 @@ void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int 
     auto meta = Records().FindByPrimaryKey(eventId);
     if (!meta) meta = std::make_shared<TrophyTournamentMetaEntity>(eventId, 0, state, 0, SyncState::Synced);
     Log(Format("Trophy tournament meta changed: Event Id{0}, Group Id:{1}", meta->Id, meta->GroupId));
+    // Storing it would lose the player's result and reward.
+    if (IsRefusal(state) && meta->State == State::Joined) return;
 
     // A request without a group is answered for the running tournament, which by now may be the next one.
     if (groupId != 0 && GetEventIdFromGroupId(groupId) != GetEventIdFromGroupId(eventId)) {

@@ -34,7 +34,10 @@ public:
     bool IsThrottled() const { return GetState() == State::Throttled; }
     /// Returns true while there is nothing to show.
     bool IsDisabled() const;
-    static bool IsAvailableForJoin(State state);
+    /// Returns true if the first trophies are won, but the home scene has not joined the player and given the gift yet.
+    bool IsJoinDue() const;
+    /// A busy server answers with these instead of the player's state.
+    static bool IsRefusal(State state) { return state == State::Error || state == State::Throttled; }
     /// In seconds; negative after the end, and 0 without a tournament.
     int64_t RemainingTime() const;
     bool IsDurationFinished() const { return RemainingTime() < 1; }
