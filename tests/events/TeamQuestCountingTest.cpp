@@ -12,8 +12,10 @@
 #include "events/QuestGame.h"
 #include "home/TeamScreens.h"
 #include "level/Rescues.h"
+#include "level/parties/reflex/ReflexLevelDialogs.h"
 #include "level_text/LevelText.h"
 #include "parties/PartyGame.h"
+#include "parties/PartyRuns.h"
 #include "parties/puzzle/PuzzleService.h"
 
 namespace {
@@ -152,6 +154,17 @@ TEST_F(TeamQuestCounting, ARescueLevelCountsAsAPartyLevel) {
     Rescues::PlayUntilGoal(*engine, RescueLevelService::Instance().GoalCount());
     ASSERT_TRUE(engine->StepUntil([] { return StateService::Instance().LevelWinFlowStarted; }));
     EXPECT_EQ(Quest().ActiveQuestProgress(), 1);
+}
+
+TEST_F(TeamQuestCounting, AReflexPartyHasNoRemainingMoves) {
+    OpenQuest();
+    Hold(Type::RemainingMoves);
+    StartPartyLevel(PartyType::Reflex, 3);
+    ASSERT_TRUE(WaitForLevel());
+    PartyRuns::WaitForCountdown(*engine);
+    PartyRuns::CatchColors(*engine, 99);
+    ASSERT_TRUE(WaitForDialog<ReflexLevelWonDialog>());
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 0);
 }
 
 TEST_F(TeamQuestCounting, HelpCounts) {

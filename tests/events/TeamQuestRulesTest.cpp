@@ -10,6 +10,7 @@
 
 using TeamQuestRules = WithQuest<WholeGame>;
 using SyncQuest = Messages::SyncTeamQuestActiveQuestMessage;
+using SyncChests = Messages::SyncTeamQuestTeamRewardClaimMessage;
 using State = TeamQuestServiceState;
 
 TEST(TeamQuestSlots, SlotsAreSharedOutInTheEventsOrder) {
@@ -85,7 +86,7 @@ TEST_F(TeamQuestRules, AChestIsPaidOnceAndLeavingThenShutsThePlayerOut) {
     EXPECT_FALSE(Quest().ClaimChest(2)) << "not reached";
 
     const int coins = Coins();
-    server->Order(Fault{Fault::NoConnection}.For<Messages::SyncTeamQuestTeamRewardClaimMessage>());
+    server->Order(Fault{Fault::NoConnection}.For<SyncChests>());
     ASSERT_TRUE(Quest().ClaimChest(1));
     WaitForBackend();
     Restart();
@@ -101,6 +102,41 @@ TEST_F(TeamQuestRules, AChestIsPaidOnceAndLeavingThenShutsThePlayerOut) {
     WaitForBackend();
     AnnounceQuest();
     EXPECT_EQ(Quest().State(), State::NotAvailable);
+}
+
+TEST_F(TeamQuestRules, AChestOpenedAfterTheEndIsReportedUntilTheServerKnows) {
+    OpenQuest();
+    Board().targets = {1, 20, 30};
+    Hold(Type::Bomb, true);
+    const int eventId = Quest().CurrentEventId();
+    Restart(Quest().RemainingTime() + 60);
+    Refresh();
+    server->Order(Fault{Fault::HttpError}.For<SyncChests>());
+    ASSERT_TRUE(Quest().ClaimChest(0));
+    WaitForBackend();
+    ASSERT_FALSE(server->HasOrderedFaults());
+
+    const auto countReports = [&] { return server->Received<SyncChests>().size(); };
+    const size_t reports = countReports();
+    Restart();
+    WaitForBackend();
+    EXPECT_NE(Quest().CurrentEventId(), eventId);
+    ASSERT_EQ(countReports(), reports + 1);
+    EXPECT_EQ(server->Received<SyncChests>().back().eventid(), eventId);
+    EXPECT_EQ(server->Received<SyncChests>().back().teamrewardstate(), 0b001);
+    Restart();
+    WaitForBackend();
+    EXPECT_EQ(countReports(), reports + 1);
+}
+
+TEST_F(TeamQuestRules, AChangeOfTheRunningEventKeepsTheProgress) {
+    OpenQuest();
+    Hold(Type::Rocket);
+    Quest().IncreaseProgress(7);
+    EventData() += ' ';
+    Restart();
+    WaitForBackend();
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 7);
 }
 
 TEST_F(TeamQuestRules, ChestsOpenedOnAnotherDeviceStayOpened) {
@@ -194,7 +230,7 @@ protected:
     }
     auto CountFailure() {
         return [this](TeamQuestCommandStatus status, const auto&...) {
-            failures += status == TeamQuestCommandStatus::Error;
+            failures += status == TeamQuestCommandStatus::NoAnswer;
         };
     }
 

@@ -1,15 +1,19 @@
 #include "analytics/SentEvents.h"
+#include "analytics/UserFlowStatisticsService.h"
 #include "app/ReadLog.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "event_ui/team_quest/TeamQuestContributorView.h"
+#include "event_ui/team_quest/TeamQuestDialogService.h"
 #include "event_ui/team_quest/TeamQuestSmallDialogs.h"
 #include "events/QuestScreens.h"
 #include "home/TeamScreens.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/TopPanel.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "protocol/events/getTeamQuestInfoMessage.pb.h"
+#include "protocol/events/getTeamQuestInfoResponseMessage.pb.h"
 #include "protocol/events/joinTeamQuestMessage.pb.h"
 #include "protocol/events/syncTeamQuestActiveQuestMessage.pb.h"
 
@@ -155,6 +159,80 @@ TEST_F(TeamQuest, TheResultWaitsForAnAnswerAndForItsChests) {
     EXPECT_EQ(Coins(), coins + 100);
     EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);
     EXPECT_EQ(SentEvents("TeamQuestResult").size(), 1u);
+}
+
+TEST_F(TeamQuest, AnEndedEventThatTheServerRefusesToDescribeMakesWayForTheNext) {
+    OpenBusyQuest();
+    const int eventId = Quest().CurrentEventId();
+    const auto refuse = [&](TeamQuestCommandStatus status, int times) {
+        server->Order(Fault::Edit<Messages::GetTeamQuestInfoResponseMessage>([status](auto& reply) {
+                          reply.set_status(int(status));
+                      }).Times(times));
+    };
+    refuse(TeamQuestCommandStatus::Throttle, 2);  // for the home scene and the dialog
+    Restart(Quest().RemainingTime() + 60);
+    engine->StepSeconds(5);
+    EXPECT_FALSE(TopDialog());
+    EXPECT_EQ(Quest().CurrentEventId(), eventId) << "the server was only busy";
+
+    refuse(TeamQuestCommandStatus::Error, Fault::Always);
+    Restart();
+    engine->StepSeconds(5);
+    EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);
+    ExpectHomeAtRest();
+}
+
+TEST_F(TeamQuest, AnEndedEventWithoutAJoinedTeamIsPutAwayByATap) {
+    OpenQuest(54, TeamRules::SmallTeam);
+    const int eventId = Quest().CurrentEventId();
+    PassTime(Quest().RemainingTime() + 1);
+    engine->StepSeconds(1);
+    Tap(Display);
+    engine->StepSeconds(1);
+    EXPECT_FALSE(TopDialog());
+    EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);
+}
+
+TEST_F(TeamQuest, ItsDialogReplacesAnotherOneAndItsChestsCanBeOpened) {
+    OpenQuest();
+    Board().targets = {1, 2, 3};
+    Hold(Type::Bomb, true);
+    MatesTake(Type::Help, 2);
+    Refresh();
+    Tap("SettingsPanel");
+    TeamQuestDialogService::ShowInfoDialog();
+    Settle();
+    TapOpenButton(0);
+    OpenChests();
+    OpenCard(Type::Rocket);
+    Tap("CloseCard");
+}
+
+TEST_F(TeamQuest, ItsDialogWaitsForAQuestionThatTheBackKeyHasOpened) {
+    OpenQuest();
+    Hold(Type::Rocket);
+    Quest().IncreaseProgress(20);
+    engine->StepSeconds(0.5f);
+    engine->PressBack();
+    ASSERT_TRUE(WaitForDialog<GameQuitDialog>(0.2f));
+    engine->StepSeconds(3);
+    ASSERT_TRUE(Shown<GameQuitDialog>());
+    Tap("CloseButton");
+    EXPECT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+}
+
+TEST_F(TeamQuest, AConfirmedLeaveWithoutAConnectionIsRefused) {
+    OpenQuest();
+    Hold(Type::Bomb);
+    OpenDialog();
+    OpenCard(Type::Bomb);
+    Tap("LeaveButton");
+    server->SetReachable(false);
+    Tap("YesButton");
+    EXPECT_EQ(FloatingMessage(), "No internet connection!");
+    EXPECT_EQ(UserFlowStatisticsService::Instance().CurrentState(), UserFlowState::TeamQuestInfoDialog);
+    Tap("NoButton");
+    EXPECT_EQ(Card(Type::Bomb).GetStatus(), Status::Active);
 }
 
 TEST_F(TeamQuest, AChestReachedWhileThePlayerWasAwayOutlastsTheFirstLookAtTheResult) {

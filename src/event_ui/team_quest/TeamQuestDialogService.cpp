@@ -5,6 +5,8 @@
 #include "event_ui/team_quest/TeamQuestSmallDialogs.h"
 
 void TeamQuestDialogService::ShowInfoDialog(std::function<void()> onComplete) {
+    // What its views create later keeps the orders of their templates, and would be hidden on a higher level.
+    DialogService::Instance().CloseAllDialogs({.animate = false});
     const Ref<TeamQuestInfoDialog> dialog = DialogService::Instance().CreateDialog<TeamQuestInfoDialog>();
     if (dialog) dialog->Initialize(std::move(onComplete));
     if (dialog) dialog->Show();  // it may have closed itself

@@ -72,6 +72,7 @@ Routine Entry::PlayDetailAnimation() {
     };
     _sequence = Sequence(this);
     _sequence.Insert(0, TweenValue(1.0f, DetailScale, FlightDuration, growAndSquash, this));
+    _sequence.Insert(0, ScaleTo(QuestViewContainer, Vec2(1, 0.95f), FlightDuration / 2).SetLoops(2, Loop::Yoyo));
     _sequence.InsertCallback(0.05f, [] { PlaySound(AudioTag::Team_Quest_Cards_Approach); });
     const auto popIn = [this](SceneObject* object, float time, float duration) {
         _sequence.Insert(time, ScaleTo(object, object->LocalScale(), duration).SetEase(Ease::OutBack));

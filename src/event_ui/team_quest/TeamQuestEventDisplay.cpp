@@ -88,7 +88,8 @@ void TeamQuestEventDisplay::OnActionButtonClick() {
         tutorial->End();
     if (!CheckConnection()) return;
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::TeamQuestDisplayButton;
-    if (Quest().IsPlayingOrWaitingForClaim())
+    // For a player whose team never joined, the dialog only puts the ended event away.
+    if (Quest().IsPlayingOrWaitingForClaim() || Quest().IsDurationFinished())
         TeamQuestDialogService::ShowInfoDialog();
     else if (UserService::Instance().TeamId() < 1)
         TeamQuestDialogService::ShowTeamJoinDialog();

@@ -78,7 +78,7 @@ bool TeamQuestShowInfoDialogFlowTask::IsAvailablePreCheck() {
 }
 
 Routine TeamQuestShowInfoDialogFlowTask::Run() {
-    co_await While(IsEpisodeAnimating);
+    co_await While([] { return IsEpisodeAnimating() || DialogService::Instance().IsAnyActiveDialog(); });
     if (!IsAvailablePreCheck()) co_return Kill();  // the player may have been kicked during the waits
 
     ReleaseButtons();

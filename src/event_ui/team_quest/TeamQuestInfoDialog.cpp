@@ -76,14 +76,25 @@ void TeamQuestInfoDialog::LockWhileAnimating(ActionButton& button) {
 // ---- the team's state ----
 
 void TeamQuestInfoDialog::RequestTeamState() {
-    const auto onFailure = [self = Ref<TeamQuestInfoDialog>(this)](TeamQuestCommandStatus status) {
+    const auto onFailure = [self = Ref<TeamQuestInfoDialog>(this),
+                            eventId = Quest().CurrentEventId()](TeamQuestCommandStatus status) {
         TeamQuestEventService::LogReplyStatus(status);
-        if (self) self->Abandon();
+        if (self) self->OnRequestFailed(status, eventId);
     };
     if (Quest().IsTeamJoined())
         Quest().GetInfo(onFailure);
     else
         TessarBackendService::Instance().Send(std::make_shared<JoinTeamQuestCommand>(onFailure));
+}
+
+/// An ended event that the server refuses to describe is over for good, or it would keep the player out of all later
+/// ones. Without an answer, its chests may still be there.
+void TeamQuestInfoDialog::OnRequestFailed(TeamQuestCommandStatus status, int64_t eventId) {
+    using enum TeamQuestCommandStatus;
+    const bool isFinal = status != NoAnswer && status != Throttle && status != Retry;
+    if (!isFinal || !Quest().IsCurrentEvent(eventId) || !Quest().IsDurationFinished()) return Abandon();
+    _hasShownState = true;
+    CloseWithDialogsAbove();
 }
 
 void TeamQuestInfoDialog::OnInfoReceived() {
@@ -162,6 +173,10 @@ void TeamQuestInfoDialog::SetActiveState(bool state) {
 
 void TeamQuestInfoDialog::Abandon() {
     _hasShownState = false;
+    CloseWithDialogsAbove();
+}
+
+void TeamQuestInfoDialog::CloseWithDialogsAbove() {
     MainTutorialService::Instance().InterruptTeamQuestQuestTutorial();
     DialogService& dialogs = DialogService::Instance();
     while (dialogs.IsAnyActiveDialog() && dialogs.CurrentDialog() != this)

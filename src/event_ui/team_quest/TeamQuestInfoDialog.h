@@ -50,6 +50,8 @@ public:
 private:
     void AdjustDialogSize();
     void RequestTeamState();
+    void OnRequestFailed(TeamQuestCommandStatus status, int64_t eventId);
+    void CloseWithDialogsAbove();
     void UpdateTeamName();
     void UpdateButtons();
     void TryShowTutorial();

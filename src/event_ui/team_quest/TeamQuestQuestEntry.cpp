@@ -153,7 +153,11 @@ void Entry::ConfirmAndSend(SlotState state) {
     if (!CheckConnection()) return;
     auto* const question = DialogService::Instance().CreateDialog<TeamQuestLeaveConfirmDialog>();
     if (!question) return;
-    question->Initialize(WhileAlive([this, state] { Send(state); }), WhileAlive([this] { CloseDetail(); }));
+    const auto onYes = WhileAlive([this, state] {
+        if (CheckConnection()) return Send(state);
+        _infoDialog->SetUserFlowState();  // although the question stays open
+    });
+    question->Initialize(onYes, WhileAlive([this] { CloseDetail(); }));
     question->Show({.overlay = true});
 }
 

@@ -24,6 +24,7 @@ static constexpr const char* TeamEligibilityMessage = "Current team is not eligi
 static constexpr int NoInboxSource = -1;
 static constexpr Vec3 MessagePosition{0, -3.6f, 0};
 
+static TeamQuestMetaDao& Records() { return TeamQuestMetaDao::Instance(); }
 static int64_t PlayerId() { return UserService::Instance().UserId(); }
 
 // ---- the team ----
@@ -123,7 +124,7 @@ void Service::SetProgress(int progress) {
 void Service::ResetProgress() {
     if (!_currentMeta) return;
     _currentMeta->Progress = _currentMeta->LastSeenProgress = 0;
-    _currentMeta->QuestClaimSync = _currentMeta->ChestClaimSync = SyncState::Synced;
+    _currentMeta->QuestClaimSync = SyncState::Synced;
     SaveMeta();
 }
 
@@ -191,9 +192,9 @@ CommandList Service::GetSyncCommands(std::function<void()> onQuestClaimed) const
         commands.push_back(std::make_shared<SyncTeamQuestActiveQuestCommand>(
             _currentMeta->Id, _currentMeta->QuestType, TeamQuestQuestState::Done,
             SyncTeamQuestActiveQuestCommand::OnResponse(), std::move(onQuestClaimed)));
-    if (NeedSyncForChestClaim())
-        commands.push_back(
-            std::make_shared<SyncTeamQuestTeamRewardClaimCommand>(_currentMeta->Id, _currentMeta->TeamChestClaimState));
+    // Also those of ended events, since another device could open a chest again that the server believes shut.
+    for (const MetaRecord& meta : Records().GetEntriesWithUnsyncedChests())
+        commands.push_back(std::make_shared<SyncTeamQuestTeamRewardClaimCommand>(meta->Id, meta->TeamChestClaimState));
     return commands;
 }
 
@@ -217,12 +218,20 @@ void Service::TrySyncQuestTeamReward(const Messages::TeamQuestInfoMeta& infoMeta
     OnInfoMetaReceived(infoMeta);
 }
 
+void Service::SetChestClaimsSynced(int64_t eventId) {
+    const MetaRecord meta = Records().FindByPrimaryKey(int(eventId));
+    if (!meta) return;
+    meta->ChestClaimSync = SyncState::Synced;
+    Records().UpdateEntity(meta);
+}
+
 void Service::LogReplyStatus(TeamQuestCommandStatus status, TeamQuestOperationType operation) {
     using enum TeamQuestCommandStatus;
     using Operation = TeamQuestOperationType;
     constexpr LogTag tag = LogTag::TeamQuest;
     switch (status) {
         case Throttle: return LogManager::LogWarning(tag, "Operation is throttled.");
+        case NoAnswer:
         case Error:
             return LogManager::LogError(
                 tag, "Operation not completed, event is finished or there is an error in event data.");

@@ -112,9 +112,13 @@ bool SyncTeamQuestTeamRewardClaimCommand::IsComplete(const Reply& reply) const {
 }
 
 void SyncTeamQuestTeamRewardClaimCommand::Apply(const Reply& reply) {
+    const auto status = Status(reply.status());
     if (!IsAccepted(reply.status()))
-        LogManager::LogError(LogTag::TeamQuest, Format("Tried to sync team quest team reward but return: {0}",
-                                                       EnumName(Status(reply.status()))));
-    else if (Quest().IsCurrentEvent(_eventId))
+        LogManager::LogError(LogTag::TeamQuest,
+                             Format("Tried to sync team quest team reward but return: {0}", EnumName(status)));
+    if (!Quest().IsCurrentEvent(_eventId)) {
+        if (status != Status::Throttle) Quest().SetChestClaimsSynced(_eventId);
+    } else if (IsAccepted(reply.status())) {
         Quest().TrySyncQuestTeamReward(reply.teaminfometa());
+    }
 }

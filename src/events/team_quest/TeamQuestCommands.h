@@ -15,7 +15,7 @@ private:
     void Fill(Request& request) const override;
     bool IsComplete(const Reply& reply) const override;
     void Apply(const Reply& reply) override;
-    void OnFailure() override { _onFailure(TeamQuestCommandStatus::Error); }
+    void OnFailure() override { _onFailure(TeamQuestCommandStatus::NoAnswer); }
 
     const int64_t _eventId;
     const Callback<TeamQuestCommandStatus> _onFailure;
@@ -30,7 +30,7 @@ public:
 private:
     bool IsComplete(const Reply& reply) const override;
     void Apply(const Reply& reply) override;
-    void OnFailure() override { _onFailure(TeamQuestCommandStatus::Error); }
+    void OnFailure() override { _onFailure(TeamQuestCommandStatus::NoAnswer); }
 
     const int64_t _eventId;  // not sent
     const Callback<TeamQuestCommandStatus> _onFailure;
@@ -51,7 +51,7 @@ private:
     void Fill(Request& request) const override;
     bool IsComplete(const Reply& reply) const override;
     void Apply(const Reply& reply) override;
-    void OnFailure() override { _onResponse(TeamQuestCommandStatus::Error, TeamQuestOperationType::None, {}); }
+    void OnFailure() override { _onResponse(TeamQuestCommandStatus::NoAnswer, TeamQuestOperationType::None, {}); }
     bool Retry();
 
     const int64_t _eventId;

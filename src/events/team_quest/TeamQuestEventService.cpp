@@ -52,8 +52,10 @@ void Service::OnMainSceneInitialize() {
     }
     if (IsPlayingOrWaitingForClaim())
         GetInfo([](TeamQuestCommandStatus status) { LogReplyStatus(status); });
-    else
+    else {
         ProcessEventData();
+        TrySyncClaimStates();
+    }
 }
 
 void Service::OnUserChanged() {
@@ -137,7 +139,8 @@ void Service::WaitForClaim() {
 
 void Service::InitializeCurrentEvent() {
     const EventRecord active = Schedule().GetActiveEntry();
-    if (_currentEvent && (!active || *active != *_currentEvent)) {
+    // The backend may change a running event. That must not cost the held quest's progress.
+    if (_currentEvent && (!active || !IsCurrentEvent(active->Id))) {
         Log("Current event data updated, resetting event service");
         Reset();
     }

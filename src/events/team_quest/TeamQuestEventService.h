@@ -121,13 +121,18 @@ public:
     void GetInfo(OnCommandFailed onCommandFailed);
     /// Sends the command in one request with the claims that the server has not confirmed yet.
     void TryAddAfterSyncCommands(std::shared_ptr<Command> command);
-    bool NeedSyncForQuestClaim() const { return _currentMeta && NeedSync(_currentMeta->QuestClaimSync); }
-    bool NeedSyncForChestClaim() const { return _currentMeta && NeedSync(_currentMeta->ChestClaimSync); }
+    /// The server takes no quest claim after the end of the event.
+    bool NeedSyncForQuestClaim() const {
+        return _currentMeta && _currentMeta->QuestClaimSync == SyncState::NeedSync && !IsDurationFinished();
+    }
+    bool NeedSyncForChestClaim() const { return _currentMeta && _currentMeta->ChestClaimSync == SyncState::NeedSync; }
     /// Replies about any other event must be dropped.
     bool IsCurrentEvent(int64_t eventId) const { return _currentEvent && _currentEvent->Id == eventId; }
     /// A quest claim stays unconfirmed until a team state shows that the player no longer holds the quest.
     void OnInfoMetaReceived(const Messages::TeamQuestInfoMeta& infoMeta);
     void TrySyncQuestTeamReward(const Messages::TeamQuestInfoMeta& infoMeta);
+    /// For an event that is no longer the current one.
+    void SetChestClaimsSynced(int64_t eventId);
     /// Some statuses also show a floating message.
     static void LogReplyStatus(TeamQuestCommandStatus status,
                                TeamQuestOperationType operation = TeamQuestOperationType::None);
@@ -164,7 +169,6 @@ private:
     void SaveMeta();
     void UpdateMetaState();
     void MergeChestClaimState(int received);
-    bool NeedSync(SyncState state) const { return state == SyncState::NeedSync && !IsDurationFinished(); }
     CommandList GetSyncCommands(std::function<void()> onQuestClaimed = {}) const;
     void TrySyncClaimStates(std::function<void()> onQuestClaimed = {});
 

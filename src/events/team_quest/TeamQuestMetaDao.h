@@ -39,6 +39,10 @@ public:
     /// These two return null if there is none.
     Entity GetLatestJoinedEntry() { return GetLatest(TeamQuestMetaEntity::StateJoined); }
     Entity GetLatestClaimableEntry() { return GetLatest(TeamQuestMetaEntity::StateClaimable); }
+    /// Returns the records whose opened chests the server has not confirmed.
+    std::vector<Entity> GetEntriesWithUnsyncedChests() {
+        return Select("WHERE chest_claim_sync = ?", {SyncState::NeedSync});
+    }
 
 private:
     Entity GetLatest(int state) { return SelectFirst("WHERE meta_state = ? ORDER BY id DESC LIMIT 1", {state}); }

@@ -17,10 +17,11 @@ void TeamQuestProcessorService::Destroy() {
 
 void TeamQuestProcessorService::TryStartCurrentProcessor() {
     const TeamQuestQuestType type = Quest().ActiveQuestType();
-    if (_processor && _processor->Type == type) return;
-    Stop();
     // A completed streak would be lost at the next level start if it were still counted.
-    if (!Quest().IsPlaying() || Quest().IsQuestClaimable()) return;
+    const bool isCounted = Quest().IsPlaying() && !Quest().IsQuestClaimable();
+    if (isCounted && _processor && _processor->Type == type) return;
+    Stop();
+    if (!isCounted) return;
     _processor = TeamQuestProcessor::Create(type);
     if (_processor) _processor->Initialize();
 }

@@ -10,6 +10,7 @@
 #include "events/team_quest/TeamQuestProcessor.h"
 #include "home/MainSceneActionService.h"
 #include "items/specials/PlaneMachineItem.h"
+#include "level/strategies/LevelStrategyService.h"
 #include "parties/PartyService.h"
 
 namespace {
@@ -85,7 +86,8 @@ class TeamQuestCollectHardLevelProcessor final : public TeamQuestCollectBasedPro
 
 class TeamQuestRemainingMovesProcessor final : public TeamQuestCollectBasedProgressOnWinProcessor {
     int GetCurrentCollectProgress(int levelType) const override {
-        return levelType == LevelType::Rescue ? 0 : LevelMoveService::Instance().MovesLeft();
+        const bool hasMoveLimit = LevelStrategyService::Instance().ShouldCheckMovesLeft();
+        return hasMoveLimit && levelType != LevelType::Rescue ? LevelMoveService::Instance().MovesLeft() : 0;
     }
 };
 

@@ -21,9 +21,9 @@ enum class TeamQuestQuestState { Available, Reserved, Done };
 
 NAMED_ENUM(TeamQuestServiceState, NotAvailable, RequirementsNotMet, Playing, WaitingForClaim);
 
-/// The status of every team-quest reply.
+/// The status of every team-quest reply. `NoAnswer` stands for a request that failed before there was one.
 NAMED_ENUM(TeamQuestCommandStatus,
-    Success, Throttle, Error, AlreadySame, UserNotEligible, TeamNotEligible, OperationNotEligible, Restrained, Retry,
+    NoAnswer = -1, Success = 0, Throttle, Error, AlreadySame, UserNotEligible, TeamNotEligible, OperationNotEligible, Restrained, Retry,
 );
 
 /// What the server did with the player's quest.

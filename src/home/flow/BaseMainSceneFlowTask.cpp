@@ -12,6 +12,7 @@ static void Log(const char* line) { LogManager::LogInfo(LogTag::FlowTask, line);
 Routine BaseMainSceneFlowTask::BeforeRun() {
     co_await WaitUntilEpisodePageIsAvailable();
     co_await DelayBeforeRun();
+    co_await WaitUntilEpisodePageIsAvailable();  // the back key may have opened a dialog meanwhile
 }
 
 std::optional<Wait> BaseMainSceneFlowTask::DelayBeforeRunSeconds() const { return RoutineConstants::OneSecond; }
