@@ -132,8 +132,8 @@ TEST_F(DuckRace, ARaceWithoutDataAndWithTooManyOpponentsRunsWithTheDefaults) {
     Join();
     EXPECT_EQ(DuckRaceProgressService::Instance().CurrentProgresses.size(), 5u);
     const auto labels = TopDialog()->Object()->GetComponentsBelow<Text>();
-    EXPECT_EQ(std::ranges::count_if(labels, [](const Text* label) { return label->GetText().starts_with("two l"); }),
-              1);
+    const auto isMarked = [](const Text* label) { return label->GetText().find("two l") != std::string::npos; };
+    EXPECT_EQ(std::ranges::count_if(labels, isMarked), 1);
     PassTime(8 * StandIn::Hour);
     engine->StepSeconds(4);
     EXPECT_EQ(Race().GetState(), DuckRaceState::OthersFinished);
@@ -146,6 +146,7 @@ TEST_F(DuckRace, StepsWonBeforeTheJoinIsAnsweredCountExceptForTheLast) {
     Join();
     for (int wins = 0; wins < 8; ++wins) Race().OnLevelWon(0, 1);
     EXPECT_EQ(Race().GetState(), DuckRaceState::Playing);
+    EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().currentStep, 4);
 
     server->ClearFaults();
     ASSERT_TRUE(engine->StepUntil([] { return !Race().IsJoinPending(); }, 60));

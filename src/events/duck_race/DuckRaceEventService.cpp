@@ -253,6 +253,7 @@ void DuckRaceEventService::JoinCurrentEvent(UserFlowAction action) {
 void DuckRaceEventService::ClearAndStartTryWithoutData() {
     if (!_currentMeta) _currentMeta = std::make_shared<DuckRaceMetaEntity>();
     _currentMeta->Id = _currentEvent->Id;
+    _currentMeta->MaxStep = AnnouncedTarget();
     _currentMeta->State = 0;
     _currentMeta->StartMainLevel = InventoryService::Instance().CurrentLevel();
     _currentMeta->StartClLevel = ChampionsLeagueEventService::Instance().CurrentStage();
