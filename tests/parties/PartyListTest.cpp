@@ -178,13 +178,20 @@ TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
     }
 }
 
-TEST_F(PartyListGame, AWinWithoutNetworkIsKeptAndSentLater) {
+TEST_F(PartyListGame, AWinIsKeptAndSentUntilTheServerTakesIt) {
     using StandIn::Fault;
     EnterNewParty(EventKind::PuzzleParty);
     server->Order(Fault{Fault::NoConnection}.Times(Fault::Always));
     SolvePuzzle();
     ClaimAndGoHome<PuzzleLevelWonDialog>();
     EXPECT_EQ(CountPlayable(PartyType::Puzzle), 0);
+
+    server->ClearFaults();
+    server->Order(Fault::Edit<Messages::SetPuzzleStateResponseMessage>([](auto& reply) {
+                      reply.set_status(2);
+                  }).Times(Fault::Always));
+    Restart(60);
+    WaitForBackend();
 
     server->ClearFaults();
     bool isSent = false;
