@@ -143,11 +143,23 @@ TEST_F(LevelEnd, TheDimOfAWonLevelFadesOverTheHomeScene) {
         ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
     EXPECT_GT(backdrop->Alpha(), 0.6f);
     EXPECT_TRUE(backdrop->Object()->IsActive());
-    ASSERT_TRUE(WaitForHome());
-    engine->PressBack();  // a dialog needs the backdrop before it has faded
-    engine->StepSeconds(1.2f);
+    engine->StepSeconds(0.4f);
+    EXPECT_GT(backdrop->Alpha(), 0.1f);
+    engine->StepSeconds(0.6f);
+    EXPECT_FALSE(backdrop->Object()->IsActive());
+}
+
+TEST_F(LevelEnd, ADialogThatOpensWhileTheDimFadesGetsItsOwn) {
+    OpenLevel(7);
+    WinAndLeave();
+    engine->PressBack();
+    engine->StepSeconds(0.2f);
+    const auto* const backdrop =
+        ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
     EXPECT_NEAR(backdrop->Alpha(), ModalBackdropService::DefaultAlpha, 0.001f);
+    engine->StepSeconds(1);
     TapBackdrop();
+    EXPECT_FALSE(TopDialog());
     engine->StepSeconds(0.2f);
     EXPECT_FALSE(backdrop->Object()->IsActive());
 }

@@ -28,7 +28,7 @@ void ModalBackdropService::Destroy() {
 
 void ModalBackdropService::StopFade() {
     _modalSequence.Kill();
-    if (std::exchange(_isFadingOverNextScene, false)) Lock(false);
+    _isFadingOverNextScene = false;
 }
 
 void ModalBackdropService::SetSorting(int layerId, int order) {
@@ -66,12 +66,14 @@ void ModalBackdropService::FadeIn(float targetDuration, float modalAlpha, float 
 
 void ModalBackdropService::FadeOut(float targetDuration, float delay, std::function<void()> onFadeOutComplete) {
     if (_lock) return LogManager::LogWarning(LogTag::Dialog, "Can not fade out modal backdrop because of lock!");
+    if (_isFadingOverNextScene) return;
     StopFade();
     const float share = _modalBackdrop->Alpha() / DefaultAlpha;
     _modalSequence = Sequence(_modalBackdrop.Get());
     _modalSequence.AppendInterval(delay).Append(
         FadeTo(_modalBackdrop, 0, share * targetDuration).SetEase(Ease::OutQuad));
     _modalSequence.OnComplete([this, onFadeOutComplete = std::move(onFadeOutComplete)] {
+        _isFadingOverNextScene = false;
         _modalInteractable->AssignAction({});
         _modalBackdrop->SetColor(Dusk);
         _modalBackdrop->Object()->SetActive(false);
@@ -79,16 +81,10 @@ void ModalBackdropService::FadeOut(float targetDuration, float delay, std::funct
     });
 }
 
-void ModalBackdropService::FadeOutOverNextScene(float targetDuration, float delay,
-                                                std::function<void()> onFadeOutComplete) {
+void ModalBackdropService::FadeOutOverNextScene(float targetDuration, float delay) {
     _lock = false;  // whoever locked it ends with the scene
-    FadeOut(targetDuration, delay, [this, onFadeOutComplete = std::move(onFadeOutComplete)] {
-        _isFadingOverNextScene = false;
-        Lock(false);
-        onFadeOutComplete();
-    });
+    FadeOut(targetDuration, delay);
     _isFadingOverNextScene = true;
-    Lock(true);
 }
 
 void ModalBackdropService::Hide() {
@@ -99,10 +95,12 @@ void ModalBackdropService::Hide() {
 }
 
 void ModalBackdropService::Reset() {
-    SetMaskInteraction(MaskInteraction::None);
-    if (_isFadingOverNextScene) return _modalInteractable->AssignAction({});
     _lock = false;
-    Hide();
+    SetMaskInteraction(MaskInteraction::None);
+    if (_isFadingOverNextScene)
+        _modalInteractable->AssignAction({});
+    else
+        Hide();
 }
 
 void ModalBackdropService::Flash(Color color, float fadeDuration, int layerId, int order) {

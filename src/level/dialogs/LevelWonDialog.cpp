@@ -1,7 +1,6 @@
 #include "level/dialogs/LevelWonDialog.h"
 
 #include "app/camera/CameraService.h"
-#include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/text/TeleTypeTextAnimation.h"
@@ -104,8 +103,7 @@ void LevelWonDialog::OpenNextLevel() {
 
 void LevelWonDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
     AbstractLevelWonDialog::OnCloseAnimationCompleted(changeUserFlowState);
-    ModalBackdropService::Instance().FadeOutOverNextScene(0.75f, 0.05f,
-                                                          [] { DialogService::Instance().RestoreBackdrop(); });
+    ModalBackdropService::Instance().FadeOutOverNextScene(0.75f, 0.05f);
 }
 
 void LevelWonDialog::OnDestroy() {
