@@ -4,7 +4,9 @@
 #include "app/input/InputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ButtonBase.h"
+#include "app/ui/touch/TouchPassArea.h"
 #include "engine/core/World.h"
+#include "engine/render/SpriteRenderer.h"
 
 InputManager* SceneInput() {
     const std::shared_ptr<IScene>& scene = SceneManager::Instance().ActiveScene;
@@ -20,12 +22,25 @@ std::vector<const ButtonBase*> AllButtons() {
     return buttons;
 }
 
+Vec2 MiddleOf(const ButtonBase& button) {
+    const SpriteRenderer* const picture = button.BackgroundSprite.Get();
+    return picture && picture->GetSprite() ? picture->Bounds().Center() : button.Object()->Position().XY();
+}
+
+static const InteractableObject* FindTouchedObject(Vec2 place) {
+    const InteractableObject* const hit = SceneInput()->GetHitObject(place, ~0u);
+    const auto* const area = dynamic_cast<const TouchPassArea*>(hit);
+    return area ? area->TargetInteractable() : hit;
+}
+
+bool IsTouchedAt(Vec2 place, const Component& object) { return FindTouchedObject(place) == &object; }
+
 std::string FindObstacle(const ButtonBase& button) {
     if (!button.Enabled) return "is disabled";
     if (!SceneInput() || button.CheckInputIsLocked()) return "is locked";
-    const Vec2 place = button.Object()->Position().XY();
+    const Vec2 place = MiddleOf(button);
     if (!CameraService::Instance().IsInBounds(place)) return "is off the screen";
-    const InteractableObject* const hit = SceneInput()->GetHitObject(place, ~0u);
+    const InteractableObject* const hit = FindTouchedObject(place);
     if (hit == &button) return "";
     return hit ? "is covered by " + PathOf(hit->Object()) : "has no touch area at its centre";
 }

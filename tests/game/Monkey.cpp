@@ -107,7 +107,7 @@ void Monkey::PressAnyButton() {
     const std::vector<const ButtonBase*> buttons = PressableButtons();
     if (buttons.empty()) return engine->Step(10);
     const ButtonBase& button = *AnyOf(buttons);
-    const Vec2 place = button.Object()->Position().XY();
+    const Vec2 place = MiddleOf(button);
     Press(button);
     if (Below(8) == 0) engine->Tap(place);  // a double tap
 }
@@ -115,11 +115,11 @@ void Monkey::PressAnyButton() {
 void Monkey::PressTwoButtons() {
     const std::vector<const ButtonBase*> buttons = PressableButtons();
     if (buttons.empty()) return;
-    const Vec2 first = AnyOf(buttons)->Object()->Position().XY(), second = AnyOf(buttons)->Object()->Position().XY();
+    const Vec2 first = MiddleOf(*AnyOf(buttons)), second = MiddleOf(*AnyOf(buttons));
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        engine->Touch(first, phase, 0);
+        engine->Touch(first, phase, 1);
         engine->Step(Below(2));
-        engine->Touch(second, phase, 1);
+        engine->Touch(second, phase, 2);
         engine->Step(AnyOf(std::array{1, 1, 40}));
     }
 }
@@ -288,7 +288,7 @@ std::string Monkey::Report() const {
     for (const std::string& action : _lastActions) report += "  " + action + "\n";
     report += "The buttons:\n";
     for (const ButtonBase* const button : AllButtons())
-        if (CameraService::Instance().IsInBounds(button->Object()->Position().XY()))
+        if (CameraService::Instance().IsInBounds(MiddleOf(*button)))
             report += "  " + PathOf(button->Object()) + " " + FindObstacle(*button) + "\n";
     report += "The log:\n";
     for (const std::string& line : ReadLog()) report += "  " + line + "\n";

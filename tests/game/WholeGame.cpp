@@ -132,7 +132,10 @@ void WholeGame::Tap(std::string_view name) {
     Tap(*pressable.front());
 }
 
-void WholeGame::Tap(const Component& button) { engine->Tap(button.Object()->Position().XY()); }
+void WholeGame::Tap(const Component& target) {
+    const auto* const button = dynamic_cast<const ButtonBase*>(&target);
+    engine->Tap(button ? MiddleOf(*button) : target.Object()->Position().XY());
+}
 
 void WholeGame::TapBackdrop() {
     const CameraService& camera = CameraService::Instance();

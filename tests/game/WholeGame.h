@@ -55,7 +55,7 @@ protected:
     /// can press it, and fails the test if that never happens.
     void Tap(std::string_view name);
     /// Taps that place at once, whatever covers or locks it.
-    void Tap(const Component& button);
+    void Tap(const Component& target);
     void TapBackdrop();
 
     // ---- the clock, in UTC seconds; it starts at 2026-01-01 00:00 ----

@@ -5,7 +5,6 @@
 #include "app/input/InputManager.h"
 #include "app/levels/LevelType.h"
 #include "app/ui/touch/ActionButton.h"
-#include "app/ui/touch/TouchPassArea.h"
 #include "backend/channel/TessarBackendService.h"
 #include "board/StateService.h"
 #include "board/loading/LevelDataService.h"
@@ -39,6 +38,7 @@
 #include "level/extra_moves/EgoDialog.h"
 #include "level/rescue/dialogs/RescueLevelInfoDialog.h"
 #include "server/InProcessServer.h"
+#include "tutorials/HomeInvitation.h"
 #include "tutorials/LevelInvitation.h"
 #include "tutorials/framework/TutorialBase.h"
 
@@ -183,7 +183,7 @@ void JourneyPlayer::Answer(DialogBase& dialog) {
     if (Time::Real() > _lastDialogSince + LongestDialog) _phone.Fail("There is no way out of " + dialog.Name() + ".");
 
     if (tutorial)
-        FollowTutorial(*tutorial);
+        FollowTutorial();
     else if (Keyboard::IsVisible())
         _phone.Type("Robin");
     else if (const auto* const won = Phone::Shown<AbstractLevelWonDialog>())
@@ -251,16 +251,8 @@ void JourneyPlayer::AnswerQuest(const TeamQuestInfoDialog& dialog) {
 }
 
 /// A tutorial leaves open only what it wants to be tapped.
-void JourneyPlayer::FollowTutorial(const TutorialDialog& dialog) {
-    if (Phone::IsInLevel()) {
-        if (const std::optional<Vec2> place = LevelTutorials::FindInvitation()) _phone.TapAt(*place);
-        return;
-    }
-    if (!dialog.Object()->IsActiveInHierarchy()) return;
-    for (const ButtonBase* const button : dialog.Object()->GetComponentsBelow<ButtonBase>())
-        if (_phone.TryTap(button)) return;
-    if (const auto areas = dialog.Object()->GetComponentsBelow<TouchPassArea>(); !areas.empty())
-        return _phone.TapAt(areas.back()->Object()->Position().XY());
-    if (const auto lifted = PressableButtons(); !lifted.empty()) return void(_phone.TryTap(lifted.front()));
-    if (Time::Real() > _lastDialogSince + PatienceSeconds) _phone.TapAt(EmptyPlace);
+void JourneyPlayer::FollowTutorial() {
+    const std::optional<Vec2> place =
+        Phone::IsInLevel() ? LevelTutorials::FindInvitation() : HomeTutorials::FindInvitation();
+    if (place) _phone.TapAt(*place);
 }

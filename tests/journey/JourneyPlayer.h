@@ -13,7 +13,6 @@ class EgoDialog;
 class LevelRetryDialog;
 class LightningDuelInfoDialog;
 class TeamQuestInfoDialog;
-class TutorialDialog;
 enum class PartyType;
 struct StarActionData;
 
@@ -74,7 +73,7 @@ private:
     void AnswerPlainly(const DialogBase& dialog);
     void AnswerDuel(const LightningDuelInfoDialog& dialog);
     void AnswerQuest(const TeamQuestInfoDialog& dialog);
-    void FollowTutorial(const TutorialDialog& dialog);
+    void FollowTutorial();
     void ReactToHomeShow();
 
     // ---- at home: JourneyPlayerAtHome.cpp ----

@@ -87,6 +87,30 @@ TEST(Journey, ANewPlayerMeetsEveryFeatureOnTheWayToLevel46) {
                             Reason::TrophyTournamentGiveLife, Reason::DuckRaceGiveLife});
 }
 
+struct ScreenShape {
+    int width, height;
+};
+void PrintTo(const ScreenShape& shape, std::ostream* out) { *out << shape.width << "x" << shape.height; }
+
+class TouchScreen : public testing::TestWithParam<ScreenShape> {};
+
+INSTANTIATE_TEST_SUITE_P(, TouchScreen,
+                         testing::Values(ScreenShape{1080, 1920}, ScreenShape{1080, 2340}, ScreenShape{1536, 2048},
+                                         ScreenShape{720, 1600}),
+                         testing::PrintToStringParamName());
+
+TEST_P(TouchScreen, IsAllThatThePlayerNeedsForTheFirstLevels) {
+    const auto [width, height] = GetParam();
+    Phone phone(
+        {.seed = Seed(), .frameSeconds = FrameSeconds, .width = width, .height = height, .hasTouchScreen = true});
+    JourneyPlayer player(phone, Seed());
+    player.PlayUpTo(6);
+    phone.CheckLogs();
+    ExpectMet(player, {"Match Tutorial", "Rescue Level Tutorial", "Rocket Tutorial", "Task Map Button Tutorial",
+                       "Play Button Tutorial", "Magnet Tutorial", "Second Task Map Button Tutorial",
+                       "BalloonItem Tutorial", "Plane Progress Tutorial"});
+}
+
 TEST(Journey, AVeteranWinsTheLastLevelsAndPlaysALeagueToItsEnd) {
     Phone phone({.playerLevel = 999, .seed = Seed(), .frameSeconds = FrameSeconds});
     JourneyPlayer player(phone, Seed());

@@ -1,5 +1,7 @@
 #include "journey/Phone.h"
 
+#include <SDL2/SDL.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -9,6 +11,8 @@
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ButtonBase.h"
 #include "engine/input/InputSystem.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
 #include "engine/util/Format.h"
 #include "game/Buttons.h"
 #include "game/StudioGame.h"
@@ -26,6 +30,7 @@ Phone::Phone(Options options)
 
 Phone::~Phone() {
     _engine.reset();
+    if (Window::IsOpen()) Window::Close();
     Files::Delete(_saveFolder);
 }
 
@@ -47,6 +52,8 @@ void Phone::Launch(int64_t secondsAway) {
                                                                .seed = _options.seed + uint32_t(_closedAt / 1000),
                                                                .game = _game.get(),
                                                                .persistentFolder = _saveFolder});
+    if (_options.hasTouchScreen && !Window::IsOpen() && !Window::Open("Journey", _options.width, _options.height, true))
+        Fail("No window can be opened.");
     _engine->SetUtc((isFirst ? Time::ReadUtc() + FirstLaunchHour * StandIn::Hour * 1000 : _closedAt) +
                     secondsAway * 1000);
     _server->Attach();
@@ -92,6 +99,7 @@ const ButtonBase* Phone::FindButton(std::string_view name) {
 // ---- waiting ----
 
 void Phone::Frame() {
+    if (_options.hasTouchScreen) Window::PollEvents();
     RunFrame([this] { _engine->StepUneven(_options.frameSeconds); });
     OnFrameEnded.Raise();
 }
@@ -114,9 +122,21 @@ void Phone::WaitFor(const std::string& what, const Condition& condition, float s
 
 // ---- touching ----
 
+void Phone::Touch(Vec2 place, TouchPhase phase) {
+    if (!_options.hasTouchScreen) return _engine->Touch(place, phase);
+    const Vec2 pixels = Camera::Main()->WorldToScreen(place);
+    SDL_Event event{};
+    event.type = phase == TouchPhase::Began   ? SDL_FINGERDOWN
+                 : phase == TouchPhase::Moved ? SDL_FINGERMOTION
+                                              : SDL_FINGERUP;
+    event.tfinger.x = pixels.x / float(_options.width);
+    event.tfinger.y = 1 - pixels.y / float(_options.height);
+    SDL_PushEvent(&event);
+}
+
 void Phone::TapAt(Vec2 place) {
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        _engine->Touch(place, phase);
+        Touch(place, phase);
         Frame();
     }
 }
@@ -124,7 +144,7 @@ void Phone::TapAt(Vec2 place) {
 bool Phone::TryTap(const ButtonBase* button) {
     if (!CanPress(button)) return false;
     Note("taps " + PathOf(button->Object()));
-    TapAt(button->Object()->Position().XY());
+    TapAt(MiddleOf(*button));
     return true;
 }
 
@@ -134,17 +154,16 @@ void Phone::Tap(std::string_view name) {
 
 void Phone::Drag(const std::vector<Vec2>& path) {
     constexpr int FramesPerLine = 5;
-    _engine->Touch(path.front(), TouchPhase::Began);
+    Touch(path.front(), TouchPhase::Began);
     Frame();
     for (size_t line = 1; line < path.size(); ++line) {
         for (int frame = 1; frame <= FramesPerLine; ++frame) {
-            _engine->Touch(path[line - 1] + (path[line] - path[line - 1]) * (float(frame) / FramesPerLine),
-                           TouchPhase::Moved);
+            Touch(path[line - 1] + (path[line] - path[line - 1]) * (float(frame) / FramesPerLine), TouchPhase::Moved);
             Frame();
         }
     }
     Wait(0.2f);
-    _engine->Touch(path.back(), TouchPhase::Ended);
+    Touch(path.back(), TouchPhase::Ended);
     Frame();
 }
 
@@ -169,7 +188,7 @@ void Phone::Fail(const std::string& why) const {
     for (const std::string& note : _notes) report += "  " + note + "\n";
     report += "The buttons:\n";
     for (const ButtonBase* const button : AllButtons())
-        if (CameraService::Instance().IsInBounds(button->Object()->Position().XY()))
+        if (CameraService::Instance().IsInBounds(MiddleOf(*button)))
             report += "  " + PathOf(button->Object()) + " " + FindObstacle(*button) + "\n";
     report += "The end of the log:\n";
     const std::vector<std::string> log = ReadLog();

@@ -20,6 +20,8 @@ public:
         float frameSeconds = 1 / 60.f;
         bool graphics = false;
         int width = 1080, height = 1920;
+        /// Sends every touch through the game's window, as an event of the system's touch screen.
+        bool hasTouchScreen = false;
     };
     using Failure = std::runtime_error;
     using Condition = std::function<bool()>;
@@ -81,6 +83,7 @@ public:
 
 private:
     void Frame();
+    void Touch(Vec2 place, TouchPhase phase);
 
     const Options _options;
     std::string _saveFolder;

@@ -1,8 +1,6 @@
 #include "tutorials/FollowHomeTutorial.h"
 
-#include "app/ui/touch/ActionButton.h"
-#include "app/ui/touch/TouchPassArea.h"
-#include "game/Buttons.h"
+#include "tutorials/HomeInvitation.h"
 #include "tutorials/MainTutorialService.h"
 
 namespace HomeTutorials {
@@ -10,16 +8,6 @@ namespace HomeTutorials {
 std::string Current() {
     const MainTutorialService* const service = MainTutorialService::Find();
     return service && service->IsTutorialActive() ? service->CurrentTutorial.lock()->GetTutorialName() : "";
-}
-
-static std::optional<Vec2> FindInvitation() {
-    const auto* const dialog = dynamic_cast<const TutorialDialog*>(DialogService::Instance().CurrentDialog());
-    if (!dialog || dialog->ShowAnimation.IsActive()) return {};
-    if (const auto* const area = dialog->Object()->GetComponentBelow<TouchPassArea>())
-        return area->Object()->Position().XY();
-    for (const ButtonBase* const button : PressableButtons())
-        if (button->Object()->Scale().x > 0.3f) return button->Object()->Position().XY();
-    return {};
 }
 
 std::optional<Vec2> WaitForInvitation(TestEngine& engine) {

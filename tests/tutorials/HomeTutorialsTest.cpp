@@ -104,6 +104,15 @@ TEST_F(HomeTutorialGame, ATutorialThatFailsGivesTheScreenBack) {
     EXPECT_TRUE(WaitForLevel());
 }
 
+TEST_F(HomeTutorialGame, ThePlayButtonStartsTheLevelThatOrvoAsksFor) {
+    for (const ScreenSize size : {ScreenSize{1080, 1920}, {1536, 2048}}) {
+        screen = size;
+        OpenPlayButton();
+        TakeSteps(1);
+        EXPECT_TRUE(WaitForLevel());
+    }
+}
+
 TEST_F(HomeTutorialGame, AWaitingTasksLocksDoNotBlockTheInvitedTap) {
     for (const auto open : {&HomeTutorialGame::OpenSecondTask, &HomeTutorialGame::OpenTeamPage}) {
         (this->*open)();

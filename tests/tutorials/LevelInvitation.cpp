@@ -6,6 +6,7 @@
 #include "board/Level.h"
 #include "board/grid/Grid.h"
 #include "game/Buttons.h"
+#include "items/ItemBase.h"
 #include "level/GamePlayArea.h"
 #include "tutorials/dialogs/ItemIntroductionTutorialDialog.h"
 
@@ -14,10 +15,11 @@ namespace LevelTutorials {
 static std::optional<Vec2> FindLitCell(const TutorialDialog& dialog) {
     const SceneObject* const hand = dialog.Object()->Find("Hand");
     for (const TouchPassArea* const area : dialog.Object()->GetComponentsBelow<TouchPassArea>()) {
-        const Vec2 place = area->Object()->Position().XY();
-        const Cell* const cell = Level::Instance().Grid->GamePlayArea->GetTouchedCell(place);
-        if (hand->IsActive() ? (hand->Position().XY() - place).Length() < 0.6f : cell && cell->CurrentItem())
-            return place;
+        const Cell* const cell = Level::Instance().Grid->GamePlayArea->GetTouchedCell(area->Object()->Position().XY());
+        if (!cell || !cell->CurrentItem()) continue;
+        const Vec2 place = cell->CurrentItem()->Object()->Position().XY();
+        const bool isInvited = !hand->IsActive() || (hand->Position().XY() - place).Length() < 0.6f;
+        if (isInvited && IsTouchedAt(place, *Level::Instance().Grid->GamePlayArea)) return place;
     }
     return {};
 }
@@ -28,9 +30,8 @@ std::optional<Vec2> FindInvitation() {
     if (dynamic_cast<const ItemIntroductionTutorialDialog*>(dialog)) return Vec2();
     std::optional<Vec2> litButton;
     for (const ButtonBase* const button : PressableButtons()) {
-        if (button->Object()->IsBelow(dialog->Object())) return button->Object()->Position().XY();
-        if (button->BackgroundSprite->LayerId() == SortingLayerUtils::TutorialLayerId)
-            litButton = button->Object()->Position().XY();
+        if (button->Object()->IsBelow(dialog->Object())) return MiddleOf(*button);
+        if (button->BackgroundSprite->LayerId() == SortingLayerUtils::TutorialLayerId) litButton = MiddleOf(*button);
     }
     const std::optional<Vec2> litCell = FindLitCell(*dialog);
     return litCell ? litCell : litButton;

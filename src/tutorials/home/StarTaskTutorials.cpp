@@ -142,7 +142,7 @@ Routine PlayButtonTutorial::Play() {
 
     const MainScenePlayButton& playButton = *Home::GetPanels().PlayButton;
     TouchPassArea* const area = CreateTouchPassArea(*playButton.Button, PlayAreaSize);
-    area->Object()->SetPosition(playButton.Object()->Position());
+    area->Object()->SetPosition(playButton.GetTargetPosition());  // where it rests
     _tutorialDialog->Listen(area->OnTouchEnded, [this](Vec2) { End(); });
     co_await ShowTaskButton(SecondTaskAreaOffsetX, EndAction());
 }

@@ -10,6 +10,7 @@ public:
     static void Describe(Description<TouchPassArea>& d);
 
     void SetTargetInteractable(InteractableObject* target) { _targetInteractable = target; }
+    InteractableObject* TargetInteractable() const { return _targetInteractable.Get(); }
 
     int GetOrder() const override { return SortingLayerUtils::MaximumOrder; }
     void SetLayer() override { SetTouchLayer(InteractableAllLayerName); }
