@@ -21,7 +21,8 @@ void MainSceneUI::Initialize() {
 void MainSceneUI::ChangePage(int pageIndex, bool animated) {
     if (pageIndex == Pages->CurrentPageIndex) return;
     const int index = std::clamp(pageIndex, Pages::MoviesPageIndex, Pages::ShopPageIndex);
-    Pages->CurrentPageIndex = index;
+    const bool isNew = std::exchange(Pages->CurrentPageIndex, index) != index;  // a throw can pass the last page
+    if (isNew) Pages->OnPageChangeStart.Raise();
     Pages->ChangePage(index, animated);
     Panels->BottomPanel->ChangePage(index, animated);
     UserFlowStatisticsService::Instance().SetCurrentState(Pages->GetCurrentUserFlowState());

@@ -9,6 +9,7 @@
 #include "data/inventory/LifeService.h"
 #include "data/user/UserService.h"
 #include "engine/text/Text.h"
+#include "game/Buttons.h"
 #include "game/WholeGame.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
@@ -59,8 +60,34 @@ TEST_F(Home, PagesTurnByTheBar) {
     MainSceneStateService::Instance().PageLock.Decrease();
 }
 
+/// Buttons and lists of the episode page stay where they are while another page is drawn over them.
+TEST_F(Home, APageTakesEveryTouchOnIt) {
+    for (const ScreenSize size : {ScreenSize{1080, 1920}, {1080, 2340}, {1536, 2048}, {720, 1600}}) {
+        screen = size;
+        OpenHome(5);
+        const Vec2 corner = Vec2(CameraService::Instance().ScreenWidth, CameraService::Instance().ScreenHeight) * 0.5f;
+        for (const int page :
+             {Pages::MoviesPageIndex, Pages::LeaderboardPageIndex, Pages::SocialPageIndex, Pages::ShopPageIndex}) {
+            SCOPED_TRACE(Format("page {0} on {1} x {2}", page, size.width, size.height));
+            MainSceneUI::Instance().ChangePage(page, false);
+            engine->Step(2);
+            for (float x = -corner.x; x <= corner.x; x += 0.4f) {
+                for (float y = -corner.y; y <= corner.y; y += 0.4f) {
+                    const InteractableObject* const hit = SceneInput()->GetHitObject({x, y}, ~0u);
+                    ASSERT_TRUE(hit) << x << ", " << y;
+                    ASSERT_TRUE(hit->Object()->IsBelow(Pages().Object()) ||
+                                hit->Object()->IsBelow(Panels().BottomPanel->Object()))
+                        << PathOf(hit->Object()) << " at " << x << ", " << y;
+                }
+            }
+        }
+    }
+}
+
 TEST_F(Home, PagesFollowADragAlongTheBar) {
     const float y = Panels().BottomPanel->Object()->Position().y;
+    int changes = 0;
+    const auto onChange = Pages().OnPageChangeStart.Subscribe([&] { ++changes; });  // the store replays its entries
     const auto drag = [&](float from, float to, int frames) {
         engine->Touch({from, y}, TouchPhase::Began);
         engine->Step();
@@ -80,8 +107,10 @@ TEST_F(Home, PagesFollowADragAlongTheBar) {
     };
     for (const auto& [from, to, frames, page] :
          {Case{2, -1, 4, 1}, {2, -1, 4, 2}, {2, -2, 4, 2}, {-2, 1, 4, 1}, {0, -0.8f, 40, 1}, {-3, 3.5f, 80, 0}}) {
+        const int before = Pages().CurrentPageIndex;
         drag(from, to, frames);
         EXPECT_EQ(Pages().CurrentPageIndex, page) << from << " to " << to;
+        EXPECT_EQ(std::exchange(changes, 0), page == before ? 0 : 1);
         EXPECT_NEAR(Pages().Object()->LocalPosition().x, -float(page) * Pages::Pitch(), 0.001f);
     }
 }

@@ -53,7 +53,6 @@ struct TurnedToPage final : MainSceneScoped<TurnedToPage> {
 void Pages::ChangePage(int pageIndex, bool animated) {
     // Set at once: no task of the home scene may start in this frame.
     if (animated) inTransition = true;
-    OnPageChangeStart.Raise();
     const float x = -GetPage(pageIndex)->Position;
     PagePreload& pictures = TurnedToPage::Instance().Pictures;
     const bool wasAway = std::exchange(TurnedToPage::Instance().IsAway, pageIndex != EpisodePageIndex);

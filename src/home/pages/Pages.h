@@ -39,6 +39,7 @@ public:
     Event<> OnPageChangeStart;
 
     void Initialize();
+    /// Slides there. Also called after a drag that ends on the same page.
     void ChangePage(int pageIndex, bool animated);
     /// Follows the finger a little faster.
     void ScrollPage(float differenceX);
