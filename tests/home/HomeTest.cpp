@@ -195,6 +195,20 @@ TEST_F(Home, ThePlayButtonNeverJumpsWhenRewardsLandInQuickSuccession) {
     EXPECT_FLOAT_EQ(width(), restWidth);
 }
 
+TEST_F(Home, TheLargeButtonsKeepTheirSizeAfterAPress) {
+    screen = {1536, 2048};
+    OpenHome();
+    for (const ActionButton* const button :
+         {Panels().PlayButton->Button.Get(), Panels().PartyButton->PartyButton.Get()}) {
+        engine->Touch(MiddleOf(*button), TouchPhase::Began);
+        engine->Step();
+        EXPECT_LT(button->Object()->LocalScale().x, MainSceneLevelButton::ButtonScale());
+        engine->Touch({}, TouchPhase::Ended);
+        engine->Step();
+        EXPECT_FLOAT_EQ(button->Object()->LocalScale().x, MainSceneLevelButton::ButtonScale());
+    }
+}
+
 TEST_F(Home, MessagesStayOnTheScreen) {
     const CameraService& camera = CameraService::Instance();
     Tap(*Panels().PartyButton);

@@ -5,6 +5,7 @@
 #include "app/log/LogManager.h"
 #include "app/platform/NetworkUtils.h"
 #include "app/scene/SceneManager.h"
+#include "app/ui/touch/ActionButton.h"
 #include "board/boosters/PrelevelBoosterService.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
@@ -29,7 +30,7 @@ void MainScenePlayButtonService::Initialize(MainScenePlayButton* playButton) {
     _playButton = playButton;
     SceneObject& button = *playButton->PlayButtonTransform;
     button.SetPosition(playButton->GetTargetPosition());
-    button.SetLocalScale(button.LocalScale() * MainSceneLevelButton::ButtonScale());
+    playButton->Button->SetRestingScale(button.LocalScale() * MainSceneLevelButton::ButtonScale());
     UpdateButtonState();
 }
 

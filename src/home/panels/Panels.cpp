@@ -72,7 +72,7 @@ bool Panels::ButtonDefaultLockCheck() { return MainSceneStateService::Instance()
 void Panels::AssignButtonActions() {
     SceneObject& button = *PartyButton->Object();
     button.SetPosition(PartyButton->GetTargetPosition());
-    button.SetLocalScale(button.LocalScale() * MainSceneLevelButton::ButtonScale());
+    PartyButton->PartyButton->SetRestingScale(button.LocalScale() * MainSceneLevelButton::ButtonScale());
     AssignPartyButtonDefaultAction();
 }
 

@@ -36,6 +36,10 @@ void ButtonBase::OnStart() {
 }
 
 void ButtonBase::SetScale(Vec2 scale) { _spriteTransform->SetLocalScale(scale); }
+void ButtonBase::SetRestingScale(Vec2 scale) {
+    _defaultScale = scale;
+    SetScale(scale);
+}
 
 void ButtonBase::Started(Vec2) {
     if (Enabled && !CheckInputIsLocked()) SetScale(_defaultScale * PressScaleRatio);

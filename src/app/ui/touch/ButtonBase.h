@@ -23,6 +23,8 @@ public:
     static bool DefaultCheckInputIsLocked();
     /// Sets the scale of the part that shrinks on a press.
     void SetScale(Vec2 scale);
+    /// The same, and the button returns to it after a press. Without this call it returns to the scale of its creation.
+    void SetRestingScale(Vec2 scale);
 
     int GetOrder() const override;
     void SetLayer() override;
