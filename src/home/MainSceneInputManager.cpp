@@ -1,6 +1,7 @@
 #include "home/MainSceneInputManager.h"
 
 #include "app/dialog/DialogService.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/MainSceneBottomPanel.h"
@@ -13,6 +14,13 @@ void MainSceneInputManager::OnEscapeButtonActivated() { OpenDialog<GameQuitDialo
 
 // ---- dragging the pages ----
 
+/// An open task title ends with a tap beside it, which another page would cover.
+static bool CanTurnPages(const MainSceneBottomPanel& bar) {
+    return bar.IsAtRest() && !DialogService::Instance().IsAnyActiveDialog() &&
+           !MainSceneStateService::Instance().PageLock.IsLocked() &&
+           !StarTaskButtonService::Instance().TaskInfoCounter.IsLocked();
+}
+
 static MainSceneBottomPanel* FindBottomPanel() {
     const MainSceneUI* const ui = MainSceneUI::Find();
     return ui && ui->Panels ? ui->Panels->BottomPanel.Get() : nullptr;
@@ -21,10 +29,8 @@ static MainSceneBottomPanel* FindBottomPanel() {
 void MainSceneInputManager::TouchStarted(Vec3 touchPosition) {
     EndDrag(_lastTouchX);  // the previous touch never ended
     const MainSceneBottomPanel* const bar = FindBottomPanel();
-    const bool isOnBar = bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() &&
-                         !DialogService::Instance().IsAnyActiveDialog() &&
-                         !MainSceneStateService::Instance().PageLock.IsLocked();
-    if (isOnBar) _drag = Drag::Possible;
+    if (bar && touchPosition.y < bar->GetSafePoint() && !CheckInputIsLocked() && CanTurnPages(*bar))
+        _drag = Drag::Possible;
     _lastTouchX = touchPosition.x;
     SceneInputManager::TouchStarted(touchPosition);
 }

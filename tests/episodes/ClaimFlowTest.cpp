@@ -14,7 +14,10 @@
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskService.h"
+#include "home/MainSceneUI.h"
 #include "home/pages/MoviesPage.h"
+#include "home/pages/Pages.h"
+#include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/StarPanel.h"
 
 namespace {
@@ -110,6 +113,23 @@ TEST_F(TaskClaims, ATapBesideTheButtonBuysNothingAndBringsThePanelsBack) {
     WaitForRest();
     EXPECT_EQ(Save::Read().stars, 5);
     Tap("MoviesButton");
+}
+
+TEST_F(TaskClaims, WhileATitleIsOpenNoDragTurnsThePages) {
+    for (const int episode : {1, 2}) {  // the first tasks of the game leave the page bar in its place
+        SCOPED_TRACE(episode);
+        OpenEpisode(episode, 0, 5);
+        TapTask(1);
+        engine->StepSeconds(1);
+        const float y = Home::GetPanels().BottomPanel->GetTargetPosition().y;
+        for (const float x : {2, 1, 0, -1, -2}) {
+            engine->Touch({x, y}, x == 2 ? TouchPhase::Began : TouchPhase::Moved);
+            engine->Step();
+        }
+        engine->Touch({-2, y}, TouchPhase::Ended);
+        engine->StepSeconds(1);
+        EXPECT_TRUE(MainSceneUI::Instance().Pages->IsEpisodePageActive());
+    }
 }
 
 TEST_F(TaskClaims, TheDialogTicksOffATaskBoughtOnTheMapOnce) {

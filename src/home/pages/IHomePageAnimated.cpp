@@ -17,6 +17,11 @@ Tween IHomePageAnimated::SlideTo(Vec3 position, float duration) const {
     return MoveWorldTo(GetTransform(), position, duration);
 }
 
+bool IHomePageAnimated::IsAtRest() const {
+    constexpr float tolerance = 0.01f;
+    return (GetTransform()->Position() - GetTargetPosition()).XY().Length() < tolerance;
+}
+
 Vec3 IHomePageAnimated::GetHidePosition(Direction direction) const {
     Vec3 position = GetTargetPosition();
     const Vec2 box = GetBoundingBox();

@@ -18,6 +18,8 @@ public:
     void Hide(Direction direction) const;
     Tween Hide(Direction direction, float duration) const;
     Vec3 GetHidePosition(Direction direction) const;
+    /// Neither hidden nor sliding.
+    bool IsAtRest() const;
 
 protected:
     virtual Tween SlideTo(Vec3 position, float duration) const;
