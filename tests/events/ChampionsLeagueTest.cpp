@@ -5,6 +5,9 @@
 #include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "episodes/EpisodeGame.h"
+#include "episodes/task_ui/StarTaskActionButton.h"
+#include "episodes/task_ui/StarTaskButtonService.h"
 #include "event_ui/achievements/AchievementBadge.h"
 #include "event_ui/achievements/AchievementInfoDialog.h"
 #include "event_ui/achievements/AchievementTrophyView.h"
@@ -379,6 +382,23 @@ TEST_F(FaultTable, Achievements) {
                    }});
     RunFaults({.make = [] { return std::make_shared<GetAchievementsCommand>(); },
                .check = [&](bool, bool) { EXPECT_EQ(record()->Count, count); }});
+}
+
+class LeagueWithTasks : public WithLeague<EpisodeGame> {};
+
+TEST_F(LeagueWithTasks, HidesTheTaskButtonsFromTaps) {
+    Join();
+    StoreEpisodeProgress(10, 16, 63);
+    WaitForBackend();
+    RestartAtHome();
+    ASSERT_TRUE(engine->StepUntil([] { return IsAtHome() && !TopDialog(); }));
+    const SceneObject& button = *StarTaskButtonService::Instance().GetTutorialButton(17)->Object();
+    for (int tap = 0; tap < 2; ++tap) {
+        engine->Tap(button.Position().XY());
+        engine->StepSeconds(1);
+    }
+    EXPECT_EQ(StarTaskButtonService::Instance().TaskInfoCounter.Count(), 0);
+    EXPECT_EQ(InventoryService::Instance().TaskStarCount(), 63);
 }
 
 }  // namespace

@@ -114,6 +114,7 @@ void StarTaskActionButton::SetVisibility(bool visible) { SetSorting(visible ? De
 /// The next task can be bought while the stars and the reveal of the previous one are still playing.
 bool StarTaskActionButton::IsInputLocked() const {
     if (_tutorialMode) return false;  // flow tasks hold the lock until the tutorial has ended
+    if (_sorting == HiddenSorting) return true;
     if (_state == State::Available && StarTaskButtonService::Instance().ActiveTaskCounter.IsLocked()) return false;
     return MainSceneStateService::Instance().EpisodeActionLock.IsLocked();
 }
@@ -183,7 +184,7 @@ void StarTaskActionButton::CloseInfoText() {
     _buttonCollider->SetOffset({});
     _buttonCollider->SetSize({ButtonDefaultSizeX, _buttonCollider->Size().y});
     ResizeInfoText(0, ToggleCloseMaxDuration).SetEase(Ease::InBack).OnComplete([this] {
-        SetSorting(DefaultSorting());
+        if (_sorting != HiddenSorting) SetSorting(DefaultSorting());
         _taskInfoContainer->SetActive(false);
     });
     PlaySound(AudioTag::Star_Task_Button_Info_Close);
