@@ -9,7 +9,9 @@
 #include "home/MainSceneUI.h"
 #include "home/WaitingCharacterAnimationService.h"
 #include "home/pages/Pages.h"
+#include "home/panels/BottomPanelButton.h"
 #include "home/panels/CoinPanel.h"
+#include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
 #include "home/shop/PurchaseCompletedDialog.h"
@@ -85,6 +87,28 @@ TEST_F(Shop, APurchaseOnThePageFliesHomeWhateverTheShopWasLastOpenedFor) {
     EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Dice), dice + 1);
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+TEST_F(Shop, ASecondPurchaseWaitsUntilTheFirstOnesCoinsHaveLanded) {
+    OpenOnline(30);
+    Inventory().SetCoins(0);
+    const auto turnToShop = [this] {
+        Tap(*MainSceneUI::Instance().Panels->BottomPanel->GetButton(Pages::ShopPageIndex));
+        engine->StepSeconds(1);
+    };
+    turnToShop();
+    Buy("starpack0");
+    Tap("ContinueButton");
+    engine->StepSeconds(0.3f);  // the pages are still turning
+    turnToShop();
+    EXPECT_EQ(MainSceneUI::Instance().Pages->CurrentPageIndex, Pages::EpisodePageIndex);
+    engine->StepSeconds(7);
+    turnToShop();
+    Buy("awardwinnerspack0");
+    Tap("ContinueButton");
+    engine->StepSeconds(9);
+    EXPECT_EQ(ShownCoins(), "70000");
+    ExpectFreeLocks();
 }
 
 TEST_F(Shop, TheInterruptedPurchaseOfExtraMovesGoesOn) {
