@@ -1,3 +1,4 @@
+#include "app/ReadLog.h"
 #include "app/scene/SceneManager.h"
 #include "backend/Reinstall.h"
 #include "episodes/framework/BaseEpisode.h"
@@ -100,6 +101,7 @@ TEST_F(HomeTutorialGame, ATutorialThatFailsGivesTheScreenBack) {
     EpisodeLoaderService::Instance().DeleteAllEpisodes();  // Orvo is gone
     ASSERT_TRUE(engine->StepUntil([] { return HomeTutorials::Current().empty(); }, 5));
     EXPECT_FALSE(TopDialog());
+    EXPECT_EQ(ReadLog("Error | Engine: Play Button Tutorial").size(), 1u);
     Tap("PlayButton/Button");
     EXPECT_TRUE(WaitForLevel());
 }

@@ -339,3 +339,26 @@ TEST_F(LevelTutorialTest, TheTutorialsThatNoLevelUsesWork) {
     EXPECT_EQ(Follow(*engine), 1);
     EXPECT_EQ(MovesDone(), 1);
 }
+
+TEST_F(LevelTutorialTest, ATutorialThatFailsGivesTheBoardBack) {
+    struct Failing final : LevelTutorial {
+        using LevelTutorial::LevelTutorial;
+        std::string GetTutorialName() const override { return "Failing Tutorial"; }
+        void HighlightArea() override {
+            SetInputLock(true);
+            Run([]() -> Routine {
+                co_await Seconds(0.2f);
+                throw std::runtime_error("no such item");
+            }());
+        }
+    };
+    OpenLevel(20);
+    TutorialService::StartDefaultTutorial<Failing>();
+    EXPECT_TRUE(IsRunning());
+    engine->StepSeconds(1);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(ReadLog("Failing Tutorial: no such item").size(), 1u);
+    ExpectFreeLocks();
+    ASSERT_TRUE(PlayMove());
+    EXPECT_EQ(MovesDone(), 1);
+}

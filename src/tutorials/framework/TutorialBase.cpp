@@ -3,6 +3,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
 #include "app/ui/touch/TouchPassArea.h"
+#include "engine/core/Log.h"
 #include "engine/input/Input.h"
 
 void TutorialBase::ShowWith(ShowOptions options) {
@@ -16,6 +17,15 @@ void TutorialBase::End() {
     ModalBackdropService::Instance().SetMaskInteraction(MaskInteraction::None);
     if (TutorialDialog) TutorialDialog->Close({.animate = false});
     LogManager::LogInfo(LogTag::Tutorial, GetTutorialName() + " ended.");
+}
+
+Routine TutorialBase::EndIfItFails(Routine steps) {
+    try {
+        co_await steps;
+    } catch (const std::exception&) {
+        EngineLog::Exception(GetTutorialName());
+        End();
+    }
 }
 
 SpriteMask* TutorialBase::CreateHighlightMask(const Asset<Sprite>& sprite, float alphaCutoff) {

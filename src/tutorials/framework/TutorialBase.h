@@ -25,6 +25,9 @@ protected:
     /// Shows the dialog, lets sprite masks cut holes into the backdrop, and calls `HighlightArea`.
     void ShowWith(ShowOptions options);
 
+    /// Runs the tutorial's steps, and ends it if they throw: its dialog would keep all touches for good.
+    Routine EndIfItFails(Routine steps);
+
     // These two are created below the dialog; the caller positions them.
     /// A clear hole in the backdrop, where the sprite's alpha is above the cutoff.
     SpriteMask* CreateHighlightMask(const Asset<Sprite>& sprite, float alphaCutoff);

@@ -30,16 +30,6 @@ void HomeTutorial::Run(Routine routine) {
     TutorialDialog->StartRoutine(EndIfItFails(std::move(routine)), {.whileInactive = true});
 }
 
-/// Otherwise its dialog would keep all touches, and only a restart would help.
-Routine HomeTutorial::EndIfItFails(Routine routine) {
-    try {
-        co_await routine;
-    } catch (const std::exception&) {
-        End();
-        throw;
-    }
-}
-
 std::function<void()> HomeTutorial::EndAction() {
     return TutorialDialog->WhileAlive([this] { End(); });
 }

@@ -25,7 +25,5 @@ protected:
     SpriteRenderer& CreateTouchBlocker(const std::string& name);
 
 private:
-    Routine EndIfItFails(Routine routine);
-
     bool _hasEnded = false;
 };

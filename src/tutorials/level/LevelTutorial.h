@@ -46,8 +46,8 @@ protected:
     void Skip();
     /// Hides the dialog and locks the input for that long, and until the board is at rest. Then shows the tutorial.
     Routine WaitAndStartTutorial(float waitTime);
-    /// The routine is killed when the tutorial ends.
-    void Run(RoutineSource routine) { _routines.StartRoutine(std::move(routine)); }
+    /// The routine is killed when the tutorial ends. If it throws, the tutorial ends.
+    void Run(Routine routine) { _routines.StartRoutine(EndIfItFails(std::move(routine))); }
     /// Wraps a handler so that it may capture `this`.
     Action WhileRunning(Action handler) const { return TutorialDialog->WhileAlive(std::move(handler)); }
     /// Locks or frees the board and the settings menu. Calls don't add up.
