@@ -4,17 +4,22 @@
 
 TEST_F(Tour, Episode01_TutorialGestures) {
     OpenHome(120);
-    StoreEpisodeProgress(1, 1);
-    Restart();
-    auto& episode = dynamic_cast<Episode01&>(ShownEpisode());
+    const auto openAfter = [&](int tasksDone) -> Episode01& {
+        StoreEpisodeProgress(1, tasksDone, 2);
+        Restart();
+        return dynamic_cast<Episode01&>(ShownEpisode());
+    };
     const auto lookSoon = [&](std::string_view moment) {
         engine->StepSeconds(0.6f);
         Look(moment);
     };
-    episode.PlayOrvoTalkingAnimation(false);
+    Episode01& bareEpisode = openAfter(0);  // he talks and points to the first task while he is alone
+    bareEpisode.PlayOrvoTalkingAnimation(false);
     lookSoon("Talking");
-    episode.PlayOrvoShowingFirstTaskAnimation();
+    bareEpisode.PlayOrvoShowingFirstTaskAnimation();
     lookSoon("FirstTask");
+
+    Episode01& episode = openAfter(1);
     episode.PlayOrvoShowingSecondTaskAnimation();
     lookSoon("SecondTask");
     episode.PlayOrvoThumbsUpAnimation();
