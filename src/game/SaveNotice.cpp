@@ -11,6 +11,7 @@ REGISTER_COMPONENT(SaveNotice);
 static constexpr double RetryInterval = 2;
 static constexpr float SlideDuration = 0.35f, StayDuration = 6;
 static constexpr float HiddenY = 4;
+static constexpr float LevelY = -3.1f;  // below the moves and goals, over the scenery
 
 void SaveNotice::Describe(Description<SaveNotice>& d) { FIELDS(Banner, TitleText, InfoText); }
 
@@ -60,7 +61,8 @@ void SaveNotice::Show(const char* title, const char* info) {
     Banner->SetLocalY(HiddenY);
     _sequence.Kill();
     _sequence = Sequence(this);
-    _sequence.Append(MoveYTo(Banner.Get(), 0, SlideDuration).SetEase(Ease::OutBack));
+    const float shownY = ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope) ? LevelY : 0;
+    _sequence.Append(MoveYTo(Banner.Get(), shownY, SlideDuration).SetEase(Ease::OutBack));
 }
 
 void SaveNotice::ShowBriefly(const char* title, const char* info) {
