@@ -102,6 +102,22 @@ TEST_F(AssetBuild, PartsAreCutOutOfAnotherFileWithoutMoving) {
     EXPECT_EQ(Pixel("Sprites/HalfA", 30, 75), (Rgba{255, 0, 0, 255}));
 }
 
+TEST_F(AssetBuild, DrawingsAreNamedThatTheirBoxCutsOff) {
+    const std::string mask =
+        R"svg(<mask id="m"><rect x="-99" y="-99" width="300" height="300" fill="#fff"/></mask><g mask="url(#m)">)svg";
+    WriteSvg("Arm", "0 0 40 40", mask + R"(<rect x="10" y="10" width="20" height="50"/></g>)");
+    WriteSvg("Paw", "0 0 40 40", R"(<rect x="50" y="10" width="20" height="20"/>)");
+    for (const char* name : {"Bust", "Tile"}) WriteSvg(name, "0 0 40 40", R"(<rect width="60" height="40"/>)");
+    WriteSvg("Plate", "0 0 40 40", R"(<rect width="40" height="40" stroke="#000" stroke-width="2"/>)");
+    Write("Sprites/sprites.json", R"({"Bust": {"cropped": true}, "Tile": {"tiled": true}})");
+
+    const std::string problems = BuildWithProblems();
+    for (const char* name : {"Arm", "Paw", "Bust", "Tile", "Plate"}) {
+        const bool isNamed = problems.find("Sprites/" + std::string(name) + " is cut off") != std::string::npos;
+        EXPECT_EQ(isNamed, name == std::string("Arm") || name == std::string("Paw")) << name;
+    }
+}
+
 TEST_F(AssetBuild, PngFilesAreTakenAsTheyAre) {
     std::filesystem::create_directories(_folder + "/assets/Sprites");
     uint32_t pixels[4 * 2] = {};

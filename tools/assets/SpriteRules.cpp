@@ -28,6 +28,8 @@ void Apply(SpriteRule& rule, const Json& values) {
             rule.tiled = value.get<bool>();
         else if (key == "ownTexture")
             rule.ownTexture = value.get<bool>();
+        else if (key == "cropped")
+            rule.cropped = value.get<bool>();
         else if (key == "ignore")
             rule.ignore = value.get<bool>();
         else if (key == "unit")

@@ -20,12 +20,15 @@ struct SpriteRule {
     std::array<float, 4> nineSlice = {};  // left, top, right, bottom
     bool tiled = false;                   // repeats; opposite edges fit together
     bool ownTexture = false;
+    bool cropped = false;            // its viewBox cuts the drawing on purpose
     bool ignore = false;             // no sprite
     float unit = 100;                // file pixels in one unit
     float scale = 1.5f;              // drawn pixels for one file pixel; PNG files are taken as they are
     std::string atlas;               // sprites of one name share textures; their folder if empty
     std::vector<std::string> parts;  // shows only the elements of these ids
 
+    /// Repeating pieces and backdrops usually go on beyond their box.
+    bool MayBeCropped() const { return cropped || tiled || ownTexture; }
     bool KeepsBorders() const { return tiled || ownTexture || nineSlice != std::array<float, 4>{}; }
 };
 
