@@ -38,9 +38,9 @@ TEST_F(PartyRules, EachKindMergesTheServersProgressInItsOwnWay) {
         int stored, storedSync, incoming, merged, mergedSync;
     };
     const Case cases[] = {
-        {Puzzle, 5, 1, 3, 5, 1},    {Puzzle, -1, 0, 7, -1, 0},    {Puzzle, 4, 1, -1, -1, 0}, {Coin, 4, 1, 2, 4, 1},
-        {Coin, 4, 1, 4, 4, 1},      {Coin, 4, 1, 5, 5, 0},        {Reflex, 1, 0, 0, 0, 0},   {Reflex, 1, 1, 0, 1, 1},
-        {Labyrinth, 1, 0, 2, 2, 0}, {Labyrinth, -1, 1, 2, -1, 1},
+        {Puzzle, 5, 1, 3, 5, 1}, {Puzzle, -1, 0, 7, -1, 0},  {Puzzle, 4, 1, -1, -1, 0},    {Coin, 4, 1, 2, 4, 1},
+        {Coin, 4, 1, 4, 4, 1},   {Coin, 4, 1, 5, 5, 0},      {Reflex, 1, 0, 0, 0, 0},      {Reflex, 1, 1, 0, 1, 1},
+        {Reflex, 0, 1, 1, 1, 0}, {Labyrinth, 1, 0, 2, 2, 0}, {Labyrinth, -1, 1, 2, -1, 1},
     };
     int id = 0;
     for (const Case& test : cases) {

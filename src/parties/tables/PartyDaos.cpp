@@ -30,8 +30,8 @@ static void KeepCompletedOrLarger(AbstractPartyEntity& incoming, AbstractPartyEn
     else if (incoming.Progress() != Completed)
         KeepLarger(incoming, stored);
 }
-static void KeepUnsent(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
-    if (stored.Sync) KeepStored(incoming, stored);
+static void KeepLargerIfUnsent(AbstractPartyEntity& incoming, AbstractPartyEntity& stored) {
+    if (stored.Sync) KeepLarger(incoming, stored);
 }
 
 #define PARTY_TABLE(first, second, third)                                                                             \
@@ -61,7 +61,7 @@ static constexpr PartyTableRules ReflexRules{
     .name = "party_reflex",
     .definition = PARTY_TABLE("state", "level", "seen"),
     .activeCondition = "where finish_time > ?",
-    .merge = KeepUnsent,
+    .merge = KeepLargerIfUnsent,
     .progressError = "Reflex party not found with id: {0} to set state {1}",
     .seenError = "Reflex party not found with id: {0} to set seen!",
     .syncError = "Reflex party entry not found with id: {0} to set sync!",
