@@ -202,6 +202,7 @@ TEST_F(TeamQuestRace, AWonRaceCounts) {
     OfferQuests({int(Type::DuckRace)}, 2);
     Announce("[1,8]");
     Join();
+    Race().SetWelcomeGiftGiven();  // or its dialog comes again
     AnnounceQuest();
     Hold(Type::DuckRace);
     EnterLevel();

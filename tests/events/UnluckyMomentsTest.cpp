@@ -2,16 +2,25 @@
 
 #include "app/ui/touch/ButtonBase.h"
 #include "backend/FaultTable.h"
+#include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
 #include "data/user/UserService.h"
 #include "events/EventGames.h"
+#include "events/achievements/AchievementDataService.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
+#include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/lightning_duel/LightningDuelProgressService.h"
+#include "events/team_quest/TeamQuestEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "game/Buttons.h"
 #include "home/MainSceneStateService.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
 #include "server/features/SessionRules.h"
+#include "server/features/TeamRules.h"
+#include "tutorials/MainTutorialService.h"
 
 namespace {
 
@@ -20,17 +29,24 @@ struct EventRow {
     StandIn::EventKind kind;
     /// The JSON that the server announces it with.
     std::string data;
+    int playerLevel = 54;
     /// The player's own steps before the announcement.
     std::function<void()> prepare = [] {};
     /// The button of its display at home, which also leads to the reward.
     std::string display;
-    /// The button that joins it, and whether that has happened. Leave them out if there is nothing to join.
-    std::string joinButton;
+    /// The buttons that join it, in their order, and whether that has happened. Leave them out if there is nothing to
+    /// join. At home, the first one is pressable or behind the display.
+    std::vector<std::string> joinButtons;
     std::function<bool()> isJoined = [] { return true; };
     /// Called in a level, right before its win, which earns the reward.
     std::function<void()> score = [] {};
+    /// Grows with every won level.
+    std::function<int()> countWins = [] { return InventoryService::Instance().CurrentLevel(); };
     /// From the win until the reward can be claimed.
     int64_t secondsToResult = 0;
+    std::string claimButton = "ClaimButton";
+    /// Whether the player's other devices know of the reward.
+    bool isShared = true;
     /// How many of the reward the player owns.
     std::function<int64_t()> countRewards;
 };
@@ -47,7 +63,7 @@ protected:
         for (const Mishap mishap : {Killed, AnsweredLate, Refused, ChangesDevice}) {
             constexpr const char* names[] = {"killed", "answered late", "refused", "changes device"};
             SCOPED_TRACE(names[mishap]);
-            ASSERT_NO_FATAL_FAILURE(LiveThrough(row, mishap));
+            if (mishap != ChangesDevice || row.isShared) ASSERT_NO_FATAL_FAILURE(LiveThrough(row, mishap));
         }
     }
 
@@ -61,23 +77,24 @@ private:
     };
 
     void LiveThrough(const EventRow& row, Mishap mishap) {
+        _claimButton = row.claimButton;
         Announce(row);
-        const int64_t rewards = row.countRewards(), level = Inventory().CurrentLevel();
-        const auto openAndTap = [&](const std::string& button) {
+        const int64_t rewards = row.countRewards();
+        const int wins = row.countWins();
+        const auto openAndTap = [&](const std::vector<std::string>& buttons) {
             if (!TopDialog()) TryTap(row.display);
-            engine->StepUntil([&] { return TryTap(button); }, 4);
+            for (const std::string& button : buttons) engine->StepUntil([&] { return TryTap(button); }, 4);
+        };
+        const auto win = [&] {
+            EnterLevel();
+            row.score();
+            Win();
         };
         const Moment moments[] = {
-            {"join", [&] { openAndTap(row.joinButton); }, row.isJoined},
-            {"win",
-             [&] {
-                 EnterLevel();
-                 row.score();
-                 Win();
-             },
-             [&] { return Inventory().CurrentLevel() > level; }},
+            {"join", [&] { openAndTap(row.joinButtons); }, row.isJoined},
+            {"win", win, [&] { return row.countWins() > wins; }},
             {"end", [&] { PassTime(row.secondsToResult); }, [] { return true; }},
-            {"claim", [&] { openAndTap("ClaimButton"); }, [&] { return row.countRewards() > rewards; }},
+            {"claim", [&] { openAndTap({row.claimButton}); }, [&] { return row.countRewards() > rewards; }},
         };
         for (const Moment& moment : moments) {
             SCOPED_TRACE(moment.name);
@@ -98,10 +115,13 @@ private:
         }
 
         // The next win must not earn it again, for example on a device that missed the first.
-        EnterLevel();
-        row.score();
+        if (LevelDataService::IsReachedLastLevel()) {  // such a player only plays in an event
+            openAndTap(row.joinButtons);
+            ASSERT_NO_FATAL_FAILURE(ComeToRest());
+        }
+        win();
         ASSERT_NO_FATAL_FAILURE(ComeToRest());
-        openAndTap("ClaimButton");
+        openAndTap({row.claimButton});
         ASSERT_NO_FATAL_FAILURE(ComeToRest());
         EXPECT_EQ(row.countRewards(), rewards + 1);
         ExpectFreeLocks();
@@ -109,9 +129,11 @@ private:
 
     /// Returns with the event offered, on the first of the player's two devices.
     void Announce(const EventRow& row) {
-        server->Calendar().ListOnly({});
+        engine.reset();
+        server.reset();
+        StartServer();  // without the players of earlier mishaps, who would share the group or the team
         if (!row.data.empty()) server->Calendar()[row.kind].data = row.data;
-        OpenHome(54);
+        OpenHome(row.playerLevel);
         WaitForBackend();
         UserService::Instance().ChangeNickname("Ann");
         UserService::Instance().ChangeAvatar(3);
@@ -145,22 +167,26 @@ private:
         ComeToRest();
     }
 
+    static const ButtonBase* FindPressable(const std::string& name) {
+        for (const ButtonBase* const button : PressableButtons())
+            if (!name.empty() && PathOf(button->Object()).ends_with("/" + name)) return button;
+        return nullptr;
+    }
     bool TryTap(const std::string& name) {
-        for (const ButtonBase* const button : PressableButtons()) {
-            if (name.empty() || !PathOf(button->Object()).ends_with("/" + name)) continue;
-            Tap(*button);
-            return true;
-        }
-        return false;
+        const ButtonBase* const button = FindPressable(name);
+        if (button) Tap(*button);
+        return button;
     }
 
-    /// Leaves the level, closes every dialog and taps through every gift, until the home scene asks for nothing more.
+    /// Leaves the level, closes every dialog and taps through every gift, until the home scene asks for nothing more
+    /// or the reward can be claimed.
     void ComeToRest() {
         if (IsInLevel()) WinAndLeave();
         WaitForBackend();
         int quiet = 0;
         for (int glances = 0; quiet < 10; ++glances) {
             ASSERT_LT(glances, 500) << "the home scene does not come to rest";
+            if (FindPressable(_claimButton)) return;
             const bool isBusy = !IsAtHome() || TopDialog() || MainSceneStateService::Instance().PageLock.IsLocked();
             quiet = isBusy ? 0 : quiet + 1;
             if (isBusy && !TryTap("CloseButton")) engine->Tap({0, -3});
@@ -169,6 +195,7 @@ private:
     }
 
     std::string _otherDevice;  // the folder of its save
+    std::string _claimButton;
 };
 
 int Owned(InventoryType type) { return InventoryService::Instance().GetItemAmount(type); }
@@ -181,7 +208,7 @@ TEST_F(UnluckyMoments, DuckRace) {
          .data = R"({"difficultyTargets":[1]})",
          .prepare = [] { race().SetTutorialShown(true); },
          .display = "DuckButton",
-         .joinButton = "Body/PlayButton",
+         .joinButtons = {"Body/PlayButton"},
          .isJoined = [] { return race().CurrentTry() && !race().IsJoinPending(); },
          .countRewards =
              [] { return (std::max<int64_t>(Owned(InventoryType::UnlimitedRocket) - Now(), 0) + 899) / 900; }});
@@ -195,11 +222,91 @@ TEST_F(UnluckyMoments, Marathon) {
          .countRewards = [] { return Owned(InventoryType::Hammer); }});
 }
 
+TEST_F(UnluckyMoments, TrophyTournament) {
+    Run({.kind = Kind::TrophyTournament,
+         .display = "TrophyTournamentEventDisplay/ScaleFixer/Button",
+         .score =
+             [] {
+                 for (int win = 0; win < 40; ++win) {  // enough for the first place
+                     TrophyTournamentEventService::Instance().OnLevelStart();
+                     TrophyTournamentEventService::Instance().TryIncreaseProgress();
+                 }
+             },
+         .secondsToResult = 2 * StandIn::Day,
+         .countRewards = [] { return Owned(InventoryType::Hammer); }});
+}
+
+TEST_F(UnluckyMoments, TheTournamentsWelcomeGift) {
+    const auto countGifts = [] {
+        return (std::max<int64_t>(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 0) + 899) / 900;
+    };
+    Run({.kind = Kind::TrophyTournament, .countRewards = countGifts});
+}
+
+TEST_F(UnluckyMoments, ChampionsLeague) {
+    static const auto league = []() -> ChampionsLeagueEventService& { return ChampionsLeagueEventService::Instance(); };
+    Run({.kind = Kind::ChampionsLeague,
+         .playerLevel = 1001,
+         .prepare =
+             [] {
+                 MainTutorialService::SetChampionsLeagueTutorial();
+                 AchievementDataService::SetTutorialShown(true);
+                 InventoryService::Instance().SetCoins(0);
+             },
+         .display = "PlayButton/Button",
+         .joinButtons = {"JoinButton"},
+         .isJoined = [] { return league().IsPlayingChampionsLeague(); },
+         .score =
+             [] {
+                 for (int win = 0; win < 70; ++win) {  // enough for the first place
+                     league().OnLevelStart();
+                     league().OnLevelWin();
+                 }
+             },
+         .countWins = [] { return league().CurrentStage(); },
+         .secondsToResult = 7 * StandIn::Day,
+         .countRewards = [] { return Owned(InventoryType::Coin) / 5000; }});
+}
+
+TEST_F(UnluckyMoments, TeamQuest) {
+    const auto event = [](int questCoins, int chestCoins) {
+        const std::string chest = Format(R"("rewards":[{"rewardType":1,"amount":{0}}])", chestCoins);
+        return R"({"chests":[{)" + chest + "},{" + chest + "},{" + chest + R"(}],"quests":[{)" +
+               Format(R"("questType":{0},"target":1,"coins":{1})", int(TeamQuestQuestType::Star), questCoins) + "}]}";
+    };
+    EventRow row{
+        .kind = Kind::TeamQuest,
+        .data = event(5000, 0),
+        .prepare =
+            [this] {
+                auto& teams = server->Get<StandIn::TeamRules>();
+                teams.areMatesMuted = true;
+                teams.AddMember(StandIn::TeamRules::OpenTeam, UserId());
+                MainTutorialService::SetTeamQuestQuestTutorialShown();
+                InventoryService::Instance().SetCoins(0);
+            },
+        .display = "TeamQuestEventDisplay/ScaleFixer/Button",
+        .joinButtons = {"Card", "JoinButton"},
+        .isJoined = [] { return TeamQuestEventService::Instance().ActiveQuestType() != TeamQuestQuestType::None; },
+        .claimButton = "",  // a completed quest claims itself
+        .countRewards = [] { return Owned(InventoryType::Coin) / 5000; }};
+    Run(row);
+    row.data = event(0, 5000);
+    row.secondsToResult = 2 * StandIn::Day;
+    row.claimButton = "OpenButton";
+    Run(row);
+}
+
+TEST_F(UnluckyMoments, DirectorsFavor) {
+    const auto countItems = [] { return int64_t(DirectorsFavorEventService::Instance().State() >= 0); };
+    Run({.kind = Kind::DirectorsFavor, .isShared = false, .countRewards = countItems});
+}
+
 TEST_F(UnluckyMoments, LightningDuel) {
     Run({.kind = Kind::LightningDuel,
          .prepare = [] { InventoryService::Instance().SetCoins(0); },
          .display = "LightningDuelEventDisplay/ScaleFixer/Button",
-         .joinButton = "ActionButton",
+         .joinButtons = {"ActionButton"},
          .isJoined = [] { return LightningDuelEventService::Instance().CurrentTryCount() == 1; },
          .score = [] { LightningDuelProgressService::Instance().Progress = 1000; },
          .secondsToResult = 3600,

@@ -33,7 +33,7 @@ static void LogError(const std::string& line) { LogManager::LogError(LogTag::Tea
 
 void Service::Initialize() {
     SocialService& social = SocialService::Instance();
-    _subscriptions.push_back(social.OnTeamDataChanged.Subscribe([this] { ProcessEventData(); }));
+    _subscriptions.push_back(social.OnTeamDataChanged.Subscribe([this] { OnTeamDataChanged(); }));
     _subscriptions.push_back(social.OnTeamLeave.Subscribe([this](int) { OnTeamLeave(); }));
     _subscriptions.push_back(FocusService::Instance().OnFocusChanged.Subscribe([this](bool focus) {
         if (focus) TrySyncClaimStates();
@@ -43,6 +43,15 @@ void Service::Initialize() {
     }));
     TeamQuestProcessorService::Instance().Initialize();
     ProcessEventData();
+}
+
+/// A device that doesn't know the team yet drops the first answer about its quests, and would count nothing until the
+/// home scene opens again.
+void Service::OnTeamDataChanged() {
+    const ServiceState before = _state;
+    ProcessEventData();
+    if (before == ServiceState::RequirementsNotMet && IsPlaying())
+        GetInfo([](TeamQuestCommandStatus status) { LogReplyStatus(status); });
 }
 
 void Service::OnMainSceneInitialize() {
@@ -159,8 +168,9 @@ void Service::InitializeCurrentEvent() {
         TessarBackendService::Instance().Send(std::make_shared<GetTeamQuestInfoCommand>(active->Id));
     }
     TeamQuestProcessorService::Instance().TryStartCurrentProcessor();
-    if (IsPlaying() && !IsEventSeen() && UserPropertiesDao::Instance().HasKey(ButtonTutorialKey))
-        TryShowEventDialogAutomatically();
+    // A game that is closed after the win loses the task that leads to the claim.
+    const bool isNew = !IsEventSeen() && UserPropertiesDao::Instance().HasKey(ButtonTutorialKey);
+    if (IsPlaying() && (isNew || CanClaimQuest())) TryShowEventDialogAutomatically();
 }
 
 void Service::SetCurrent(EventRecord event, MetaRecord meta) {

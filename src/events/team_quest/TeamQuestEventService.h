@@ -161,6 +161,7 @@ private:
     void SetState(ServiceState state);
     void SetClaimableEventToFinished(int64_t initialEventId);
     MetaRecord FindMeta(int64_t eventId) const;
+    void OnTeamDataChanged();
     void OnTeamLeave();
 
     void RegisterInfoDialog(OnResultShown onCompleted = nullptr);

@@ -94,7 +94,11 @@ void MainScenePlayButtonService::ChampionsLeagueBehavior() {
     if (league.IsPlayingChampionsLeague()) {
         UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::PlayButton;
         TryPlayChampionsLeagueLevel();
-    } else if (!NetworkUtils::IsThereConnection() && league.IsPlayingOrWaitingForClaimChampionsLeague()) {
+    } else if (!league.IsPlayingOrWaitingForClaimChampionsLeague()) {
+        return;
+    } else if (NetworkUtils::IsThereConnection()) {
+        league.TryShowCurrentEventResult();  // an earlier request may have failed, and no round can be played before
+    } else {
         MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
     }
 }
