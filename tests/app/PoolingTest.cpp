@@ -40,6 +40,7 @@ TEST_F(Pools, HandOutTheCopyThatWasIdleLongest) {
     EXPECT_EQ(first->Size, 3);
     EXPECT_EQ(second->Name(), "Marble(Pooled)");
     const uint32_t id = first->InstanceId;
+    first->Object()->SetLocalScale(2);
     for (Marble* marble : {first, second}) PoolingExtensions::Recycle(*marble);
     EXPECT_FALSE(first->Object()->IsActiveInHierarchy());
     EXPECT_NE(first->InstanceId, id);
@@ -55,6 +56,7 @@ TEST_F(Pools, HandOutTheCopyThatWasIdleLongest) {
     shelf->SetPosition(Vec2(5, 5));
     EXPECT_EQ(Spawn(shelf), first);
     EXPECT_EQ(first->Object()->Position(), Vec3(5, 5, 0));
+    EXPECT_EQ(first->Object()->Scale(), Vec2(1, 1));
     EXPECT_EQ(first->Life, "spawned recycled spawned ");
 }
 

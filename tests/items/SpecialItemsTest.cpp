@@ -9,8 +9,10 @@
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/specials/RocketService.h"
+#include "engine/animation/AnimatorFile.h"
 #include "engine/render/SpriteRenderer.h"
 #include "game/WholeGame.h"
+#include "items/Looks.h"
 #include "items/specials/MagnetItem.h"
 #include "items/specials/RocketItem.h"
 #include "protocol/level/LevelData.pb.h"
@@ -101,6 +103,42 @@ TEST(SpecialItems, AMagnetLosesItsFlashWhenItEndsEarly) {
             magnet->Remove();
         level.Step(2);
         EXPECT_EQ(flash.Alpha(), 0) << isTapped;
+    }
+}
+
+/// Whatever clips, flights and falls have done to a pooled item, the next one that comes out of it looks new.
+TEST(PooledItems, ComeBackAsNew) {
+    TestLevel level(".");
+    std::vector<int> types{ItemType::BalloonItem, ItemType::JarItem, ItemType::CoinItem};
+    for (int type = ItemType::RocketItem; type <= ItemType::DoublePlaneMachineComboItem; ++type) types.push_back(type);
+    int frames = 1;
+    for (const int type : types) {
+        Data::Level::ItemData record;
+        record.set_itemtype(type);
+        record.set_color(1);
+        ItemBase* item = nullptr;
+        const auto create = [&] {
+            item = ItemBuilder::Instance().CreateItemInCell(level.At(0, 0), record);
+            return Looks(*item->Object());
+        };
+        const std::string fresh = create();
+        const SceneObject* const object = item->Object();
+        const auto reuse = [&](const std::string& after) {
+            item->Object()->SetLocalScale(0.7f);
+            item->ItemFall->OnFallStarted.Raise();
+            level.Step(frames = 1 + frames * 37 % 61);
+            item->Remove();
+            EXPECT_EQ(create(), fresh) << ItemTypeExtensions::ToItemName(type) << " after " << after;
+            EXPECT_EQ(item->Object(), object);
+        };
+        reuse("its fall");
+        for (Animator* const animator : object->GetComponentsBelow<Animator>(Inactive::Include))
+            for (const auto& state : animator->File()->content->layers[0].states) {
+                animator->SetEnabled(true);
+                animator->PlayAt(state.id, 0);
+                reuse(state.name);
+            }
+        item->Remove();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "app/resources/ResourcesService.h"
 #include "app/ui/effects/ParticleController.h"
 #include "app/util/InstanceIdUtil.h"
+#include "engine/animation/Animator.h"
 
 // ---- one manager ----
 
@@ -25,6 +26,11 @@ IPoolable* PoolingManager::InstantiateObject(IPoolable& source) {
     auto* const copy = object->GetComponent<IPoolable>();
     copy->Source = &source;
     copy->PoolingManager = this;
+    copy->_originalScale = object->LocalScale();
+    for (Animator* const animator : object->GetComponentsBelow<Animator>(Inactive::Include)) {
+        animator->RememberPose();
+        copy->_animators.emplace_back(animator);
+    }
     return copy;
 }
 
@@ -84,6 +90,9 @@ void PoolingManager::Recycle(IPoolable& copy) {
     copy.IsInPool = true;
     object->SetParent(_pooledObjectContainer.Get(), Keep::Nothing);
     object->SetActive(false);
+    object->SetLocalScale(copy._originalScale);
+    for (const Ref<Animator>& animator : copy._animators)
+        if (animator) animator->Reset();
     _poolDictionary[copy.Source].idle.emplace_back(&copy);
 }
 

@@ -7,6 +7,7 @@
 #include "app/scopes/ServiceScope.h"
 #include "engine/assets/Template.h"
 
+class Animator;
 class PoolingManager;
 
 /// Implemented by components whose objects are pooled. To keep a pooled object across frames, hold it as `Remembered`,
@@ -23,8 +24,14 @@ public:
     virtual SceneObject* PooledObject() const = 0;
     /// Called after the object has been activated.
     virtual void OnSpawn() {}
-    /// Called before recycling changes anything.
+    /// Called before recycling changes anything. Undo here what code has changed; the pool itself undoes what the clips
+    /// of the copy's animators have changed, and the scale of its object.
     virtual void OnRecycle() {}
+
+private:
+    friend class PoolingManager;
+    Vec2 _originalScale{1, 1};
+    std::vector<Ref<Animator>> _animators;
 };
 
 /// Keeps idle copies of templates below one container and hands them out, the one idle longest first. Grows on demand.

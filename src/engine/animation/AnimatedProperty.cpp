@@ -127,11 +127,19 @@ bool AnimatedProperty::Find(const SceneObject& root, Target& target, std::string
 
 // ---- values ----
 
+static void CopyValue(void* to, const void* from, const ValueOps& ops) {
+    CloneContext none{0};  // no references among these kinds
+    if (ops.copy)
+        ops.copy(to, from, none, ops);
+    else
+        std::memcpy(to, from, ops.size);
+}
+
 void AnimatedProperty::Read(const Target& target, void* value) const {
     if (_accessor)
         _accessor->read(target.place, value);
     else
-        std::memcpy(value, target.place, _ops->size);
+        CopyValue(value, target.place, *_ops);
 }
 
 bool AnimatedProperty::Write(const Target& target, const void* value) const {
@@ -143,10 +151,6 @@ bool AnimatedProperty::Write(const Target& target, const void* value) const {
                                  : _ops != &detail::CurveOps && _ops != &detail::GradientOps &&
                                        std::memcmp(target.place, value, _ops->size) == 0)
         return false;
-    CloneContext none{0};
-    if (_ops->copy)
-        _ops->copy(target.place, value, none, *_ops);  // no references among these kinds
-    else
-        std::memcpy(target.place, value, _ops->size);
+    CopyValue(target.place, value, *_ops);
     return true;
 }

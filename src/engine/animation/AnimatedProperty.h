@@ -27,6 +27,7 @@ public:
     /// Returns false and sets `reason` if the object or component is missing.
     bool Find(const SceneObject& root, Target& target, std::string& reason) const;
 
+    /// `value` must be created by `Ops`, except for blended properties.
     void Read(const Target& target, void* value) const;
     /// Returns true if a field changed, in which case its component must be notified.
     bool Write(const Target& target, const void* value) const;

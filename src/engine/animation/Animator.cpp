@@ -84,6 +84,11 @@ void Animator::Advance(float seconds) {
     if (IsActiveAndEnabled()) Prepared().Evaluate(seconds, false);
 }
 
+void Animator::RememberPose() { Prepared().RememberPose(); }
+void Animator::Reset() {
+    if (_playback) _playback->Reset();
+}
+
 // ---- queries ----
 
 Animator::StateInfo Animator::Current(int layer) const { return Prepared().Current(layer); }

@@ -85,6 +85,12 @@ public:
     /// Evaluates at once; 0 shows the pose in this frame.
     void Advance(float seconds);
 
+    // ---- for objects that are reused ----
+    /// Remembers the current values of everything that the clips can change.
+    void RememberPose();
+    /// Writes the remembered values back, and forgets states, requests and parameters.
+    void Reset();
+
     /// A handler may play the next state.
     Event<StateId> OnStateEntered;
 

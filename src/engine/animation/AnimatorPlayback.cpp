@@ -70,6 +70,26 @@ void Animator::Playback::Forget() {
     _isStopped = false;
 }
 
+void Animator::Playback::RememberPose() {
+    if (!_hasTargets) FindTargets();
+    _pose.clear();
+    for (size_t i = 0; i < _targets.size(); ++i) {
+        if (!_targets[i].owner) continue;
+        const AnimatedProperty& property = _content->properties[i];
+        _pose.push_back({i, ValueList(property.Ops(), 1)});
+        property.Read(_targets[i], _pose.back().value[0]);
+    }
+}
+
+void Animator::Playback::Reset() {
+    for (Layer& layer : _layers) layer = {};
+    for (size_t i = 0; i < _parameters.size(); ++i) _parameters[i] = {_content->parameters[i].initial};
+    _isStopped = false;
+    for (const Remembered& remembered : _pose)
+        if (_targets[remembered.property].owner) WriteProperty(remembered.property, remembered.value[0]);
+    if (!_isEvaluating) NotifyChanged();
+}
+
 Animator::StateInfo Animator::Playback::Current(int layer) const {
     return layer >= 0 && size_t(layer) < _layers.size() ? _layers[size_t(layer)].shown : StateInfo();
 }
@@ -195,10 +215,21 @@ void Animator::Playback::Write(size_t index) {
             property.Ops().blend(blended, &_blendStarts[track.property], value, weight);
             value = blended;
         }
-        if (property.Write(target, value) &&
-            std::find(_changed.begin(), _changed.end(), target.component) == _changed.end())
-            _changed.push_back(target.component);
+        WriteProperty(track.property, value);
     }
+}
+
+void Animator::Playback::WriteProperty(size_t property, const void* value) {
+    const AnimatedProperty::Target& target = _targets[property];
+    if (_content->properties[property].Write(target, value) &&
+        std::find(_changed.begin(), _changed.end(), target.component) == _changed.end())
+        _changed.push_back(target.component);
+}
+
+void Animator::Playback::NotifyChanged() {
+    for (size_t i = 0; i < _changed.size(); ++i)
+        if (_changed[i]->IsAlive()) Guarded("OnFieldsChanged", _changed[i], [&] { _changed[i]->OnFieldsChanged(); });
+    _changed.clear();
 }
 
 void Animator::Playback::Evaluate(float seconds, bool isFrame) {
@@ -215,9 +246,7 @@ void Animator::Playback::Evaluate(float seconds, bool isFrame) {
         layer.shown = {_content->layers[i].states[size_t(layer.state)].id, float(layer.passes) + share};
     }
     for (size_t i = 0; i < _layers.size(); ++i) Write(i);  // may activate objects, whose hooks may do anything
-    for (size_t i = 0; i < _changed.size(); ++i)
-        if (_changed[i]->IsAlive()) Guarded("OnFieldsChanged", _changed[i], [&] { _changed[i]->OnFieldsChanged(); });
-    _changed.clear();
+    NotifyChanged();
     _isEvaluating = false;
     RunCalls();
 }

@@ -28,6 +28,8 @@ public:
     void Evaluate(float seconds, bool isFrame);
     /// Resets to the state before the first evaluation, but keeps pending requests.
     void Forget();
+    void RememberPose();
+    void Reset();
     /// Retries the targets that were missing.
     void FindTargetsAgain() { _hasTargets &= !_missesTargets; }
 
@@ -47,6 +49,10 @@ private:
         double value = 0;
         bool isFresh = false;  // set since the last evaluation
     };
+    struct Remembered {
+        size_t property;
+        ValueList value;
+    };
     struct Call {  // a clip event, or a state that was entered
         const File::Event* event;
         StateId state;
@@ -60,6 +66,8 @@ private:
     void PassEvents(Layer& layer, const File::Clip* clip);
     const File::Clip* ClipOf(size_t index) const;
     void Write(size_t index);
+    void WriteProperty(size_t property, const void* value);
+    void NotifyChanged();
     void RunCalls();
 
     Animator& _animator;
@@ -69,6 +77,7 @@ private:
     std::vector<Parameter> _parameters;
     std::vector<AnimatedProperty::Target> _targets;                                   // by property
     std::vector<std::array<std::byte, AnimatedProperty::LargestPlain>> _blendStarts;  // by property
+    std::vector<Remembered> _pose;
     std::vector<Component*> _changed;
     std::vector<Call> _calls;
     bool _hasTargets = false, _missesTargets = false;

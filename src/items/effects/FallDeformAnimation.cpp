@@ -13,7 +13,10 @@ FallDeformAnimation::FallDeformAnimation(ItemBase& item)
 
 DefaultFallDeformAnimation::DefaultFallDeformAnimation(ItemBase& item)
     : FallDeformAnimation(item), _target(item.RelativeContainer()) {}
-DefaultFallDeformAnimation::~DefaultFallDeformAnimation() { _fallSequence.Kill(); }
+DefaultFallDeformAnimation::~DefaultFallDeformAnimation() {
+    _fallSequence.Kill();
+    if (_target) _target->SetLocalScale(1);  // an item removed in mid-fall is still stretched
+}
 
 void DefaultFallDeformAnimation::PlayFallStartedAnimation() {
     StopAnimations();

@@ -10,11 +10,10 @@ public:
     void PlayPlaceAnimation() { Play("Place"); }
     void PlayCreatedFromMagnetAnimation() { Play("CreatedFromMagnet"); }
     void PlayCreationAnimationFromPrelevel() { Play("CreationFromPrelevel"); }
-    void ResetAnimator();
+    void ResetAnimator() { _animator->SetEnabled(false); }
 
 private:
     void Play(StateId state);
 
     Ref<Animator> _animator;
-    Ref<SceneObject> _machine;  // moved by the clips
 };

@@ -13,16 +13,12 @@ public:
     void PlayCreationAnimationFromPrelevel() { Play("CreationFromPrelevel"); }
     void PlayCreatedFromMagnetAnimation() { Play("CreatedFromMagnet"); }
     void PlaySecondExplosion() { Play("Bomb2ndExplosion"); }
-    void ResetAnimator();
+    void ResetAnimator() { ResetSettling(); }
     /// Called by the clips when the fuse is lit.
     void PlayFuseParticle();
-
-    void OnCreate() override;
 
 private:
     const ItemBase& Item() const override;
 
     Ref<BombItem> _bombItem;
-    Ref<SpriteRenderer> _bombSpriteRenderer;
-    Asset<Sprite> _initialBombSprite;
 };

@@ -252,6 +252,4 @@ void MagnetItem::OnRecycle() {
     _beforeExplodeParticlePlayed = false;
     _trailSelectionOrder = 0;
     _cacheLineReachedCount = 0;
-    _spriteRenderers[Body]->SetAlpha(1);
-    if (_spriteRenderers.size() > Flash) _spriteRenderers[Flash]->SetAlpha(0);
 }

@@ -11,8 +11,8 @@ static constexpr float ElectricDelayAfterFall = 0.175f;
 static constexpr float SpeedUpDuration = 0.5f, SlowestSpeed = 0.3f, FastestSpeed = 4, BlurSpeed = 1.2f;
 
 void MagnetItemAnimationController::Describe(Description<MagnetItemAnimationController>& d) {
-    FIELDS(_magnetItem, _animator, _spriteContainer, _mainSprites, _rotateSprites, _electricSprites, _idleParticle,
-           _glowParticle, _creationParticle, _colorParticles, _colorSprites, _magnetRotateBody);
+    FIELDS(_magnetItem, _animator, _electricSprites, _idleParticle, _glowParticle, _creationParticle, _colorParticles,
+           _colorSprites, _magnetRotateBody);
     METHOD(PlayElectricParticlesFromAnimation);
     METHOD(PlayMergeParticle);
     METHOD(PlayIdleParticle);
@@ -104,14 +104,8 @@ void MagnetItemAnimationController::Stop() {
     _fallEnded = {};
     _isReadyToPlayParticles = false;
     if (!_animator) return;  // the whole magnet is being destroyed
-    _mainSprites->SetActive(true);
-    _rotateSprites->SetActive(false);
     _electricSprites->SetActive(false);
-    _animator->Play("Wait");
     _animator->SetSpeed(1);
     _animator->SetEnabled(false);
     UpdateCreationParticleSorting(false);
-    _spriteContainer->SetLocalScale(1);
-    _spriteContainer->SetLocalPosition(Vec3());
-    _spriteContainer->SetLocalRotation(0);
 }

@@ -36,7 +36,7 @@ private:
 
     Ref<MagnetItem> _magnetItem;
     Ref<Animator> _animator;
-    Ref<SceneObject> _spriteContainer, _mainSprites, _rotateSprites, _electricSprites;
+    Ref<SceneObject> _electricSprites;
     Ref<ParticleSystem> _idleParticle, _glowParticle, _creationParticle;
     std::vector<Ref<ParticleSystem>> _colorParticles;
     std::vector<Ref<SpriteRenderer>> _colorSprites;

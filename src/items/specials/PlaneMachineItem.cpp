@@ -117,5 +117,4 @@ void PlaneMachineItem::OnRecycle() {
     if (_launchParticle) _launchParticle->Stop(StopMode::StopAndClear);
     if (_animationController) _animationController->ResetAnimator();
     _spriteRenderers[Machine]->SetColor(Color::White());  // it may have been recycled while fading in
-    if (_spriteRenderers.size() > Flash) _spriteRenderers[Flash]->SetSprite(nullptr);
 }

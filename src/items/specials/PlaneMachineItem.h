@@ -41,7 +41,7 @@ protected:
     virtual void AddUseStatistics() const;
 
 private:
-    enum Renderer { Machine, Flash };
+    enum Renderer { Machine };
     void FadeIn();
 
     Ref<ParticleSystem> _launchParticle;  // glows under a magnet missile

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(RocketItemAnimationController);
 
 void RocketItemAnimationController::Describe(Description<RocketItemAnimationController>& d) {
     d.Base<SettlingAnimationController>();
-    FIELDS(_rocketItem, _rocketSprite, _rocketBodySprite);
+    FIELD(_rocketItem);
 }
 
 const ItemBase& RocketItemAnimationController::Item() const { return *_rocketItem; }
@@ -14,15 +14,4 @@ const ItemBase& RocketItemAnimationController::Item() const { return *_rocketIte
 void RocketItemAnimationController::PlayCreationAnimationFromPrelevel(bool isVertical) {
     Play("CreationFromPrelevel");
     _animator->SetTrigger(isVertical ? "PrelevelVertical" : "PrelevelHorizontal");
-}
-
-void RocketItemAnimationController::ResetAnimator() {
-    ResetSettling();
-    for (const Ref<SpriteRenderer>& renderer : {_rocketSprite, _rocketBodySprite}) {
-        renderer->Object()->SetLocalPosition(Vec3());
-        renderer->Object()->SetLocalRotation(0);
-    }
-    _rocketSprite->Object()->SetLocalScale(1);
-    _rocketSprite->SetColor(Color::White());
-    _rocketBodySprite->SetSprite(nullptr);
 }

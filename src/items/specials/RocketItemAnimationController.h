@@ -11,11 +11,10 @@ public:
     void PlayCreationAnimation(const std::string& orientation) { PlayUntilFall(orientation + "CreationStart"); }
     void PlayCreationAnimationFromPrelevel(bool isVertical);
     void PlayCreatedFromMagnetAnimation(const std::string& orientation) { Play(orientation + "CreatedFromMagnet"); }
-    void ResetAnimator();
+    void ResetAnimator() { ResetSettling(); }
 
 private:
     const ItemBase& Item() const override;
 
     Ref<RocketItem> _rocketItem;
-    Ref<SpriteRenderer> _rocketSprite, _rocketBodySprite;  // moved by the clips
 };

@@ -304,6 +304,34 @@ TEST_F(Animators, ChangeAnyField) {
     EXPECT_NE(icon->LocalPosition().y, 0);
 }
 
+/// Pools do this with objects that are used again.
+TEST_F(Animators, RestoreWhatTheirClipsHaveChanged) {
+    Animator* const animator = Make(R"({"clips": {"All": {"length": 1, "tracks": {
+        "Object.rotation": [[0, 90]], "Actor.Mood": [[0, 1]], "Icon:Object.position": [[0, [1, 2]]],
+        "Icon:SpriteRenderer.enabled": [[0, false]], "Icon:SpriteRenderer.Color.a": [[0, 0]],
+        "Icon:Text.Text": [[0, "Bye"]], "Icon:Object.active": [[0, false]] }}, "Other": {}}})");
+    const Text& text = *icon->GetComponent<Text>();
+    const auto describe = [&] {
+        const auto& sprite = *icon->GetComponent<SpriteRenderer>();
+        return testing::PrintToString(std::tuple(animator->Object()->LocalRotation(), actor->mood, IconX(),
+                                                 sprite.IsEnabled(), sprite.Alpha(), text.GetText(), icon->IsActive()));
+    };
+    actor->mood = 7;
+    const std::string before = describe();
+    animator->RememberPose();
+    engine.Step(3);
+    EXPECT_EQ(describe(), "(90, 1, 1, false, 0, \"Bye\", false)");
+    const int changes = actor->changes;
+    animator->Play("Other");
+    animator->SetEnabled(false);
+    animator->Reset();
+    EXPECT_EQ(describe(), before);
+    EXPECT_EQ(actor->changes, changes + 1);
+    animator->SetEnabled(true);
+    engine.Step();
+    EXPECT_TRUE(animator->Current().Is("All"));  // the request is forgotten as well
+}
+
 TEST_F(Animators, ReportFaultyFiles) {
     struct Case {
         const char* json;

@@ -13,6 +13,7 @@
 #include "engine/util/Format.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
+#include "items/Looks.h"
 #include "play_levels/BoardAudit.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -128,18 +129,6 @@ TEST_P(ObstacleHits, TakeTheRightNumberOfLayers) {
 }
 
 // ---- the same kinds outside a game ----
-
-/// Everything that is drawn of an object, in words.
-std::string Looks(const SceneObject& object) {
-    std::string looks;
-    for (const SpriteRenderer* const renderer : object.GetComponentsBelow<SpriteRenderer>(Inactive::Skip)) {
-        if (!renderer->IsEnabled() || !renderer->GetSprite()) continue;
-        const Rect bounds = renderer->Bounds();
-        looks += Format("{0} {1:F2} {2:F2} {3:F2} {4:F2} {5:F2} {6}\n", renderer->Object()->Name(), bounds.min.x,
-                        bounds.min.y, bounds.max.x, bounds.max.y, renderer->Alpha(), renderer->Order());
-    }
-    return looks;
-}
 
 TEST(Obstacles, ShowThemselvesForTheirIntroduction) {
     TestLevel level("rr");
