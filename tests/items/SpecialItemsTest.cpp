@@ -14,6 +14,7 @@
 #include "game/WholeGame.h"
 #include "items/Looks.h"
 #include "items/specials/MagnetItem.h"
+#include "items/specials/MagnetItemIdleEffect.h"
 #include "items/specials/RocketItem.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -140,6 +141,20 @@ TEST(PooledItems, ComeBackAsNew) {
             }
         item->Remove();
     }
+}
+
+/// The gleam runs over one magnet of the board. That magnet belongs to the whole game's pool and outlives the level.
+TEST(SpecialItems, AMagnetLeavesItsGleamInTheLevel) {
+    TestLevel level("M");
+    ApplicationPoolingService::Instance().InitializeItemPool<IPoolable>("MagnetItem", 1, 0);
+    level.Retry();
+    const Ref<SceneObject> magnet = level.ItemAt(0, 0)->Object();
+    const auto hasGleam = [&] { return magnet->GetComponentBelow<MagnetItemIdleEffect>(Inactive::Include) != nullptr; };
+    ASSERT_TRUE(level.Engine().StepUntil(hasGleam, 60));
+    level.Leave();
+    level.Engine().Step();
+    ASSERT_TRUE(magnet);
+    EXPECT_FALSE(hasGleam());
 }
 
 /// Every cube of the colour and the cells of both items become rockets, alternately vertical and horizontal.

@@ -39,7 +39,7 @@ void MagnetItemIdleEffect::PlayMagnetShine(MatchType color, SceneObject* parent,
 
 void MagnetItemIdleEffect::Kill() {
     const ServiceScope* const scope = ScopeManager::GamePlayScope();
-    if (!scope) return;
+    if (!scope) return ::Destroy(Object());  // the level is closing, and its magnet goes back to the application's pool
     Object()->SetParent(scope->ScopeObject());
     _magnetSpriteRenderer->SetEnabled(false);
     _sequence.Kill();
