@@ -157,6 +157,25 @@ TEST(SpecialItems, AMagnetLeavesItsGleamInTheLevel) {
     EXPECT_FALSE(hasGleam());
 }
 
+/// Two cubes come in just before a magnet combo explodes. The first still gets its ray; the second waits above the
+/// board when the made items go off.
+TEST(SpecialItems, MagnetCombosLeaveLateCubesAsTheyAre) {
+    for (int frames = 46; frames < 54; ++frames) {  // it explodes at 50
+        SCOPED_TRACE(frames);
+        TestLevel level("MB..");
+        level.Tap(1, 0);
+        level.Step(frames);
+        Data::Level::ItemData red;
+        red.set_itemtype(ItemType::CubeItem);
+        red.set_color(int(MatchType::Red));
+        ItemBuilder::Instance().CreateItemInCell(level.At(2, 0), red);
+        const auto lock = level.At(3, 0).FallLockCounter.Hold();  // as of a rocket in that column
+        const ItemBase* const second = ItemBuilder::Instance().CreateItemInCell(level.At(3, 0), red, Vec3(3, 5, 0));
+        level.Step(120);
+        EXPECT_EQ(second->MatchType, MatchType::Red);
+    }
+}
+
 /// Every cube of the colour and the cells of both items become rockets, alternately vertical and horizontal.
 TEST(SpecialItems, MagnetMultipliesRockets) {
     TestLevel level("ccccc/crccc/ccMRc/ccccc/ccccc", {.goals = {{GoalType::MagnetGoal, 9}, {GoalType::RocketGoal, 9}}});

@@ -72,8 +72,10 @@ static void Trigger(const MadeItem& made) {
         if (cell->CeilItem()) cell->CeilItem()->TryExecute(hit);
         cell->TryExecutePhysicalItem(hit);
     }
-    // Items that were covered or still above the board are left for the player to trigger.
-    if (made.IsThere() && !made.item->WillBeRemoved()) made.item->MatchType = MatchType::Special;
+    // Items that were covered or still above the board are left for the player to trigger. A ray that came too late has
+    // left its cube as it was.
+    if (made.IsThere() && !made.item->WillBeRemoved() && dynamic_cast<SpecialItem*>(made.item.Get()))
+        made.item->MatchType = MatchType::Special;
 }
 
 void MagnetItemReplacerComboItem::TriggerMagnetEffect() {
