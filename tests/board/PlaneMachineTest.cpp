@@ -137,6 +137,23 @@ TEST(PlaneMachine, RetargetsWhenItsCellIsTaken) {
     }
 }
 
+/// Ivy covers a cell that is kept for the plane. What kept it must not stay behind under the ivy.
+TEST(PlaneMachine, LeavesNothingInACellThatIvyHasTaken) {
+    PlaneLevel level("byb", {1}, {.endlessRefill = "rgby"});
+    level.AddPoints(1);
+    level.RunIntoFlight(0.1f);
+    Cell& cell = Target(level);
+    Explode(cell);
+    Place(cell, ItemType::IvyItem);
+    level.RunUntilSettled();
+    Explode(cell);
+    level.RunUntilSettled();
+    for (const Cell* const any : level.Grid().ExistingCells) {
+        ASSERT_TRUE(any->LogicalItem());
+        EXPECT_NE(any->LogicalItem()->ItemType, ItemType::InvisibleItem);
+    }
+}
+
 TEST(PlaneMachine, CirclesUntilThereIsACube) {
     PlaneLevel level("y.c", {1});
     level.AddPoints(1);

@@ -5,7 +5,6 @@
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/effects/ParticleController.h"
-#include "board/LevelActionService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
@@ -68,7 +67,7 @@ void GeneratedPlaneMachine::SetTargetCell(Cell* cell) {
     if (ItemBase* const item = cell->LogicalItem())
         ListenTo(*item);
     else
-        GenerateInvisibleItemInTargetCell();
+        MarkTargetCell();
     _targetHold = cell->FallLockInclusiveCounter.Hold();
     _targetPosition = Vec3(cell->Grid.Container->LocalToWorld(cell->FixedPosition.XY()));
 }
@@ -76,8 +75,7 @@ void GeneratedPlaneMachine::SetTargetCell(Cell* cell) {
 void GeneratedPlaneMachine::ReleaseTargetCell() {
     _targetItemRemoved.End();
     _targetItem = {};
-    if (_invisibleItem) _invisibleItem->OnSetItemToCellCalledForInvisibleItem = {};
-    _invisibleItem = nullptr;
+    _marker.Remove();
     _targetCell = nullptr;
     _targetHold.Release();
 }
@@ -90,17 +88,13 @@ void GeneratedPlaneMachine::ListenTo(ItemBase& item) {
         });
 }
 
-void GeneratedPlaneMachine::GenerateInvisibleItemInTargetCell() {
-    Data::Level::ItemData record;
-    record.set_itemtype(ItemType::InvisibleItem);
+void GeneratedPlaneMachine::MarkTargetCell() {
     _targetItemRemoved.End();
-    _invisibleItem = static_cast<InvisibleItem*>(ItemBuilder::Instance().CreateItemInCell(*_targetCell, record));
-    _invisibleItem->SetReserved(true);
-    _invisibleItem->SetWillBeRemoved(true);
-    _invisibleItem->OnSetItemToCellCalledForInvisibleItem = [this](Cell& cell, ItemBase& item) {
-        OnNewItemSetToInvisibleItem(cell, item);
+    InvisibleItem& item = _marker.Place(*_targetCell);
+    item.OnSetItemToCellCalledForInvisibleItem = [this](Cell& cell, ItemBase& newItem) {
+        OnNewItemSetToInvisibleItem(cell, newItem);
     };
-    ListenTo(*_invisibleItem);
+    ListenTo(item);
 }
 
 void GeneratedPlaneMachine::OnTargetItemRemove(const Cell* cell, const ItemBase& item, bool isSnapping) {
@@ -119,21 +113,19 @@ void GeneratedPlaneMachine::OnTargetItemRemove(const Cell* cell, const ItemBase&
                                "OnTargetItemRemove call for invisible item from generated plane machine");
         // Otherwise another item has taken the cell, and the plane turns away.
     } else if (!_targetCell->LogicalItemWithoutCeilItem()) {
-        GenerateInvisibleItemInTargetCell();
+        MarkTargetCell();
     }
 }
 
 void GeneratedPlaneMachine::OnNewItemSetToInvisibleItem(Cell& cell, ItemBase& newItem) {
     LogManager::LogInfo(LogTag::Level, "New item set on invisible item handled for generated plane machine");
-    InvisibleItem* const invisibleItem = _invisibleItem.Get();
-    if (!invisibleItem || cell.LogicalItemWithoutCeilItem() != invisibleItem) {
+    if (!_marker.Item() || cell.LogicalItemWithoutCeilItem() != _marker.Item()) {
         LogManager::LogError(
             LogTag::Level,
             "OnNewItemSetToInvisibleItem called for another item except invisible item in generated plane machine");
         return;
     }
     SetTargetCell(nullptr);
-    invisibleItem->Remove();
     cell.SetLogicalItem(&newItem);
 }
 
@@ -233,33 +225,15 @@ void GeneratedPlaneMachine::TryCreateNewPlane() {
 
 // ---- the landing ----
 
-void GeneratedPlaneMachine::EmptyCell(Cell& cell) {
-    if (ItemBase* const item = cell.LogicalItem()) {
-        LevelActionService::Instance().OnItemReplaced.Raise(*item, ItemType::PlaneMachineItem);
-        item->Remove();
-    }
-    const bool wasReserved = std::exchange(cell.Reserved, true);
-    while (ItemBase* const item = cell.LogicalItemWithoutCeilItem()) {
-        if (item->ItemType != ItemType::InvisibleItem)
-            LogManager::LogError(
-                LogTag::Level,
-                Format(
-                    "Unexpected non invisible item with type: {0} came into the cell: {1} just before plane machine item is placed.",
-                    item->ItemType, Named(&cell)));
-        LogManager::LogWarning(
-            LogTag::Level,
-            Format(
-                "Generated plane machine target cell's logical item had to be removed multiple times. Target cell: {0}, removed item: {1}",
-                Named(&cell), item->ItemType));
-        item->Remove();
-    }
-    cell.Reserved = wasReserved;
-}
-
 void GeneratedPlaneMachine::PlacePlaneAtCell() {
+    static constexpr CellMarker::Newcomer PlaneMachine{
+        ItemType::PlaneMachineItem,
+        "Unexpected non invisible item with type: {0} came into the cell: {1} just before plane machine item is placed.",
+        "Generated plane machine target cell's logical item had to be removed multiple times. Target cell: {0}, removed item: {1}"};
     Cell& cell = *_targetCell;
+    _targetItemRemoved.End();
+    CellMarker::EmptyCell(cell, PlaneMachine);
     ReleaseTargetCell();
-    EmptyCell(cell);
 
     const auto flash =
         ResourcesService::Instance().GetTemplate<ParticleController>("ItemParticles/CreateBoosterSpecialItemParticle");

@@ -6,9 +6,9 @@
 #include "app/util/LockCounter.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
+#include "items/CellMarker.h"
 
 class Cell;
-class InvisibleItem;
 class ItemBase;
 class ProgressBarPlane;
 
@@ -44,7 +44,7 @@ private:
     void ListenTo(ItemBase& item);
     void TryRetarget();
     void TurnToNewTarget();
-    void GenerateInvisibleItemInTargetCell();
+    void MarkTargetCell();
     void OnTargetItemRemove(const Cell* cell, const ItemBase& item, bool isSnapping);
     void OnNewItemSetToInvisibleItem(Cell& cell, ItemBase& newItem);
 
@@ -54,7 +54,6 @@ private:
     void UpdateRotation();
     void TryCreateNewPlane();
     void PlacePlaneAtCell();
-    static void EmptyCell(Cell& cell);
 
     Cell* _targetCell = nullptr;
     LockHold _targetHold;
@@ -68,5 +67,5 @@ private:
     OncePerSecond _noSuitableTargetMessage;
     Remembered<ItemBase> _targetItem;  // the item whose removal is watched
     Subscription _targetItemRemoved;
-    Ref<InvisibleItem> _invisibleItem;
+    CellMarker _marker;  // once the target has lost its cube
 };

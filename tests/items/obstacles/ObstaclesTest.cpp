@@ -236,6 +236,38 @@ TEST(Cannon, BalloonCopesWithLosingItsTarget) {
     }
 }
 
+/// A magnet's ray stops a falling cube, and the last of those behind it no longer fits into the column. It waits above
+/// the board until the ray lets go.
+TEST(Cannon, BalloonWaitsForATargetThatGoesBackToTheRefill) {
+    for (const bool isCube : {true, false}) {
+        SCOPED_TRACE(isCube);
+        TestLevel level("#./#./#./n.", {.goals = {{BalloonGoal, 5}}, .refill = {"", "gbyp"}});
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return level.ItemAt(1, 3) != nullptr; }));
+        for (int y = 0; y < 3; ++y) level.ItemAt(1, y)->SetReserved(true);  // the newest is the only target
+        Hit(level, 0, 0);
+        level.Step();
+        ItemBase* const newest = level.ItemAt(1, 3);
+        ASSERT_TRUE(newest->Reserved());
+        if (!isCube) newest->Remove();
+        ItemBase* const lowest = level.ItemAt(1, 0);
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return lowest->PhysicalCell() == &level.At(1, 2); }));
+        lowest->ItemFall->StopFallAndStickToCell();
+        LockHold ray = level.At(1, 2).FallLockCounter.Hold();
+        const auto balloon = level.Grid().Container->GetComponentBelow<CannonThrowSubItem>();
+        ASSERT_TRUE(balloon);
+        for (int frame = 0; frame < 60; ++frame) {
+            level.Step();
+            EXPECT_LT(balloon->Object()->LocalPosition().x, 10);
+        }
+        ray.Release();
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture().find('?'), std::string::npos) << level.Picture();
+        EXPECT_EQ(Count(level.Picture(), 'a'), 1) << level.Picture();
+        for (const Cell* const cell : level.Grid().ExistingCells)
+            if (const ItemBase* const item = cell->LogicalItem()) EXPECT_NE(item->ItemType, ItemType::InvisibleItem);
+    }
+}
+
 TEST(Cannon, MirrorsItsArcWhenItFacesLeft) {
     const Rect screen{{-20, -20}, {20, 20}};
     const auto right = CannonThrowSubItem::PlanPath({}, {3.5f, 2, 0}, Direction::Right, screen).WayPoints;

@@ -5,7 +5,6 @@
 #include "app/resources/ResourcesService.h"
 #include "app/ui/effects/ParticleController.h"
 #include "board/Level.h"
-#include "board/LevelActionService.h"
 #include "board/StateService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
@@ -93,7 +92,9 @@ void CannonThrowSubItem::Fly(SteppedBezierCurve path, float startSpeed) {
 
 void CannonThrowSubItem::UpdateAnimation(float delta) {
     if (!_path) return;
-    const Vec3 targetPosition = _targetItem->GetLocalPosition();
+    // A target that was sent back to the refill is parked far away until it returns.
+    const bool isThere = _targetItem && !_targetItem->Removed;
+    const Vec3 targetPosition = isThere ? _targetItem->GetLocalPosition() : _lastTargetPosition;
     ThrowPath::MoveEnd(*_path, targetPosition - std::exchange(_lastTargetPosition, targetPosition));
     const bool hasArrived = _path->Update(delta);
     Object()->SetLocalPosition(_path->CurrentPosition());
@@ -116,12 +117,12 @@ void CannonThrowSubItem::UpdateRotation() {
 // ---- the target ----
 
 void CannonThrowSubItem::SetTarget(Cell& cell) {
+    ReleaseTarget();
     ItemBase* const item = cell.LogicalItem();
-    SetTarget(item ? *item : GenerateInvisibleItemInCell(cell, {}));
+    AimAt(item ? *item : _marker.Place(cell));
 }
 
-void CannonThrowSubItem::SetTarget(ItemBase& item) {
-    ReleaseTarget();
+void CannonThrowSubItem::AimAt(ItemBase& item) {
     _targetItem = &item;
     item.SetReserved(true);
     _targetRemoved = item.OnRemoveFromGrid.Subscribe([this](Cell* oldCell, ItemBase* removed, bool snappingToCell) {
@@ -133,19 +134,7 @@ void CannonThrowSubItem::SetTarget(ItemBase& item) {
 void CannonThrowSubItem::ReleaseTarget() {
     _targetRemoved.End();
     if (ItemBase* const item = std::exchange(_targetItem, nullptr).Get()) item->SetReserved(false);
-}
-
-ItemBase& CannonThrowSubItem::GenerateInvisibleItemInCell(Cell& cell, std::optional<Vec3> localPosition) {
-    Data::Level::ItemData record;
-    record.set_itemtype(ItemType::InvisibleItem);
-    auto& marker = dynamic_cast<InvisibleItem&>(*ItemBuilder::Instance().CreateItemInCell(cell, record, localPosition));
-    marker.SetWillBeRemoved(true);
-    // The marker gives way to anything that is placed in its cell, and the balloon looks for another.
-    marker.OnSetItemToCellCalledForInvisibleItem = [&marker](Cell& markedCell, ItemBase& item) {
-        markedCell.SetLogicalItem(&item);
-        if (!marker.Removed) marker.Remove();
-    };
-    return marker;
+    _marker.Remove();
 }
 
 void CannonThrowSubItem::OnTargetItemRemove(Cell& oldCell, ItemBase& item, bool snappingToCell) {
@@ -153,7 +142,9 @@ void CannonThrowSubItem::OnTargetItemRemove(Cell& oldCell, ItemBase& item, bool 
     const bool isMarker = item.ItemType == ItemType::InvisibleItem;
     if (isMarker) LogManager::LogWarning(LogTag::Level, "OnTargetItemRemove call for invisible item in cannon balloon");
     if (isMarker || oldCell.LogicalItemWithoutCeilItem()) return SelectNewTarget();
-    SetTarget(GenerateInvisibleItemInCell(oldCell, item.GetLocalPosition()));
+    const Vec3 position = item.GetLocalPosition();
+    ReleaseTarget();
+    AimAt(_marker.Place(oldCell, position));
 }
 
 void CannonThrowSubItem::SelectNewTarget() {
@@ -168,41 +159,22 @@ void CannonThrowSubItem::SelectNewTarget() {
 
 void CannonThrowSubItem::OnTargetReached() {
     constexpr float TrailFadeTime = 1;
-    if (!_targetItem->LogicalCell()) return SelectNewTarget();  // it was sent back to the refill
+    if (!_targetItem || !_targetItem->LogicalCell()) return SelectNewTarget();  // it was sent back to the refill
     AudioService::Instance().Play(AudioTag::Item_Cannon_Baloon_Land);
     ReplaceItem();
     StopAndRemove(TrailFadeTime);
 }
 
-/// Removes what was put into the cell in answer to the removal of the balloon's target.
-static void EmptyCell(Cell& cell) {
-    const bool wasReserved = std::exchange(cell.Reserved, true);
-    const std::string name = Format("({0}, {1})", cell.Coordinate.x, cell.Coordinate.y);
-    while (ItemBase* const item = cell.LogicalItemWithoutCeilItem()) {
-        if (item->ItemType != ItemType::InvisibleItem)
-            LogManager::LogError(
-                LogTag::Level,
-                Format(
-                    "Unexpected non invisible item with type: {0} came into the cell: {1} just before cannon balloon is placed.",
-                    item->ItemType, name));
-        LogManager::LogWarning(
-            LogTag::Level,
-            Format(
-                "Cannon thrown balloon's target cell's logical item had to be removed multiple times. Cell: {0} removed item type: {1}",
-                name, item->ItemType));
-        item->Remove();
-    }
-    cell.Reserved = wasReserved;
-}
-
 void CannonThrowSubItem::ReplaceItem() {
-    ItemBase& target = *_targetItem;
-    Cell& cell = *target.LogicalCell();
-    const Vec3 position = target.GetLocalPosition();
-    LevelActionService::Instance().OnItemReplaced.Raise(target, ItemType::CannonItem);
+    static constexpr CellMarker::Newcomer Balloon{
+        ItemType::CannonItem,
+        "Unexpected non invisible item with type: {0} came into the cell: {1} just before cannon balloon is placed.",
+        "Cannon thrown balloon's target cell's logical item had to be removed multiple times. Cell: {0} removed item type: {1}"};
+    Cell& cell = *_targetItem->LogicalCell();
+    const Vec3 position = _targetItem->GetLocalPosition();
+    _targetRemoved.End();
+    CellMarker::EmptyCell(cell, Balloon);
     ReleaseTarget();
-    target.Remove();
-    EmptyCell(cell);
     if (auto* const balloon =
             dynamic_cast<BalloonItem*>(ItemBuilder::Instance().CreateItemInCell(cell, _targetItemData, position)))
         balloon->PlayAppearAnimation();

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <optional>
-
 #include "app/curves/SteppedBezierCurve.h"
 #include "app/util/Direction.h"
 #include "app/util/LockCounter.h"
 #include "engine/core/Event.h"
+#include "items/CellMarker.h"
 #include "items/obstacles/generators/GeneratorSubItem.h"
 
 class Animator;
@@ -41,9 +40,8 @@ private:
     void UpdateRotation();
 
     void SetTarget(Cell& cell);
-    void SetTarget(ItemBase& item);
+    void AimAt(ItemBase& item);
     void ReleaseTarget();
-    ItemBase& GenerateInvisibleItemInCell(Cell& cell, std::optional<Vec3> localPosition);
     void OnTargetItemRemove(Cell& oldCell, ItemBase& item, bool snappingToCell);
     void SelectNewTarget();
 
@@ -60,6 +58,7 @@ private:
     std::optional<SteppedBezierCurve> _path;
     Vec3 _lastTargetPosition;  // where the path ends
     Ref<ItemBase> _targetItem;
+    CellMarker _marker;  // the target, if its cell is empty
     Subscription _targetRemoved;
     LockHold _logicHold;
 };
