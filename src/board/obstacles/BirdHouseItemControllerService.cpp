@@ -37,9 +37,11 @@ void BirdHouseItemControllerService::Reset() {
 
 // ---- targets ----
 
-bool BirdHouseItemControllerService::IsTargetForOtherBirds(const Cell& cell) const {
-    return std::any_of(_birdItems.begin(), _birdItems.end(),
-                       [&](const Ref<BirdHouseThrowSubItem>& bird) { return bird && bird->TargetCell() == &cell; });
+bool BirdHouseItemControllerService::IsTargetForOtherBirds(const Cell& cell,
+                                                           const BirdHouseThrowSubItem* asking) const {
+    return std::any_of(_birdItems.begin(), _birdItems.end(), [&](const Ref<BirdHouseThrowSubItem>& bird) {
+        return bird && bird.Get() != asking && bird->TargetCell() == &cell;
+    });
 }
 
 bool BirdHouseItemControllerService::IsCellAvailable(const Cell& cell) const {
@@ -70,14 +72,17 @@ std::vector<GeneratorTarget> BirdHouseItemControllerService::GetEligibleCells() 
     return chosen;
 }
 
-Cell* BirdHouseItemControllerService::GetNearestEligibleCell(const Cell& cell) const {
+Cell* BirdHouseItemControllerService::GetNearestEligibleCell(const Cell& cell,
+                                                             const BirdHouseThrowSubItem* asking) const {
     for (int distance = 0; distance < cell.Grid.Width; ++distance)
         for (const int x : {cell.Coordinate.x + distance, cell.Coordinate.x - distance})
-            if (Cell* const found = GetNearestEligibleCellInColumn(cell.FixedPosition, cell.Grid, x)) return found;
+            if (Cell* const found = GetNearestEligibleCellInColumn(cell.FixedPosition, cell.Grid, x, asking))
+                return found;
     return nullptr;
 }
 
-Cell* BirdHouseItemControllerService::GetNearestEligibleCellInColumn(Vec3 center, const Grid& grid, int x) const {
+Cell* BirdHouseItemControllerService::GetNearestEligibleCellInColumn(Vec3 center, const Grid& grid, int x,
+                                                                     const BirdHouseThrowSubItem* asking) const {
     if (x < 0 || x >= grid.Width) return nullptr;
     Cell* nearest = nullptr;
     float least = 0;
@@ -85,7 +90,7 @@ Cell* BirdHouseItemControllerService::GetNearestEligibleCellInColumn(Vec3 center
         Cell* const cell = grid.Item(x, y);
         const ItemBase* const item = cell->LogicalItem();
         if (!cell->Exist || cell->Reserved || (item && (!IsCube(item) || item->Reserved())) ||
-            IsTargetForOtherBirds(*cell))
+            IsTargetForOtherBirds(*cell, asking))
             continue;
         const float distance = std::abs((item ? item->GetLocalPosition().y : cell->FixedPosition.y) - center.y);
         if (nearest && distance > least) continue;  // on a tie the higher cell wins
@@ -95,11 +100,12 @@ Cell* BirdHouseItemControllerService::GetNearestEligibleCellInColumn(Vec3 center
     return nearest;
 }
 
-ItemBase* BirdHouseItemControllerService::FindUpperCubeInCreationRange(const Cell& cell) const {
+ItemBase* BirdHouseItemControllerService::FindUpperCubeInCreationRange(const Cell& cell,
+                                                                       const BirdHouseThrowSubItem* asking) const {
     const float height = cell.FixedPosition.y;
     for (const Cell* above = &cell; above; above = above->ClimbNeighbor) {
         ItemBase* const item = above->LogicalItem();
-        if (!item || IsTargetForOtherBirds(*above)) continue;
+        if (!item || IsTargetForOtherBirds(*above, asking)) continue;
         const float distance = item->GetLocalPosition().y - height;
         if (distance > 0 && distance < CreationPositionThreshold) return IsCube(item) ? item : nullptr;
     }

@@ -34,15 +34,17 @@ public:
     /// From the top down, at most three, left to right.
     std::vector<GeneratorTarget> GetEligibleCells() const;
     bool IsCellAvailable(const Cell& cell) const;
-    bool IsTargetForOtherBirds(const Cell& cell) const;
+    // `asking` is the bird that needs a cell; its own is no other bird's target.
+    bool IsTargetForOtherBirds(const Cell& cell, const BirdHouseThrowSubItem* asking = nullptr) const;
     /// Searches the cell's column, then further and further to both sides.
-    Cell* GetNearestEligibleCell(const Cell& cell) const;
+    Cell* GetNearestEligibleCell(const Cell& cell, const BirdHouseThrowSubItem* asking = nullptr) const;
     /// The cube that a landing bird may replace: in the cell or on its way into it.
-    ItemBase* FindUpperCubeInCreationRange(const Cell& cell) const;
+    ItemBase* FindUpperCubeInCreationRange(const Cell& cell, const BirdHouseThrowSubItem* asking) const;
     ItemBase* FindUpperPhysicalCube(const Cell& cell, Vec3 position) const;
 
 private:
-    Cell* GetNearestEligibleCellInColumn(Vec3 center, const Grid& grid, int x) const;
+    Cell* GetNearestEligibleCellInColumn(Vec3 center, const Grid& grid, int x,
+                                         const BirdHouseThrowSubItem* asking) const;
 
     std::vector<Ref<BirdHouseThrowSubItem>> _birdItems;
     int _lastGivenSorting = 0;

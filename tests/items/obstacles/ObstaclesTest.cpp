@@ -5,10 +5,12 @@
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelScoreService.h"
 #include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "board/loading/LevelDataRules.h"
 #include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/CeilItem.h"
+#include "items/obstacles/birds/BirdHouseThrowSubItem.h"
 #include "items/obstacles/covers/ChainItem.h"
 #include "items/obstacles/generators/CannonThrowSubItem.h"
 #include "level_text/LevelText.h"
@@ -326,6 +328,38 @@ TEST(BirdHouse, EveryBirdLandsOrIsTakenOffTheGoal) {
         level.RunUntilSettled();
         EXPECT_EQ(Count(level.Picture(), 'd'), 3);
         EXPECT_EQ(Left(BirdGoal), 3);
+    }
+}
+
+/// A cube arrives together with the bird. The bird replaces it if it is near, and otherwise flies after it; then the
+/// cube breaks, and the bird comes back.
+TEST(BirdHouse, ABirdMayReturnToItsOwnCell) {
+    for (const float height : {1.2f, 4.f}) {
+        SCOPED_TRACE(height);
+        TestLevel level("- -/D1 -", {.goals = {{BirdGoal, 0}, {BirdHouseGoal, 1}, {RedCubeGoal, 1}}});
+        Hit(level, 0, 0);
+        Data::Level::ItemData crate, cube;
+        crate.set_itemtype(ItemType::CrateItem);
+        for (Cell* const cell : {&level.At(0, 0), &level.At(1, 0), &level.At(1, 1)})
+            ItemBuilder::Instance().CreateItemInCell(*cell, crate);
+        Cell& own = level.At(0, 1);
+        const auto birds = level.Grid().Container->GetComponentsBelow<BirdHouseThrowSubItem>();
+        const auto bird = std::ranges::find(birds, &own, &BirdHouseThrowSubItem::TargetCell);
+        ASSERT_NE(bird, birds.end());
+        const SceneObject& flying = *(*bird)->Object();
+        const auto distance = [&] { return Distance(flying.LocalPosition(), own.FixedPosition); };
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return distance() > 1; }, 5));
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return distance() < 0.3f; }, 5));
+        cube.set_itemtype(ItemType::CubeItem);
+        cube.set_color(int(MatchType::Green));
+        ItemBase* const arriving =
+            ItemBuilder::Instance().CreateItemInCell(own, cube, own.FixedPosition + Vec2(0, height));
+        level.Step(8);
+        EXPECT_EQ(own.LogicalItem() == arriving, height > 2);
+        if (height > 2) arriving->Remove();
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), "dc/cc");
+        EXPECT_EQ(Left(BirdGoal), 1);  // the other two found no place
     }
 }
 

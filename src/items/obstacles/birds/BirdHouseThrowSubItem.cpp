@@ -129,8 +129,8 @@ Cell& BirdHouseThrowSubItem::CellBelowBird() const {
 
 // Without an item, the bird turns to the nearest eligible cell.
 void BirdHouseThrowSubItem::SelectNewTarget(ItemBase* item) {
-    Cell* const cell =
-        item ? item->LogicalCell() : BirdHouseItemControllerService::Instance().GetNearestEligibleCell(CellBelowBird());
+    Cell* const cell = item ? item->LogicalCell()
+                            : BirdHouseItemControllerService::Instance().GetNearestEligibleCell(CellBelowBird(), this);
     if (!cell) {
         LevelGoalService::Instance().TryDecreaseGoal(GoalType::BirdGoal);
         return StopAndRemove();
@@ -158,7 +158,7 @@ void BirdHouseThrowSubItem::TryCreateBird() {
 
     const BirdHouseItemControllerService& controller = BirdHouseItemControllerService::Instance();
     const Vec3 position = Object()->LocalPosition();
-    if (ItemBase* const arriving = controller.FindUpperCubeInCreationRange(*_targetCell); CanBeReplaced(arriving))
+    if (ItemBase* const arriving = controller.FindUpperCubeInCreationRange(*_targetCell, this); CanBeReplaced(arriving))
         ReplaceCube(*arriving, position);
     else if (!_targetCell->LogicalItem())
         CreateItem({});
