@@ -118,7 +118,7 @@ void GameManager::LoseLevel() {
     LogManager::LogInfo(LogTag::Level, "Level lost!");
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::LevelFail;
     CharacterAnimationService::Instance().OnLevelLost();
-    StateService::Instance().MainLoopLock.Increase();
+    StopGamePlay();
     LevelStrategyService::Instance().LoseLevel();
     LevelStrategyService::Instance().SendLevelLoseData();
 }
@@ -139,7 +139,7 @@ void GameManager::ShuffleAndNoPossibleMovesCheck() {
 Routine GameManager::EndWithoutPossibleMoves() {
     LogManager::LogInfo(LogTag::Level, "No possible moves left!");
     CharacterAnimationService::Instance().OnLevelLost();
-    StateService::Instance().MainLoopLock.Increase();
+    StopGamePlay();
     LockHold input = StateService::Instance().InputLock.Hold();
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
     if (BoosterService::Instance().IsBoosterSelected()) BoosterService::Instance().DeselectBooster();

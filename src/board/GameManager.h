@@ -34,7 +34,7 @@ public:
     void RecalculateFallAndFill(ItemBase& exceptionalItem);
     void WinLevel();
     void LoseLevel();
-    /// Stops the board for good, once the won dialog covers it.
+    /// Stops the board and its looping sounds for good, once the attempt is over.
     void StopGamePlay();
     void ResetLevelSession();
     void Destroy();

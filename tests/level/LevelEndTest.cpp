@@ -4,22 +4,27 @@
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
+#include "board/Level.h"
 #include "board/LevelActionService.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "board/boosters/BoosterService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
+#include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
+#include "engine/audio/Audio.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
-#include "items/ItemType.h"
+#include "items/ItemBase.h"
+#include "items/planes/PlaneMissileSubItem.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
@@ -34,6 +39,7 @@
 #include "level/strategies/LevelStrategyService.h"
 #include "level/strategies/MainLevelStrategy.h"
 #include "level/ui/top/CoinDisplay.h"
+#include "protocol/level/ItemData.pb.h"
 
 namespace {
 
@@ -319,6 +325,26 @@ TEST_F(LevelEnd, AConfirmedQuitEndsTheLevelOnce) {
     Tap(*Shown<LevelRetryDialog>()->RetryButton);
     engine->StepSeconds(1);
     ExpectFreeLocks();
+}
+
+TEST_F(LevelEnd, AConfirmedQuitSilencesThePlanes) {
+    OpenLevel(33);
+    Cell& cell = *Level::Instance().Grid->Item(4, 4);
+    cell.LogicalItem()->Remove();
+    Data::Level::ItemData plane;
+    plane.set_itemtype(ItemType::PlaneMachineItem);
+    engine->Tap(ItemBuilder::Instance().CreateItemInCell(cell, plane)->Object()->Position().XY());
+    const auto missile = [] { return Level::Instance().Grid->Container->GetComponentBelow<PlaneMissileSubItem>(); };
+    ASSERT_TRUE(engine->StepUntil([&] { return missile() != nullptr; }, 5));
+    ASSERT_TRUE(missile()->GetComponent<AudioSource>()->IsPlaying());
+    engine->PressBack();
+    engine->StepSeconds(0.3f);
+    ASSERT_TRUE(Shown<LevelQuitDialog>());
+    Tap(*Shown<LevelQuitDialog>()->QuitButton);
+    engine->StepSeconds(1);
+    ASSERT_TRUE(Shown<LevelRetryDialog>() && missile());
+    const AudioSource* const sound = missile()->GetComponent<AudioSource>();
+    EXPECT_FALSE(sound && sound->IsPlaying());
 }
 
 TEST_F(LevelEnd, OnlyATapOutsideItsFrameClosesTheQuitDialog) {

@@ -18,7 +18,7 @@ void PartyLevelQuitDialog::Initialize() {
 void PartyLevelQuitDialog::Quit() {
     BeforeQuit();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
-    StateService::Instance().MainLoopLock.Increase();  // the level is over: falling items must not win or lose it again
+    Level::Instance().GameManager->StopGamePlay();  // the level is over: falling items must not win or lose it again
     AfterQuit();
 }
 

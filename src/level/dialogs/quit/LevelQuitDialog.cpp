@@ -44,7 +44,7 @@ void LevelQuitDialog::AssignButtonActions() {
 void LevelQuitDialog::Quit() {
     LogManager::LogInfo(LogTag::Level, "Quited from level.");
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
-    StateService::Instance().MainLoopLock.Increase();  // the level is over: falling items must not win or lose it again
+    Level::Instance().GameManager->StopGamePlay();  // the level is over: falling items must not win or lose it again
     SetInteractionsActive(false);
     ModalBackdropService::Instance().AssignOnClickAction({});
     const auto input = StateService::Instance().InputLock.HoldShared();
