@@ -45,6 +45,15 @@ TEST(ObstacleRules, RefuseObstaclesThatCannotBeBuilt) {
         {"WallItem in cell (3, 2) has no colour", [&](LevelData& l) { last(l, 3, 2)->clear_color(); }},
         {"WallItem in cell (4, 2) differs from its group in colour or order",
          [&](LevelData& l) { last(l, 4, 2)->set_color(3); }},
+        {"GloveItem in cell (4, 0) has the colour and order of another",
+         [&](LevelData& l) {
+             for (const int x : {3, 4}) {
+                 add(l, x, 0, ItemType::GloveItem);
+                 last(l, x, 0)->set_color(2);
+                 last(l, x, 0)->set_orientation(1);
+                 cell(l, x, 1)->set_exist(true);
+             }
+         }},
         {"StoneItem is in a refill or a random group",
          [](LevelData& l) {
              l.mutable_columndata(0)->add_predefinedfillcolumndata()->set_itemtype(ItemType::StoneItem);

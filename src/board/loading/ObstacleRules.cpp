@@ -74,6 +74,8 @@ private:
     std::string FindFaultInCell(const ItemData& item, GridPoint place) {
         if (std::string fault = FindFaultOfItem(item); !fault.empty()) return fault;
         if (item.itemtype() == WallItem) return FindFaultOfWall(item, *CellAt(place));
+        if (item.itemtype() == GloveItem && !_gloves.insert({item.color(), item.variation()}).second)
+            return "has the colour and order of another";  // only one of them would ever be filled
         const std::vector<GridPoint> covered = ObstacleRules::CoveredCells(item);
         if ((!covered.empty() || IsGrouped(item.itemtype())) && CountMainItems(*CellAt(place)) > 1)
             return "shares its cell";
@@ -98,6 +100,7 @@ private:
 
     const LevelData& _level;
     std::set<std::pair<int, int>> _covered;
+    std::set<std::pair<int, int>> _gloves;        // colour and order
     std::map<int, const ItemData*> _firstOfWall;  // by group id
 };
 

@@ -10,7 +10,8 @@
 class GloveItem;
 class ICollectorItem;
 
-/// Knows the gloves of each colour in the order in which they fill up, and lets full ones go off one at a time.
+/// Knows the gloves of each colour in the order in which they fill up. While items fall, full gloves go off one after
+/// another; on a resting board all at once.
 class GloveItemControllerService final : public ItemControllerService,
                                          public GamePlayScoped<GloveItemControllerService> {
 public:
