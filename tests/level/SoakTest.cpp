@@ -1,3 +1,5 @@
+#include "board/TestLevel.h"
+#include "items/ItemBase.h"
 #include "play_levels/BoardAudit.h"
 #include "play_levels/HeadlessLevel.h"
 #include "play_levels/RandomPlayer.h"
@@ -11,6 +13,24 @@ TEST_P(Soak, TheBoardNeverLocksUp) {
         EXPECT_EQ(RandomPlayer::PlayAnything(seed, 32), "");
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, Soak, testing::Range(0u, 40u));
+
+TEST(BoardAudit, FindsCellsThatShouldNotBeEmpty) {
+    TestLevel level("gc/r./b.", {.refill = {"p"}});
+    const auto faults = [&] {
+        const std::string all = BoardAudit::FindFaults(level.Grid());
+        return all.substr(std::min(all.find("cell"), all.size()));  // the win lock is held in these levels
+    };
+    EXPECT_EQ(faults(), "");
+    level.ItemAt(0, 0)->Remove();
+    EXPECT_EQ(faults(), "cell (0, 0) is empty, although CubeItem could fall\n");
+    level.RunUntilSettled();
+    EXPECT_EQ(faults(), "");
+    level.ItemAt(0, 2)->Remove();
+    EXPECT_EQ(faults(), "");  // the refill is used up
+    level.Retry();
+    level.ItemAt(0, 2)->Remove();
+    EXPECT_EQ(faults(), "cell (0, 2) is empty, although the refill could enter\n");
+}
 
 // Everything that affects the board depends on the seed alone, including boosters, bought moves and planes.
 TEST(Replay, RepeatsALongGameFrameForFrame) {

@@ -12,6 +12,7 @@
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
 #include "items/obstacles/covers/IceItem.h"
+#include "level/strategies/LevelStrategyService.h"
 
 static void CheckLocks(const StateService& state, std::string& faults) {
     const std::pair<const char*, const LockCounter&> locks[] = {
@@ -60,6 +61,23 @@ static void CheckCell(const Cell& cell, std::unordered_set<const ItemBase*>& see
         }
 }
 
+/// On a resting board an empty cell lies below something that can't fall, or in a column without refill.
+static void CheckEmptyCell(Cell& cell, std::string& faults) {
+    if (cell.LogicalItemWithoutCeilItem() || cell.FallLockCounter.IsLocked()) return;
+    const auto report = [&](const std::string& what) {
+        faults += Format("cell ({0}, {1}) is empty, although {2}\n", cell.Coordinate.x, cell.Coordinate.y, what);
+    };
+    for (int y = cell.Coordinate.y + 1; y < cell.Grid.Height; ++y) {
+        const Cell& above = *cell.Grid.Item(cell.Coordinate.x, y);
+        if (above.FallLockCounter.IsLocked()) return;  // a wall stands there
+        if (ItemBase* const item = above.LogicalItemWithoutCeilItem()) {
+            if (item->ItemFall->CanFall(cell)) report(ItemTypeExtensions::ToItemName(item->ItemType) + " could fall");
+            return;
+        }
+    }
+    if (LevelFillService::Instance().HasFillItem(cell.Coordinate.x)) report("the refill could enter");
+}
+
 /// The upper half of a tall item has no cell in the top row, or right below a hole that it fell through.
 static bool SticksOut(const ItemBase& item, const Grid& grid) {
     if (!item.IsPlaceholderItem) return false;
@@ -71,7 +89,11 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
     std::string faults;
     CheckLocks(StateService::Instance(), faults);
     std::unordered_set<const ItemBase*> seen;
-    for (const Cell* const cell : grid.ExistingCells) CheckCell(*cell, seen, faults);
+    const bool hasFalls = LevelStrategyService::Instance().HasFallAndFill();
+    for (Cell* const cell : grid.ExistingCells) {
+        CheckCell(*cell, seen, faults);
+        if (hasFalls) CheckEmptyCell(*cell, faults);
+    }
     for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
         if (!seen.contains(item) && !SticksOut(*item, grid) && !LevelFillService::Instance().IsWaiting(*item))
             faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n",

@@ -8,8 +8,8 @@ class Grid;
 /// Checks the invariants of a resting board in a running level.
 class BoardAudit {
 public:
-    /// Returns one line per fault, or an empty string: locks still held, dead items in cells, and spawned items that
-    /// are in no cell.
+    /// Returns one line per fault, or an empty string: locks still held, dead items in cells, spawned items that are in
+    /// no cell, and empty cells that something could fall into.
     static std::string FindFaults(const Grid& grid);
     /// Call some seconds later. Returns the effects and other pooled objects that were never recycled.
     static std::string FindLeftEffects(const Grid& grid);

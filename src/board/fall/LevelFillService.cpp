@@ -43,6 +43,12 @@ ItemData LevelFillService::GetFillItemData(int column) {
     return record;
 }
 
+bool LevelFillService::HasFillItem(int column) const {
+    const auto& waiting = _exceptionalItems[size_t(column)];
+    return _fillData[size_t(column)].front().itemtype() != ItemType::PlaceholderItem ||
+           std::any_of(waiting.begin(), waiting.end(), [](const auto& item) { return item.Get() != nullptr; });
+}
+
 bool LevelFillService::ShouldRemoveFromItemGroup(int goalType) {
     const int itemType = GoalTypeExtensions::ToItemType(goalType);
     return itemType != ItemType::CubeItem && !ItemTypeExtensions::IsSpecialItem(itemType);

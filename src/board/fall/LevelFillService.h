@@ -25,6 +25,8 @@ public:
     void Destroy() override;
 
     Data::Level::ItemData GetFillItemData(int column);
+    /// True if another item can enter that column.
+    bool HasFillItem(int column) const;
     /// Call whenever an item of that goal type is created, by any means.
     void DecreaseFillCount(int goalType);
     /// Always returns false for cubes and special items.
