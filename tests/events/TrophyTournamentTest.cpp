@@ -184,20 +184,43 @@ TEST_F(TrophyTournament, ARewardIsPaidOnceThoughTheGameIsKilledAndTheServerNever
     EXPECT_EQ(SentEvents("TrophyTournamentResult").size(), 1u);
 }
 
-TEST_F(TrophyTournament, OnlyAKnownRankBeyondTheTenthIsClosedWithoutAClaim) {
+TEST_F(TrophyTournament, TheResultFollowsFromTheRankOrElseFromTheList) {
     struct Case {
-        int rank;
+        const char* name;
+        std::function<void(InfoReply&)> edit;
         const char* button;
         State state;
     };
-    for (const auto& [rank, button, state] :
-         {Case{0, "Continue", State::Joined}, {10, "Claim", State::Joined}, {11, "Continue", State::Claimed}}) {
-        SCOPED_TRACE(rank);
+    const Case cases[] = {
+        {"ranked 10th", [](InfoReply& reply) { reply.set_rank(10); }, "Claim", State::Joined},
+        {"ranked 11th", [](InfoReply& reply) { reply.set_rank(11); }, "Continue", State::Claimed},
+        {"only listed, as the first", [](InfoReply& reply) { reply.set_rank(0); }, "Claim", State::Joined},
+        {"neither ranked nor listed",
+         [](InfoReply& reply) {
+             reply.set_rank(0);
+             for (auto& row : *reply.mutable_participants()) row.set_userid(row.userid() + 1'000'000'000'000);
+         },
+         "Continue", State::Claimed},
+        {"without a list",
+         [](InfoReply& reply) {
+             reply.set_rank(0);
+             reply.clear_participants();
+         },
+         "Continue", State::Joined},
+        {"claimed on another device", [](InfoReply& reply) { reply.set_state(int(State::Claimed)); }, "Continue",
+         State::Claimed},
+    };
+    for (const auto& [name, edit, button, state] : cases) {
+        SCOPED_TRACE(name);
         if (server) server->Calendar().ListOnly({});
-        JoinWith(1);
-        EXPECT_EQ(FinishAs(rank)->ClaimButtonText->GetText(), button);
+        JoinWith(500);
+        PassTime(Tournament().RemainingTime() + 1);
+        server->Order(Fault::Edit<InfoReply>(edit));
+        Tap(Display);
+        const auto* const dialog = WaitForDialog<TrophyTournamentClaimDialog>();
+        WaitForBackend();
+        EXPECT_EQ(dialog->ClaimButtonText->GetText(), button);
         EXPECT_EQ(Tournament().GetState(), state);
-        EXPECT_EQ(Tournament().IsRewardClaimable(), rank == 10);
     }
 }
 
@@ -231,6 +254,17 @@ TEST_F(TrophyTournament, OnlyTheFinalRankDecidesAboutTheReward) {
         Tap("ClaimButton");
         EXPECT_EQ(Planes() > planes, isRewarded);
     }
+}
+
+TEST_F(TrophyTournament, ABusyServerCostsNoTrophies) {
+    Announce();
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) { reply.set_state(int(State::Throttled)); }));
+    Restart();
+    WaitForBackend();
+    ASSERT_FALSE(server->HasOrderedFaults());
+    Tournament().OnLevelStart();
+    Tournament().TryIncreaseProgress();
+    EXPECT_EQ(Trophies(), 5);
 }
 
 TEST_F(TrophyTournament, ABusyServerDelaysTheResultOnly) {

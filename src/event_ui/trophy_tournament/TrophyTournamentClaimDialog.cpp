@@ -46,15 +46,19 @@ void TrophyTournamentClaimDialog::Show(ShowOptions options) {
 /// The stored rank may be unknown or out of date. Only the one that comes with the list decides about the reward.
 void TrophyTournamentClaimDialog::PrepareScrollableList() {
     TrophyTournamentScrollableDialog::PrepareScrollableList();
+    Service& tournament = Service::Instance();
     if (_claimed) return;
     _isRankFinal = true;
-    if (Service::Instance().GetRank() != _rank) ShowResult(Service::Instance().GetRank());
-    if (_rank > Service::LastRewardedRank) _claimed = Service::Instance().ClaimCurrentTournament();
+    if (tournament.GetRank() != _rank || !tournament.IsJoined()) ShowResult(tournament.GetRank());
+    // Without a row in the list there is nothing to wait for, and the tournament would block the later ones.
+    const bool isUnlisted = _rank < 1 && !PinnedEntry();
+    if (_rank > Service::LastRewardedRank || isUnlisted) _claimed = tournament.ClaimCurrentTournament();
 }
 
 void TrophyTournamentClaimDialog::ShowResult(int rank) {
     _rank = rank;
-    const bool hasReward = Service::IsRewardedRank(rank);
+    // Another device may have claimed it before this one has asked.
+    const bool hasReward = Service::IsRewardedRank(rank) && Service::Instance().IsJoined();
     RankText->SetText(rank >= 1 ? Format("#{0}", rank) : "");
     ClaimButtonText->SetText(hasReward ? "Claim" : "Continue");
     NoRewardText->SetActive(rank > Service::LastRewardedRank);
@@ -79,7 +83,7 @@ void TrophyTournamentClaimDialog::PrepareReward() {
 void TrophyTournamentClaimDialog::OnCloseButtonPressed() {
     if (_reward && _isRankFinal && Service::Instance().ShouldForceRewardClaim()) return OnClaimButtonPressed();
     DefaultCloseButtonAction();
-    if (_claimed) Service::Instance().OnEventChanged();
+    if (!Service::Instance().IsJoined()) Service::Instance().OnEventChanged();
 }
 
 void TrophyTournamentClaimDialog::OnClaimButtonPressed() {

@@ -250,10 +250,10 @@ void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& 
 
 void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int rank, Participants participants) {
     auto meta = Records().FindByPrimaryKey(eventId);
+    // Storing it would cost the player's next trophies, or the result and its reward.
+    if (meta && IsRefusal(state)) return;
     if (!meta) meta = std::make_shared<TrophyTournamentMetaEntity>(eventId, 0, state, 0, SyncState::Synced);
     Log(Format("Trophy tournament meta changed: Event Id{0}, Group Id:{1}", meta->Id, meta->GroupId));
-    // Storing it would lose the player's result and reward.
-    if (IsRefusal(state) && meta->State == State::Joined) return;
 
     // A request without a group is answered for the running tournament, which by now may be the next one.
     if (groupId != 0 && GetEventIdFromGroupId(groupId) != GetEventIdFromGroupId(eventId)) {

@@ -24,6 +24,8 @@ void TrophyTournamentMetaEntity::UpdateParticipantList(Participants participants
     for (const Participant& participant : participants)
         if (participant.UserId == playerId) Progress = std::max(Progress, participant.Progress);
     std::ranges::sort(participants, [](const auto& a, const auto& b) { return Participant::Compare(a, b) < 0; });
+    const auto own = std::ranges::find(participants, playerId, &Participant::UserId);
+    if (Rank < 1 && own != participants.end()) Rank = int(own - participants.begin()) + 1;
     _participants = std::move(participants);
 }
 

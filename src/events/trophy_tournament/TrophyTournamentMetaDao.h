@@ -37,8 +37,8 @@ struct TrophyTournamentMetaEntity final : EntityBase<int> {
     /// Compares the columns only.
     bool operator==(const TrophyTournamentMetaEntity& other) const { return ToString() == other.ToString(); }
 
-    /// Ranks the group, and raises `Progress` to the player's row. For a reply's list, pass
-    /// `Participants(list.begin(), list.end())`.
+    /// Ranks the group, raises `Progress` to the player's row, and takes an unknown `Rank` from there. For a reply's
+    /// list, pass `Participants(list.begin(), list.end())`.
     void UpdateParticipantList(Participants participants);
     /// Returns null until a list was received. The list is not stored.
     const Participants* GetParticipantsOrdered() const { return _participants ? &*_participants : nullptr; }
