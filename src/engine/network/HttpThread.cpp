@@ -25,8 +25,12 @@ public:
         if (const char* const trusted = std::getenv("SSL_CERT_FILE")) Set(CURLOPT_CAINFO, trusted);  // as OpenSSL does
 
         if (_request.method == HttpRequest::Method::Post) {
+            // Read by a callback that can't start over. Given the bytes, libcurl would silently send them again when a
+            // reused connection ends before the answer, and the server would run the commands twice.
+            Set(CURLOPT_POST, 1L);
             Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(_request.body.size()));
-            Set(CURLOPT_POSTFIELDS, _request.body.data());
+            Set(CURLOPT_READFUNCTION, &Transfer::Provide);
+            Set(CURLOPT_READDATA, this);
             AddHeader("Expect:");  // saves the round trip before a large body
         } else if (_request.method == HttpRequest::Method::Head) {
             Set(CURLOPT_NOBODY, 1L);
@@ -44,6 +48,13 @@ public:
 private:
     template <class T> void Set(CURLoption option, T value) { curl_easy_setopt(_handle, option, value); }
     void AddHeader(const std::string& line) { _headers = curl_slist_append(_headers, line.c_str()); }
+
+    static size_t Provide(char* buffer, size_t, size_t size, void* self) {
+        Transfer& transfer = *static_cast<Transfer*>(self);
+        const size_t count = transfer._request.body.copy(buffer, size, transfer._sentBytes);
+        transfer._sentBytes += count;
+        return count;
+    }
 
     static size_t Receive(char* bytes, size_t, size_t count, void* self) {
         Transfer& transfer = *static_cast<Transfer*>(self);
@@ -71,6 +82,7 @@ private:
     const Http::Completion _onComplete;
     CURL* _handle = nullptr;
     curl_slist* _headers = nullptr;
+    size_t _sentBytes = 0;  // of the request's body
     std::string _body;
     char _error[CURL_ERROR_SIZE] = {};
 };

@@ -105,6 +105,19 @@ TEST_F(Network, HttpReportsHowEachRequestEnded) {
     Http::Send({.address = base + "/silent"}, [](HttpResponse) { FAIL() << "the engine's end drops open requests"; });
 }
 
+TEST_F(Network, APostReachesTheServerOnceThoughTheLineDrops) {
+    const ChildServer peer({"/usr/bin/python3", PeerScript});
+    const std::string address = "http://127.0.0.1:" + peer.Port() + "/order";
+    const auto post = [&](const char* body) {
+        return Fetch({.method = HttpRequest::Method::Post, .address = address, .body = body}).state;
+    };
+    EXPECT_EQ(post("close"), State::Finished);
+    std::this_thread::sleep_for(200ms);
+    EXPECT_EQ(post("next"), State::Finished) << "on a new connection";
+    EXPECT_EQ(post("drop"), State::Error) << "on the connection of the one before";
+    EXPECT_EQ(Fetch({.address = address}).body, "close,next,drop");
+}
+
 TEST_F(Network, OnlyLoopbackMayBeUnencrypted) {
     Http::SetStandIn([](const HttpRequest&, Http::Completion reply) { reply({.status = 200}); });
     const std::pair<const char*, bool> cases[] = {

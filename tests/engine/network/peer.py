@@ -41,6 +41,21 @@ async def silent(request):
     await asyncio.sleep(60)
 
 
+received = []
+
+
+async def order(request):
+    """GET returns all orders. "close" ends the connection soon after its answer, as a time-out does; "drop" without one."""
+    if request.method == "GET":
+        return web.Response(body=b",".join(received))
+    received.append(await request.read())
+    if received[-1] == b"close":
+        asyncio.get_running_loop().call_later(0.02, request.transport.close)
+    if received[-1] == b"drop":
+        request.transport.abort()
+    return web.Response()
+
+
 def make_tls(folder):
     certificate, key = folder + "/certificate.pem", folder + "/key.pem"
     subprocess.run(["openssl", "req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
@@ -57,7 +72,8 @@ async def main():
     server.on("reverse", reverse, namespace="/team")
     server.on("drop", drop, namespace="/team")
     app = web.Application()
-    app.add_routes([web.post("/echo", echo), web.get("/large", large), web.get("/silent", silent)])
+    app.add_routes([web.post("/echo", echo), web.get("/large", large), web.get("/silent", silent),
+                    web.get("/order", order), web.post("/order", order)])
     server.attach(app, socketio_path="socket")
 
     runner = web.AppRunner(app)
