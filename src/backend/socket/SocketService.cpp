@@ -64,6 +64,8 @@ void SocketService::RegisterEvents() {
         client.On(Root, topic, [this](const auto& error) { OnSocketError(error.json); });
 
     client.On(Team, Topics::Connect, [this](const auto&) { OnTeamConnect.Raise(); });
+    // Without the team's namespace the connection is of no use.
+    client.On(Team, Topics::ConnectionError, [this](const auto& error) { OnSocketError(error.json); });
     client.On(Team, Topics::Disconnect, [this](const auto&) { OnTeamDisconnect.Raise(); });
     client.On(Team, Topics::ServerResponse, [this](const auto& frame) { OnServerResponse(frame.bytes.value_or("")); });
     client.On(Team, Topics::ServerNotification,

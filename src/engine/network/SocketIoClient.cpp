@@ -71,7 +71,8 @@ public:
         if (_socket) return;
         // A malformed address gives an empty one, which the socket refuses.
         Url url = Url::Parse(_options.address).value_or(Url());
-        url.path += "?EIO=4&transport=websocket";
+        url.path += "?" + (url.query.empty() ? "" : url.query + "&") + "EIO=4&transport=websocket";
+        for (const auto& [space, handlers] : Handlers) _unanswered.insert(space);
         _deadline = Time::Real() + _options.connectTimeout;
         _socket = WebSocket::Open(
             url, {.onMessage = [this](WebSocket::Message message) { shared_from_this()->Receive(std::move(message)); },
@@ -120,6 +121,7 @@ private:
         _socket = nullptr;
         _tick.End();
         _binaryEvent.reset();
+        _unanswered.clear();
         return std::exchange(_connected, {});
     }
 
@@ -131,12 +133,18 @@ private:
 
     void CheckDeadline() {
         if (!_deadline || Time::Real() < *_deadline) return;
-        if (_connected.contains(Root)) return OnLineLost("The server has stopped pinging.");
+        if (_unanswered.empty()) return OnLineLost("The server has stopped pinging.");
         Drop();
         Raise(Root, "connect_timeout");
     }
 
+    /// The time limit for connecting runs until the server has answered for every namespace.
+    void OnAnswer(const std::string& space) {
+        if (_unanswered.erase(space)) ExpectPing();
+    }
+
     void ExpectPing() {
+        if (!_unanswered.empty()) return;
         _deadline = _longestSilence > 0 ? std::optional(Time::Real() + _longestSilence) : std::nullopt;
     }
 
@@ -147,9 +155,7 @@ private:
         switch (message.data[0]) {
             case Open: return JoinNamespaces(Json::Parse(rest));
             case Closed: return OnLineLost("The server closed the connection.");
-            case Ping:
-                if (_connected.contains(Root)) ExpectPing();
-                return _socket->Send({.data = {Pong}});
+            case Ping: ExpectPing(); return _socket->Send({.data = {Pong}});
             case Data:
                 if (std::optional<Packet> packet = Packet::Parse(rest)) return ReceivePacket(std::move(*packet));
                 return EngineLog::Warning("a Socket.IO packet that can't be read is skipped");
@@ -171,9 +177,9 @@ private:
     void ReceivePacket(Packet packet) {
         if (!Handlers.contains(packet.space)) return;
         const bool isRoot = packet.space == Root;
+        if (packet.type != Packet::Event && packet.type != Packet::BinaryEvent) OnAnswer(packet.space);
         switch (packet.type) {
             case Packet::Connect:
-                if (isRoot) ExpectPing();
                 if (_connected.insert(packet.space).second) Raise(packet.space, "connect", {packet.payload});
                 return;
             case Packet::Disconnect:
@@ -202,9 +208,10 @@ private:
 
     const Options _options;
     std::unique_ptr<WebSocket> _socket;
-    std::set<std::string> _connected;  // sorted, so the root comes first
-    std::optional<double> _deadline;   // for connecting, then for the next ping
-    double _longestSilence = 0;        // seconds; 0 if the server announces no pings
+    std::set<std::string> _connected;   // sorted, so the root comes first
+    std::set<std::string> _unanswered;  // the server has neither accepted nor refused them yet
+    std::optional<double> _deadline;    // for connecting, then for the next ping
+    double _longestSilence = 0;         // seconds; 0 if the server announces no pings
     Subscription _tick;
     std::optional<Packet> _binaryEvent;  // waits for its attachments
     std::vector<std::string> _attachments;

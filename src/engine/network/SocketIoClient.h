@@ -15,8 +15,8 @@
 class SocketIoClient {
 public:
     struct Options {
-        std::string address;        // http or https, with the server's path
-        float connectTimeout = 10;  // seconds until the root namespace must be connected
+        std::string address;        // http or https, with the server's path and perhaps a query
+        float connectTimeout = 10;  // seconds until the server must have answered for every namespace
         /// Returns what a namespace's connect packet carries. All are asked before the first "connect" is delivered.
         std::function<Json(const std::string& space)> authentication;
     };

@@ -19,7 +19,8 @@ std::optional<Url> Url::Parse(const std::string& address) {
     Url url{.isSecure = scheme == "https",
             .host = get(CURLUPART_HOST),
             .port = get(CURLUPART_PORT),
-            .path = get(CURLUPART_PATH)};
+            .path = get(CURLUPART_PATH),
+            .query = get(CURLUPART_QUERY)};
     if (url.host.starts_with('[')) url.host = url.host.substr(1, url.host.size() - 2);
     return url;
 }

@@ -8,7 +8,8 @@ struct Url {
     bool isSecure = false;
     std::string host;  // an IPv6 address without its brackets
     std::string port;
-    std::string path;  // starts with "/"
+    std::string path;   // starts with "/"
+    std::string query;  // without the "?"
 
     /// Returns nullopt for any other scheme and for malformed addresses.
     static std::optional<Url> Parse(const std::string& address);

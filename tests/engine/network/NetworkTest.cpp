@@ -200,15 +200,35 @@ TEST_F(Network, SocketIoGivesUpOnASilentServer) {
     engine.StepSeconds(10.1f);
     EXPECT_EQ(events, Events{"/ connect_timeout"});
 
-    Connect("https://game.example");
-    for (const char* text : {R"(0{"sid":"a","pingInterval":25000,"pingTimeout":20000})", "40{}"})
-        server.onMessage({text});
+    const auto accept = [&](std::initializer_list<const char*> namespaces) {
+        Connect("https://game.example");
+        server.onMessage({R"(0{"sid":"a","pingInterval":25000,"pingTimeout":20000})"});
+        for (const char* text : namespaces) server.onMessage({text});
+    };
+    accept({"40{}"});
+    engine.StepSeconds(10.1f);
+    EXPECT_EQ(events, (Events{"/ connect", "/ connect_timeout"})) << "nothing is heard from the team's namespace";
+
+    accept({"40{}", "40/team,{}"});
     engine.StepSeconds(44);
     server.onMessage({"2"});
     engine.StepSeconds(44);
-    EXPECT_EQ(events, Events{"/ connect"});
+    EXPECT_EQ(Next(2), (Events{"/ connect", "/team connect"}));
     engine.StepSeconds(2);
-    EXPECT_EQ(events, (Events{"/ connect", "/ disconnect"}));
+    EXPECT_EQ(events, (Events{"/ disconnect", "/team disconnect"}));
+}
+
+TEST_F(Network, SocketIoKeepsTheQueryOfItsAddress) {
+    std::string path;
+    WebSocket::SetStandIn([&](const Url& url, const WebSocket::Listener&) {
+        path = url.path;
+        return nullptr;
+    });
+    for (const auto& [query, expected] : {std::pair{"", "/socket/?EIO=4&transport=websocket"},
+                                          {"?region=eu", "/socket/?region=eu&EIO=4&transport=websocket"}}) {
+        SocketIoClient({.address = std::string("https://game.example/socket/") + query}).Connect();
+        EXPECT_EQ(path, expected);
+    }
 }
 
 TEST_F(Network, SocketIoSkipsGarbageAndMayBeDestroyedByAHandler) {
