@@ -14,6 +14,7 @@
 #include "board/MakeLevel.h"
 #include "board/goals/LevelMoveService.h"
 #include "data/ab_tests/AbTestDao.h"
+#include "data/user/UserService.h"
 #include "protocol/MessageCodec.h"
 #include "server/features/AbTestRules.h"
 
@@ -162,6 +163,16 @@ TEST_F(AbTests, ATestIsKeptUntilThePlayerReachesItsLevel) {
     AbTestService::Instance().ProcessSavedAbTests();
     EXPECT_EQ(ChampionsLeagueAbTestService::Instance().AbVariant(), 1);
     EXPECT_EQ(KeptCount(), 0u);
+}
+
+TEST_F(AbTests, AnAnswerForAnotherPlayerIsIgnored) {
+    service.Tests = {{.type = "champions_league", .data = "test1"}};
+    OpenOnline(7);
+    AbTestService::Instance().FetchAbTests();
+    UserService::SetUser(0, "");
+    engine->Step(10);
+    EXPECT_EQ(EnteredCount(), 0u);
+    EXPECT_EQ(SentSummaries("ABTestEnter").size(), 1u);
 }
 
 TEST_F(AbTests, TheRequestDescribesThePlayerAndItsKeyIsNeverLogged) {

@@ -3,13 +3,15 @@
 #include "app/log/LogManager.h"
 #include "app/platform/Settings.h"
 #include "app/scopes/ServiceScope.h"
+#include "data/user/UserService.h"
 #include "engine/network/Http.h"
 #include "engine/util/Encoding.h"
 
 static void Send(HttpRequest request, AbTestRequests::OnFinished onFinished) {
     request.connectTimeout = request.timeout = 5;
-    Http::Send(std::move(request), [onFinished = std::move(onFinished)](const HttpResponse& response) {
-        if (ScopeManager::UserDataScope()) onFinished(response);
+    const int userId = UserService::Instance().UserId();
+    Http::Send(std::move(request), [userId, onFinished = std::move(onFinished)](const HttpResponse& response) {
+        if (ScopeManager::UserDataScope() && UserService::Instance().UserId() == userId) onFinished(response);
     });
 }
 

@@ -9,7 +9,7 @@
 
 struct HttpResponse;
 
-/// The GET requests of the A/B tests. Callbacks run on the main thread, and only while a player's database is open.
+/// The GET requests of the A/B tests. Callbacks run on the main thread, and only if the same player is still signed in.
 class AbTestRequests {
 public:
     using OnFinished = std::function<void(const HttpResponse&)>;

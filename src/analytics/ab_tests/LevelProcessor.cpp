@@ -5,6 +5,7 @@
 #include "app/files/FileService.h"
 #include "app/files/LevelArchive.h"
 #include "data/ab_tests/AbTestDao.h"
+#include "data/user/UserService.h"
 #include "engine/core/Application.h"
 #include "engine/platform/Files.h"
 #include "engine/util/Encoding.h"
@@ -34,12 +35,15 @@ void LevelProcessor::ProcessVariant(const std::string& data) {
     // `FileService` empties this parent folder when it is created, which removes what a killed game left behind.
     const std::string staging = FileService::Instance().DownloadedLevelsFolder() + "/" + NewGuidText();
     const auto error = std::make_shared<std::string>("an unexpected failure");
-    RunInBackground([data, staging, error] { *error = Unpack(data, staging); },
-                    [self = std::static_pointer_cast<LevelProcessor>(shared_from_this()), staging, error](bool) {
-                        if (ScopeManager::UserDataScope() && !self->IsAlreadyEntered())
-                            self->OnUnpacked(staging, *error);
-                        Files::Delete(staging);
-                    });
+    const int userId = UserService::Instance().UserId();
+    RunInBackground(
+        [data, staging, error] { *error = Unpack(data, staging); },
+        [self = std::static_pointer_cast<LevelProcessor>(shared_from_this()), staging, error, userId](bool) {
+            if (ScopeManager::UserDataScope() && UserService::Instance().UserId() == userId &&
+                !self->IsAlreadyEntered())
+                self->OnUnpacked(staging, *error);
+            Files::Delete(staging);
+        });
 }
 
 void LevelProcessor::OnUnpacked(const std::string& stagingFolder, std::string error) {
