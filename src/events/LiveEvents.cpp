@@ -23,8 +23,9 @@ static void ForEachService(const char* what, auto call) {
 
 void LiveEvents::Initialize() {
     ForEachService("Starting the event", [](auto& service) { service.Initialize(); });
-    _userChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe(
-        [] { ForEachService("Changing the event's player", [](auto& service) { service.OnUserChanged(); }); });
+    _userChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([](UserChange) {
+        ForEachService("Changing the event's player", [](auto& service) { service.OnUserChanged(); });
+    });
 }
 
 void LiveEvents::OnMainSceneInitialize() {

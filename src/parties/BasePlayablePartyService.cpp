@@ -19,7 +19,8 @@ static constexpr int NoLevel = DefaultPartyMappingDao::NoLevel;
 
 BasePlayablePartyService::BasePlayablePartyService(const PartyKind& kind)
     : _kind(kind),
-      _onUserChanged(DatabaseHelperService::Instance().OnUserChanged.Subscribe([this] { ForgetPlayer(); })) {}
+      _onUserChanged(
+          DatabaseHelperService::Instance().OnUserChanged.Subscribe([this](UserChange) { ForgetPlayer(); })) {}
 
 void BasePlayablePartyService::ForgetPlayer() {
     _parties.clear();

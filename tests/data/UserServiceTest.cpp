@@ -43,14 +43,15 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
 
 TEST_F(UserProfile, IsSignedInBeforeListenersRun) {
     std::string heard;
-    const auto listening = DatabaseHelperService::Instance().OnUserChanged.Subscribe([&] {
-        heard += std::to_string(UserService::Instance().UserId()) + " " + UserService::Instance().Token() + ",";
+    const auto listening = DatabaseHelperService::Instance().OnUserChanged.Subscribe([&](UserChange change) {
+        heard += std::to_string(UserService::Instance().UserId()) + " " + UserService::Instance().Token() +
+                 (change == UserChange::NamesSave ? " same save," : ",");
     });
     UserService::SetUser(4711, "one");
     UserService::SetUser(4711, "two");  // nobody else
     UserService::SetUser(0, "");
     UserService::SetUser(4711, "three");
-    EXPECT_EQ(heard, "4711 one,0 ,4711 three,");
+    EXPECT_EQ(heard, "4711 one same save,0 ,4711 three,");
 }
 
 TEST_F(UserProfile, GoesUpALevel) {

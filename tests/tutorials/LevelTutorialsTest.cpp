@@ -247,6 +247,13 @@ TEST_P(EveryLevelTutorial, LeavesNothingBehindAtAnyStep) {
     }
 }
 
+TEST_F(LevelTutorialTest, ALessonDuringTheFirstLoginIsNotRepeated) {
+    OpenRescueTutorial(Rescues::WaterAt);
+    UserService::SetUser(76, "token");
+    Follow(*engine);
+    EXPECT_TRUE(HasKey("tutorial_rescue_level"));
+}
+
 TEST_F(LevelTutorialTest, TheFirstPlaneCollectsEveryBalloon) {
     OpenMainTutorial(5);
     Follow(*engine);

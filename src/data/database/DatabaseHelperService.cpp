@@ -73,7 +73,7 @@ void DatabaseHelperService::Initialize() {
     FindCurrentPlayer();
 }
 
-bool DatabaseHelperService::OpenUserDatabase(int userId) {
+UserChange DatabaseHelperService::OpenUserDatabase(int userId) {
     GeneralDao& general = GeneralDao::Instance();
     const int oldUserId = general.CurrentUserId();
     const ServiceScope* const old = ScopeManager::UserDataScope();
@@ -84,7 +84,7 @@ bool DatabaseHelperService::OpenUserDatabase(int userId) {
     if (old) {
         if (userId == oldUserId) {
             LogManager::LogWarning(LogTag::Database, Format("UserDatabase with user id {0} already open!", userId));
-            return false;
+            return UserChange::None;
         }
         const DatabaseService* const database = old->GetService<DatabaseService>();
         if (takesOver && database && !database->IsSaved()) progress = database->Copy();
@@ -108,7 +108,7 @@ bool DatabaseHelperService::OpenUserDatabase(int userId) {
     SetAsideIfDamaged(GetDatabasePath(GetUserDatabaseName(userId)));
     if (!progress) CopyDefaultUserDatabaseIfNeed(userId);
     OpenDatabase(*ScopeManager::UserDataScope(), GetUserDatabaseName(userId), std::move(progress));
-    return true;
+    return takesOver ? UserChange::NamesSave : UserChange::OtherSave;
 }
 
 bool DatabaseHelperService::TrySave() {

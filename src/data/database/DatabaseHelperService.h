@@ -2,6 +2,13 @@
 
 #include "app/scopes/ServiceScope.h"
 
+/// What a new user id means for the open save.
+enum class UserChange {
+    None,       // it was that player's already
+    NamesSave,  // the first login: same player, same save
+    OtherSave,
+};
+
 /// Decides which database files are open: "gd" for the device, and "ud" with the user id for the player. Until the
 /// first login that is "ud0", which the first id takes over.
 class DatabaseHelperService final : public ApplicationScoped<DatabaseHelperService> {
@@ -11,16 +18,16 @@ public:
 
     /// Opens the device's database. Once, at start.
     void Initialize();
-    /// Opens that player's database and recreates the user data scope. Warns and returns false if it is already open.
-    /// Only `UserService::SetUser` calls this.
-    bool OpenUserDatabase(int userId);
+    /// Opens that player's database and recreates the user data scope. Only warns if it is already open. Only
+    /// `UserService::SetUser` calls this.
+    UserChange OpenUserDatabase(int userId);
 
     /// Writes what the open databases hold in memory only. Returns true if everything is on the disk.
     static bool TrySave();
 
-    /// Raised once another player is signed in, for services that outlive the user data scope and cache some of its
-    /// data.
-    Event<> OnUserChanged;
+    /// Raised once another user id is signed in, for services that outlive the user data scope and cache some of its
+    /// data. Never with `None`.
+    Event<UserChange> OnUserChanged;
 
     static std::string GetDatabasePath(const std::string& name);
     static std::string GetUserDatabaseName(int userId);

@@ -19,7 +19,8 @@ std::string InboxSourceType::ToString(int sourceType) {
 }
 
 InboxService::InboxService() {
-    _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this] { _delayedInboxLifeCount = 0; });
+    _onUserChanged =
+        DatabaseHelperService::Instance().OnUserChanged.Subscribe([this](UserChange) { _delayedInboxLifeCount = 0; });
 }
 
 void InboxService::Destroy() { _onUserChanged.End(); }

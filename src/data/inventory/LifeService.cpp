@@ -16,7 +16,7 @@ LifeService::LifeService() {
     _currentLifeUnlimitedEndTime = life->EndTime;
     UpdateCurrentLife();
     _onSecondPass = TimeService::Instance().OnSecondPass.Subscribe([this] { UpdateCurrentLife(); });
-    _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this] {
+    _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this](UserChange) {
         _incomingUnlimitedLivesAmount = 0;
         ReadInventory();
     });

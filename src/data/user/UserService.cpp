@@ -29,13 +29,13 @@ void UserService::SetUser(int userId, const std::string& token) { ChangeUser(use
 void UserService::ChangeUser(int userId, const std::string* token) {
     // Copied, since the original may belong to the service being destroyed.
     const std::string newToken = token ? *token : "";
-    const bool isOther = DatabaseHelperService::Instance().OpenUserDatabase(userId);
+    const UserChange change = DatabaseHelperService::Instance().OpenUserDatabase(userId);
     AnalyticsAPIService::Instance().SetApplicationUserId(userId);
     FirebaseService::Instance().SetUserId();
     if (token) Instance().SetToken(newToken);
     // Notify last: listeners may contact the server at once, which needs the token.
-    if (!isOther) return;
-    DatabaseHelperService::Instance().OnUserChanged.Raise();
+    if (change == UserChange::None) return;
+    DatabaseHelperService::Instance().OnUserChanged.Raise(change);
     InventoryService::OnCoinsAmountChanged.Raise();
 }
 

@@ -23,7 +23,8 @@ static Grid& Board() { return *Level::Instance().Grid; }
 LevelTutorial::LevelTutorial(::TutorialDialog& dialog, Action onComplete)
     : TutorialBase(dialog),
       _onComplete(std::move(onComplete)),
-      _userChanged(DatabaseHelperService::Instance().OnUserChanged.Subscribe([this] { _isOtherUser = true; })) {}
+      _userChanged(DatabaseHelperService::Instance().OnUserChanged.Subscribe(
+          [this](UserChange change) { _isOtherUser |= change == UserChange::OtherSave; })) {}
 
 // ---- start and end ----
 
