@@ -2,9 +2,11 @@
 #include "backend/session/SendLogsCommand.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "engine/network/Http.h"
+#include "events/marathon/MarathonCommands.h"
 #include "protocol/core/response.pb.h"
 #include "protocol/core/setAvatarMessage.pb.h"
 #include "protocol/core/setAvatarResponseMessage.pb.h"
+#include "protocol/core/syncFullMessage.pb.h"
 
 using namespace Messages;
 
@@ -67,14 +69,18 @@ TEST_F(SendQueue, ARequestThatCannotBeBuiltOrSentFailsInsideTheCall) {
     EXPECT_TRUE(Backend().IsIdle());
 }
 
-TEST_F(SendQueue, OutOfSyncSendsTheFullSyncBeforeTellingTheDroppedCommands) {
+TEST_F(SendQueue, TheFullSyncCarriesWhatTheDroppedCommandsGiveBack) {
     server->Order({Fault::OutOfSync});
-    for (const int number : {1, 2, 3}) Backend().Send(Make(number));
-    engine->Step();
-    EXPECT_EQ(ends, std::vector{-1});
-    EXPECT_TRUE(ReadLog("is sent. Commands:").back().ends_with("1-SyncFullMsg"));
+    const int coins = Inventory().Coins();
+    for (const int number : {1, 2, 3}) {
+        const auto command = Make(number);
+        command->OnEnded = [] { Inventory().SetCoins(Inventory().Coins() + 10); };
+        Backend().Send(command);
+    }
     EXPECT_EQ(TakeEnds(), (std::vector{-1, -2, -3}));
     EXPECT_EQ(server->Received<SetAvatarMessage>().size(), 1u);
+    ASSERT_EQ(server->Received<SyncFullMessage>().size(), 1u) << "what they send waits behind it";
+    EXPECT_EQ(server->Received<SyncFullMessage>()[0].inventory().coins(), coins + 30);
 }
 
 TEST_F(SendQueue, TheDeadlineEndsARequestAndItsLateAnswerIsIgnored) {
@@ -107,4 +113,17 @@ TEST_F(SendQueue, AStrangeBodyFailsItsRequestAloneAndKeepsTheSyncId) {
         EXPECT_EQ(TakeEnds(), std::vector{-1});
         EXPECT_EQ(UserPropertiesDao::Instance().SyncId(), 5);
     }
+}
+
+TEST_F(SendQueue, ARefusalWithoutARecordStillBringsTheSyncId) {
+    Response refusal;
+    refusal.add_messages()->set_id(1);
+    refusal.set_syncid(6);
+    Http::SetStandIn(
+        [&](const HttpRequest&, Http::Completion reply) { reply({.status = 200, .body = Protocol::Encode(refusal)}); });
+    const auto command = std::make_shared<GetMarathonInfoCommand>(7);
+    Backend().Send(command);
+    WaitForBackend();
+    EXPECT_EQ(ReadLog("Command has no reply: MarathonInfo").size(), 1u);
+    EXPECT_EQ(UserPropertiesDao::Instance().SyncId(), 6);
 }

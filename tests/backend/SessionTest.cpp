@@ -10,6 +10,8 @@
 #include "protocol/core/pingRequestMessage.pb.h"
 #include "protocol/core/pingResponseMessage.pb.h"
 #include "protocol/core/sendLogsMessage.pb.h"
+#include "protocol/core/setAvatarMessage.pb.h"
+#include "protocol/core/setNicknameMessage.pb.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
@@ -100,6 +102,100 @@ TEST_F(BackendSession, AnUnusableFullSyncDoesNotOverwriteTheBackup) {
         EXPECT_EQ(Inventory().CurrentLevel(), 8);
         EXPECT_EQ(Inventory().Coins(), 777);
     }
+}
+
+TEST_F(BackendSession, AFullSyncKeepsWhatHappensWhileItIsOnItsWay) {
+    OpenOnline(8);
+    Inventory().SetCoins(700);
+    Inventory().SetTaskStarCount(1);
+    WaitForBackend();
+    const auto possessions = [] {
+        return Format("{0} coins, {1} hammers, level {2}, {3} stars", Inventory().Coins(),
+                      Inventory().GetItemAmount(InventoryType::Hammer), Inventory().CurrentLevel(),
+                      Inventory().TaskStarCount());
+    };
+    const auto syncWhilePlaying = [&] {
+        server->Order({Fault::OutOfSync});
+        server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<SyncFullMessage>());
+        Backend().Ping();
+        engine->StepSeconds(1);
+        Inventory().AddItemAmount(InventoryType::Coin, 25);
+        Inventory().AddItemAmount(InventoryType::Hammer, -1);
+        Inventory().AddUnlimitedAmount(InventoryType::UnlimitedRocket, 600);
+        Inventory().SetTaskStarCount(Inventory().TaskStarCount() + 1);
+        Inventory().SetCurrentLevel(Inventory().CurrentLevel() + 1);
+        WaitForBackend();
+        EXPECT_FALSE(server->HasOrderedFaults());
+        const InventoryMetaData& stored = *Rules().SaveOf(UserId()).inventory;
+        EXPECT_EQ(stored.coins(), Inventory().Coins());
+        EXPECT_EQ(stored.level(), Inventory().CurrentLevel());
+    };
+    syncWhilePlaying();
+    EXPECT_EQ(possessions(), "725 coins, 2 hammers, level 9, 2 stars");
+    EXPECT_NEAR(Inventory().GetItemData(InventoryType::Rocket)->GetRemainingTime(), 600, 15);
+
+    // Another device has played on. Its levels and stars count, and what was bought here comes on top.
+    InventoryMetaData& other = *Rules().SaveOf(UserId()).inventory;
+    other.set_level(20);
+    other.set_taskstars(0);
+    other.set_coins(5000);
+    syncWhilePlaying();
+    EXPECT_EQ(possessions(), "5025 coins, 1 hammers, level 20, 0 stars");
+    EXPECT_NEAR(Inventory().GetItemData(InventoryType::Rocket)->GetRemainingTime(), 1200, 30);
+}
+
+TEST_F(BackendSession, ALevelWonDuringAFullSyncIsWonOnce) {
+    const auto play = [&](std::optional<double> secondsBeforeTheWin) {
+        OpenOnline(8);
+        Tap("PlayButton/Button");
+        EXPECT_TRUE(WaitForLevel());
+        if (secondsBeforeTheWin) {
+            server->Order({Fault::OutOfSync});
+            server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<SyncFullMessage>());
+            Backend().Ping();
+            engine->StepSeconds(float(*secondsBeforeTheWin));
+            Win();
+            EXPECT_TRUE(engine->StepUntil(IsAtHome)) << "the full sync reopens it";
+        } else {
+            WinAndLeave();
+        }
+        WaitForBackend();
+        EXPECT_FALSE(server->HasOrderedFaults());
+        return Inventory().GetInventoryMetaData().ShortDebugString();
+    };
+    const std::string undisturbed = play({});
+    for (const double seconds : {0.0, 1.0, 2.0, 2.9}) EXPECT_EQ(play(seconds), undisturbed) << seconds;
+}
+
+TEST_F(BackendSession, AChoiceStaysUntilTheServerKnowsIt) {
+    OpenOnline(8);
+    UserService& user = UserService::Instance();
+    const auto known = [&] { return server->FindPlayer(UserId()); };
+    server->Order({Fault::OutOfSync});
+    user.ChangeAvatar(4);
+    WaitForBackend();
+    EXPECT_EQ(user.AvatarId(), 4);
+    EXPECT_EQ(known()->avatarId, 4);
+
+    const Fault clearing = Fault::Edit<PingResponseMessage>([](auto& reply) { reply.set_nickname("<!Clear>"); });
+    server->Order(Fault{Fault::NoConnection}.For<SetNicknameMessage>());
+    user.ChangeNickname("Ann");
+    server->Order(clearing);
+    Backend().Ping();
+    WaitForBackend();
+    EXPECT_EQ(user.Nickname(), "Ann");
+
+    // The answer to the first choice says nothing about the second.
+    server->Order(Fault{Fault::ReplyLate}.For<SetAvatarMessage>());
+    user.ChangeAvatar(5);
+    user.ChangeAvatar(6);
+    server->Order(Fault{Fault::NoConnection}.For<SetAvatarMessage>());
+    WaitForBackend();
+    EXPECT_EQ(known()->avatarId, 5);
+    Restart();
+    WaitForBackend();
+    EXPECT_EQ(known()->avatarId, 6);
+    EXPECT_EQ(known()->name, "Ann");
 }
 
 TEST_F(BackendSession, AGiftCountsOnceThoughItsReplyIsLost) {

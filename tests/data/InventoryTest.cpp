@@ -113,14 +113,14 @@ TEST_F(Inventory, TakesOverTheServersSnapshot) {
     const int end = Own().GetItemAmount(InventoryType::UnlimitedLife);
     const std::string snapshot =
         "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 lastUsedLife: 5 data: 6 episode: 3 actions: 0x10000000000 ";
-    Own().UpdateInventoryFromBackend(Message(snapshot), Message(""));
+    Own().UpdateInventoryFromBackend(Own().GetInventoryMetaData(), Message(snapshot), Message(""));
     EXPECT_EQ(
         Own().GetInventoryMetaData().ShortDebugString(),
         "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 unlimitedLife: 600 lastUsedLife: 5 data: 6 episode: 3 actions: 1099511627776");
     EXPECT_EQ(Own().GetItemAmount(InventoryType::UnlimitedLife), end);
 
     // A reply without an inventory: what the player has stays.
-    Own().UpdateInventoryFromBackend(Message(""), Message("coins: 5"));
+    Own().UpdateInventoryFromBackend(Own().GetInventoryMetaData(), Message(""), Message("coins: 5"));
     EXPECT_EQ(Own().Coins(), 70);
     Restart();
     EXPECT_EQ(Own().CurrentLevel(), 40);
@@ -154,7 +154,8 @@ TEST_F(Inventory, AppliesTheServersChanges) {
         SCOPED_TRACE(delta);
         InventoryDao& dao = InventoryDao::Instance();
         dao.SetItemAmount(type, before);
-        const bool isChanged = dao.UpdateFromBackend(Own().GetInventoryMetaData(), Message(delta));
+        const InventoryMetaData sent = Own().GetInventoryMetaData();
+        const bool isChanged = dao.UpdateFromBackend(sent, sent, Message(delta));
         EXPECT_EQ(isChanged, type != InventoryType::LastLifeUsedTime && type != InventoryType::Data);
         EXPECT_EQ(dao.GetInventoryLongAmount(type), after);
     }
@@ -165,7 +166,9 @@ TEST_F(Inventory, IsUnchangedWhenAServerUpdateCannotBeStored) {
     Own().SetCoins(70);
     database.ExecuteUpdate(
         "CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id=62 BEGIN SELECT RAISE(ABORT, 'disk full'); END");
-    EXPECT_THROW(Own().UpdateInventoryFromBackend(Message("coins: 5 level: 9"), Message("coins: 1")), DatabaseError);
+    EXPECT_THROW(Own().UpdateInventoryFromBackend(Own().GetInventoryMetaData(), Message("coins: 5 level: 9"),
+                                                  Message("coins: 1")),
+                 DatabaseError);
     EXPECT_EQ(Own().Coins(), 70);
     EXPECT_EQ(Own().CurrentLevel(), 1);
     EXPECT_EQ(InventoryDao::Instance().FindByPrimaryKey(int(InventoryType::Coin))->Amount, 70);

@@ -130,10 +130,11 @@ TEST_F(Lives, TakeOverWhatTheServerSays) {
     Use(4);
     int changes = 0;
     const auto counting = Own().OnCurrentLifeChanged.Subscribe([&] { ++changes; });
-    auto inventory = InventoryService::Instance().GetInventoryMetaData();
+    const auto sent = InventoryService::Instance().GetInventoryMetaData();
+    auto inventory = sent;
     inventory.set_life(3);
     inventory.set_unlimitedlife(60);
-    InventoryService::Instance().UpdateInventoryFromBackend(inventory, {});
+    InventoryService::Instance().UpdateInventoryFromBackend(sent, inventory, {});
     EXPECT_EQ(Own().CurrentLifeAmount(), 3);
     EXPECT_EQ(Own().State(), LifeState::Unlimited);
     EXPECT_EQ(changes, 1);

@@ -27,9 +27,9 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
     EXPECT_EQ(waiting(), "Ann 3 ");
     Restart();
     EXPECT_EQ(waiting(), "Ann 3 ");
-    UserService::Instance().NicknameSynced();
+    UserService::Instance().NicknameSynced("Ann");
     EXPECT_EQ(waiting(), "3 ");
-    UserService::Instance().AvatarIdSynced();
+    UserService::Instance().AvatarIdSynced(3);
     EXPECT_EQ(waiting(), "");
     EXPECT_EQ(UserService::Instance().GetNicknameWithPlaceholder(), "Ann");
 

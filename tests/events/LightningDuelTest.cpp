@@ -8,6 +8,8 @@
 #include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
 #include "events/DuelGame.h"
 #include "events/lightning_duel/LightningDuelCommands.h"
+#include "protocol/core/syncFullMessage.pb.h"
+#include "protocol/core/syncInventoryMessage.pb.h"
 #include "protocol/events/joinLightningDuelMessage.pb.h"
 #include "protocol/events/joinLightningDuelResponseMessage.pb.h"
 #include "protocol/events/syncLightningDuelProgressMessage.pb.h"
@@ -220,6 +222,14 @@ TEST_F(LightningDuel, APaidJoinCostsItsPriceOnceWhateverHappensToIt) {
     WaitForBackend();
     engine->StepSeconds(2);
     EXPECT_EQ(Coins(), 700) << "the player was dropped and logged in again";
+
+    server->Order(Fault{Fault::OutOfSync}.For<Messages::SyncInventoryMessage>());
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 0.5}.For<Messages::SyncFullMessage>());
+    Tap(Display);
+    Tap("ActionButton");
+    WaitForBackend();
+    engine->StepSeconds(2);
+    EXPECT_EQ(Coins(), 700) << "dropped for a full sync";
 
     server->Order(Fault{Fault::ReplyLost}.For<JoinMessage>());
     Tap(Display);

@@ -3,21 +3,27 @@
 #include "backend/FaultTable.h"
 #include "backend/OnlineGame.h"
 #include "events/leaderboards/GetLeaderboardCommand.h"
+#include "events/leaderboards/LeaderboardService.h"
 #include "home/TeamScreens.h"
 #include "home/leaderboard/LeaderboardEntryViews.h"
 #include "home/leaderboard/LeaderboardViews.h"
 #include "home/profile/SetNicknameDialog.h"
 #include "home/teams/TeamCommands.h"
+#include "home/teams/badges/TeamBadgeView.h"
 #include "home/teams/dialogs/TeamInfoDialog.h"
 #include "home/teams/dialogs/TeamMemberEntryView.h"
 #include "home/teams/page/TeamSearchEntryView.h"
 #include "protocol/core/createTeamMessage.pb.h"
 #include "protocol/core/createTeamResponseMessage.pb.h"
+#include "protocol/core/getSocialInfoMessage.pb.h"
 #include "protocol/core/getTeamInfoMessage.pb.h"
+#include "protocol/core/getTeamInfoResponseMessage.pb.h"
+#include "protocol/core/joinTeamMessage.pb.h"
 #include "protocol/core/joinTeamResponseMessage.pb.h"
 #include "protocol/core/updateTeamMessage.pb.h"
 #include "protocol/core/updateTeamResponseMessage.pb.h"
 #include "protocol/core/usersDetailMetaData.pb.h"
+#include "protocol/events/getLeaderboardResponseMessage.pb.h"
 
 using namespace TeamScreens;
 using enum SocialPageViewType;
@@ -196,6 +202,10 @@ TEST_F(Teams, ARefusedEditLeavesTheTeamAsItWas) {
 
 TEST_F(Teams, TheLeaderboardWorksFromItsStoredCopyWithoutNetwork) {
     OpenOnline(995);
+    using Rankings = Messages::GetLeaderboardResponseMessage;
+    server->Order(Fault::Edit<Rankings>([](Rankings& reply) { reply.clear_data(); }));
+    LeaderboardService::Instance().SendGetLeaderboardCommand();
+    WaitForBackend();
     server->SetReachable(false);
     server->Order(Fault{Fault::NoConnection}.Times(Fault::Always));
     Restart();

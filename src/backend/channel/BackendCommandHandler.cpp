@@ -104,8 +104,9 @@ void BackendCommandHandler::ProcessHTTPResponse(const std::string& body) {
     }
     switch (Protocol::OutcomeOf(response->resultcode())) {
         case Protocol::RequestOutcome::Success:
-            UpdateCommandsWithReplies(*response);
-            Attempt(LogTag::Backend, "Storing the sync id", [&] { StoreSyncId(response->syncid()); });
+            // An empty body reads as a success with sync id 0, so a response without any answer is not trusted.
+            if (UpdateCommandsWithReplies(*response))
+                Attempt(LogTag::Backend, "Storing the sync id", [&] { StoreSyncId(response->syncid()); });
             return EndCommands();
         case Protocol::RequestOutcome::AuthenticationFailure: return AuthenticationFailure();
         case Protocol::RequestOutcome::OutOfSync: return FullSyncNeeded(*response);
@@ -115,12 +116,14 @@ void BackendCommandHandler::ProcessHTTPResponse(const std::string& body) {
     }
 }
 
-void BackendCommandHandler::UpdateCommandsWithReplies(const Messages::Response& response) {
+bool BackendCommandHandler::UpdateCommandsWithReplies(const Messages::Response& response) {
     const auto& answers = response.messages();
+    bool isAnswered = false;
     for (const auto& command : _commandGroup.Commands) {
         // Of several answers with one id, the last counts.
         const auto answer = std::find_if(answers.rbegin(), answers.rend(),
                                          [&](const auto& candidate) { return candidate.id() == command->Id; });
+        isAnswered |= answer != answers.rend();
         if (answer != answers.rend())
             command->PopulateReply(*answer);
         else
@@ -128,14 +131,13 @@ void BackendCommandHandler::UpdateCommandsWithReplies(const Messages::Response& 
                                  Format("Reply couldn't be found in response! Request no: {0}, type: {1}", _requestNo,
                                         Protocol::LogName(command->MessageType())));
     }
+    return isAnswered;
 }
 
 void BackendCommandHandler::StoreSyncId(int syncId) const {
-    // An empty body reads as a success with sync id 0, so a response without a single usable answer is not trusted.
-    const CommandList& commands = _commandGroup.Commands;
-    if (syncId < 0 || std::ranges::none_of(commands, &Command::HasReply)) return;
+    if (syncId < 0) return;
     // A full sync stores the id itself, together with the inventory that it stands for.
-    for (const auto& command : commands)
+    for (const auto& command : _commandGroup.Commands)
         if (auto* const fullSync = dynamic_cast<SyncFullCommand*>(command.get())) return fullSync->SetNewSyncId(syncId);
 
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
@@ -155,13 +157,11 @@ void BackendCommandHandler::EndCommands() const {
 }
 
 void BackendCommandHandler::FullSyncNeeded(const Messages::Response& response) {
-    FailCommands(ReplyReason::FullSyncRequired);
     TessarBackendService& session = TessarBackendService::Instance();
     if (ToLower(response.lastdeviceid()) == ForcedLeagueUpdateDeviceId) session.IsForcedRefreshForCL = true;
     LogManager::LogWarning(LogTag::Backend, Format("Full sync needed! Client Sync Id: {0} Backend Sync Id: {1}",
                                                    UserPropertiesDao::Instance().SyncId(), response.syncid()));
-    session.ClearActiveCommands();
-    session.RequestFullSync();
+    session.RequestFullSync(_commandGroup);
 }
 
 void BackendCommandHandler::AuthenticationFailure() {

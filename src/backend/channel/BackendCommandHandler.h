@@ -22,7 +22,8 @@ private:
     std::string GetCommandNames() const;
     void OnRequestFinished(const HttpResponse& response);
     void ProcessHTTPResponse(const std::string& body);
-    void UpdateCommandsWithReplies(const Messages::Response& response);
+    /// Returns true if the response answers any of the commands, usably or not.
+    bool UpdateCommandsWithReplies(const Messages::Response& response);
     void StoreSyncId(int syncId) const;
     void EndCommands() const;
     void FullSyncNeeded(const Messages::Response& response);

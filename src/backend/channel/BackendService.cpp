@@ -27,20 +27,14 @@ void BackendService::ReplyCancelled(BackendCommandHandler& handler) {
     if (_currentRequestHandler.get() == &handler) std::exchange(_currentRequestHandler, nullptr)->CancelCallbacks();
 }
 
-void BackendService::ClearSendQueue(bool silent) {
-    if (const auto handler = std::exchange(_currentRequestHandler, nullptr)) {
-        handler->CancelCallbacks();
-        _droppedGroups.push_back(handler->Group());
-    }
-    std::ranges::move(_commandGroups, std::back_inserter(_droppedGroups));
-    _commandGroups.clear();
-    _dropFrame = Time::Frame();
-    if (!silent) FailDroppedGroups();
+void BackendService::ClearSendQueue() {
+    const auto current = std::exchange(_currentRequestHandler, nullptr);
+    const auto queued = std::exchange(_commandGroups, {});
+    if (current) current->FailCommands(ReplyReason::Cancelled);
+    for (const CommandGroup& group : queued) group.FailCommands(ReplyReason::Cancelled);
 }
 
 void BackendService::Update() {
-    if (!_droppedGroups.empty() && int64_t(Time::Frame()) > _dropFrame) FailDroppedGroups();
-
     if (const auto handler = _currentRequestHandler) {
         if (Time::Real() < handler->Group().TimeoutTime) return;
         handler->FailCommands(ReplyReason::InternalTimeout);
@@ -58,8 +52,4 @@ void BackendService::PerformSend(CommandGroup group) {
     const auto handler = std::make_shared<BackendCommandHandler>(++_requestNo, std::move(group));
     _currentRequestHandler = handler;
     handler->SendRequest();
-}
-
-void BackendService::FailDroppedGroups() {
-    for (const CommandGroup& group : std::exchange(_droppedGroups, {})) group.FailCommands(ReplyReason::Cancelled);
 }

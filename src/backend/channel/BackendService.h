@@ -28,11 +28,9 @@ public:
     void AddToSendQueue(CommandGroup group);
     void ReplyReceived(const BackendCommandHandler& handler);
     void ReplyCancelled(BackendCommandHandler& handler);
-    /// Drops the request in flight and the queue. Their commands fail with `Cancelled`: inside the call, or in the next
-    /// frame if `silent`, so that the caller can send its own request first.
-    void ClearSendQueue(bool silent);
-    /// True when no command is in flight, queued or waiting to be told that it was dropped.
-    bool IsIdle() const { return !_currentRequestHandler && _commandGroups.empty() && _droppedGroups.empty(); }
+    /// Drops the request in flight and the queue. Their commands fail with `Cancelled` inside the call.
+    void ClearSendQueue();
+    bool IsIdle() const { return !_currentRequestHandler && _commandGroups.empty(); }
 
     void OnCreate() override { RegisterSelf(); }
     void Update() override;
@@ -40,11 +38,8 @@ public:
 
 private:
     void PerformSend(CommandGroup group);
-    void FailDroppedGroups();
 
     int _requestNo = 0;
     std::deque<CommandGroup> _commandGroups;
     std::shared_ptr<BackendCommandHandler> _currentRequestHandler;
-    std::vector<CommandGroup> _droppedGroups;
-    int64_t _dropFrame = 0;
 };

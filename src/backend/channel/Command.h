@@ -46,7 +46,6 @@ public:
     Messages::GenericMessage CreateBackendGenericMessage();
     /// Keeps the reply for `OnSuccess`. Logs an error and keeps none if the answer is unusable.
     void PopulateReply(const Messages::GenericMessage& answer);
-    bool HasReply() const { return _hasReply; }
     bool CheckBounds() const;
     /// Applies the reply. Fails the command instead if it has none, or if applying it throws.
     void OnSuccess();

@@ -17,41 +17,45 @@ void TessarBackendService::Send(CommandGroup group) {
         LogManager::LogWarning(LogTag::Backend, "The engine reports no internet, so the commands are failed.");
         return group.FailCommands(ReplyReason::NoConnection);
     }
-    if (!_isSigningOut && UserService::Instance().UserId() != 0)
+    if (!_isHoldingBack && UserService::Instance().UserId() != 0)
         return BackendService::Instance().AddToSendQueue(std::move(group));
     _waitingCommandGroups.push_back(std::move(group));
-    if (!_isSigningOut) StartWaitAndSend();
+    if (!_isHoldingBack) StartWaitAndSend();
 }
 
 void TessarBackendService::Ping() { Send(std::make_shared<PingCommand>()); }
 
-void TessarBackendService::RequestFullSync() {
+void TessarBackendService::RequestFullSync(const CommandGroup& refused) {
+    // The ended commands are told first, so that the inventory that is sent includes their refunds. Whatever they send
+    // in turn waits behind the full sync.
+    _isHoldingBack = true;
+    EndActiveCommands(refused, ReplyReason::FullSyncRequired);
+    _isHoldingBack = false;
+
     CommandList commands;
     if (IsPingNeeded) commands.push_back(std::make_shared<PingCommand>());
     commands.push_back(std::make_shared<SyncFullCommand>());
     Send(std::move(commands));
-    // A request can be out of sync in the second between a login and the release of the groups that waited for it.
     StartWaitAndSend();
-}
-
-void TessarBackendService::ClearActiveCommands() {
-    StopWaitAndSend();
-    BackendService::Instance().ClearSendQueue(true);
 }
 
 void TessarBackendService::SignOut(const CommandGroup& refused) {
     // The dropped commands are told while the player's own database is still open, so that a refund or a "send again"
     // flag reaches it. Whatever they send in turn waits behind the ping.
-    _isSigningOut = true;
-    StopWaitAndSend();
+    _isHoldingBack = true;
     Ping();
-    refused.FailCommands(ReplyReason::Cancelled);
-    BackendService::Instance().ClearSendQueue(false);
-    _isSigningOut = false;
+    EndActiveCommands(refused, ReplyReason::Cancelled);
+    _isHoldingBack = false;
 
     UserService::SetUser(0, "");
     SceneManager::Instance().OpenMainScene();
     StartWaitAndSend();
+}
+
+void TessarBackendService::EndActiveCommands(const CommandGroup& refused, ReplyReason reason) {
+    StopWaitAndSend();
+    refused.FailCommands(reason);
+    BackendService::Instance().ClearSendQueue();
 }
 
 bool TessarBackendService::IsIdle() const {

@@ -21,10 +21,10 @@ public:
     void Send(CommandGroup group);
 
     void Ping();
-    void RequestFullSync();
+    /// Ends the group that was answered "out of sync" and all queued ones, and sends the full sync. Groups that wait
+    /// for a login stay.
+    void RequestFullSync(const CommandGroup& refused);
 
-    /// Drops what is in flight or queued. Groups that wait for a login stay.
-    void ClearActiveCommands();
     void ClearActiveLoginCommand() { _isLoginInFlight = false; }
     /// Gives up the user that the backend refused, reopens the home scene and logs in again.
     void SignOut(const CommandGroup& refused);
@@ -35,6 +35,7 @@ public:
 private:
     void StartWaitAndSend();
     void StopWaitAndSend();
+    void EndActiveCommands(const CommandGroup& refused, ReplyReason reason);
     Routine WaitAndSend();
     void CheckAndSendLoginMessage();
 
@@ -42,5 +43,5 @@ private:
     std::shared_ptr<Task> _waitAndSendTask;
     double _nextLoginTryTime = 0;
     bool _isLoginInFlight = false;
-    bool _isSigningOut = false;
+    bool _isHoldingBack = false;  // while the commands that were ended are told
 };

@@ -9,7 +9,7 @@ void SetAvatarCommand::Fill(Request& request) const { request.set_avatarid(Avata
 
 void SetAvatarCommand::Apply(const Reply& reply) {
     if (reply.status() == ResultSuccess) {
-        UserService::Instance().AvatarIdSynced();
+        UserService::Instance().AvatarIdSynced(int16_t(AvatarId));
         LogManager::LogInfo(LogTag::User, "Set avatar command is successful!");
     } else {
         LogManager::LogError(LogTag::User, Format("Set avatar command failed! Status: {0}", reply.status()));

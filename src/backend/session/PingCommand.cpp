@@ -24,7 +24,7 @@ void PingCommand::Apply(const Reply& reply) {
         LogUtils::SendLogs();
     }
     if (const std::string& nickname = reply.nickname(); !nickname.empty())
-        UserService::Instance().SetNickname(nickname == NicknameClearTag ? "" : nickname);
+        UserService::Instance().TakeNicknameFromBackend(nickname == NicknameClearTag ? "" : nickname);
     ForcedUpdateUtils::UpdateForcedUpdateVersion(reply.forcedupdateversion());
     GeneralDao::Instance().SetAvailableMaxLevel(reply.currentmaxlevel());
     DailyBonusService::Instance().InformDailyBonusAvailability(reply.dailybonusstate() == DailyBonusAvailable);

@@ -23,7 +23,9 @@ static Routine RefreshEvents() {
 }
 
 void SyncFullCommand::Fill(Request& request) const {
-    *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
+    _sentInventory =
+        std::make_shared<const Messages::InventoryMetaData>(InventoryService::Instance().GetInventoryMetaData());
+    *request.mutable_inventory() = *_sentInventory;
 }
 
 /// A missing inventory reads as empty; a real one always has a level.
@@ -50,9 +52,9 @@ void SyncFullCommand::StoreProgress(const Reply& reply) const {
     InventoryService& inventory = InventoryService::Instance();
     inventory.ChangeTogether([&] {
         if (_newSyncId) properties.SetSyncId(*_newSyncId);  // first: the inventory may be sent back at once
-        inventory.UpdateInventoryFromBackend(reply.inventory(), reply.deltainventory());
+        inventory.UpdateInventoryFromBackend(*_sentInventory, reply.inventory(), reply.deltainventory());
         properties.SetLastChampionsLeagueEnterLevel(reply.lastclenteredlevel());
-        UserService::Instance().SetAvatarId(int16_t(reply.avatarid()));
+        UserService::Instance().TakeAvatarFromBackend(int16_t(reply.avatarid()));
         if (properties.LastLevelWonTime() < reply.lastlevelwontime())
             properties.SetLastLevelWonTime(reply.lastlevelwontime());
         return true;

@@ -2,7 +2,8 @@
 
 #include "backend/channel/Command.h"
 
-/// Replaces the local progress with the backend's after an out-of-sync answer, and reopens the home scene.
+/// Replaces the local progress with the backend's after an out-of-sync answer, and reopens the home scene. What the
+/// player gains or chooses while the request is on its way is kept.
 class SyncFullCommand final : public CommandOf<Messages::SyncFullMessage, Messages::SyncFullResponseMessage> {
 public:
     /// Takes the sync id of the response. It is stored only if the reply is applied.
@@ -16,4 +17,5 @@ private:
     void StoreProgress(const Reply& reply) const;
 
     std::optional<int> _newSyncId;
+    mutable std::shared_ptr<const Messages::InventoryMetaData> _sentInventory;
 };

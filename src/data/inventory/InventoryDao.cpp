@@ -88,45 +88,76 @@ bool InventoryDao::ChangeTogether(const std::function<bool()>& change) {
 
 // ---- from the server ----
 
-bool InventoryDao::UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta) {
+/// All but the unlimited items.
+static std::map<InventoryType, int64_t> AmountsOf(const InventoryMetaData& inventory) {
+    using enum InventoryType;
+    return {
+        {Life, inventory.life()},
+        {LastLifeUsedTime, inventory.lastusedlife()},
+        {Coin, inventory.coins()},
+        {Level, inventory.level()},
+        {Star, inventory.stars()},
+        {Hammer, inventory.booster1()},
+        {AnvilAndGlove, inventory.booster2()},
+        {Dice, inventory.booster3()},
+        {Rocket, inventory.prelevel1()},
+        {Bomb, inventory.prelevel2()},
+        {Plane, inventory.prelevel3()},
+        {InventoryType::Data, inventory.data()},
+        {LastDidaRuvuClaim, inventory.lastdidaruvuclaim()},
+        {TaskStar, inventory.taskstars()},
+        {Episode, inventory.episode()},
+        {Action, inventory.actions()},
+    };
+}
+
+static std::map<InventoryType, int> SecondsLeftOf(const InventoryMetaData& inventory) {
+    using enum InventoryType;
+    return {
+        {UnlimitedLife, inventory.unlimitedlife()},       {UnlimitedRocket, inventory.unlimitedprelevel1()},
+        {UnlimitedBomb, inventory.unlimitedprelevel2()},  {UnlimitedPlane, inventory.unlimitedprelevel3()},
+        {UnlimitedHammer, inventory.unlimitedbooster1()}, {UnlimitedWreckingBall, inventory.unlimitedbooster2()},
+        {UnlimitedDice, inventory.unlimitedbooster3()},
+    };
+}
+
+static constexpr bool IsCounted(InventoryType type) {
+    return type == InventoryType::Life || type == InventoryType::Coin ||
+           (type >= InventoryType::Hammer && type <= InventoryType::Plane);
+}
+
+bool InventoryDao::UpdateFromBackend(const InventoryMetaData& sent, const InventoryMetaData& received,
+                                     const InventoryMetaData& delta) {
     return ChangeTogether([&] {
-        UpdateInventory(snapshot);
-        return TryUpdateWithDeltaInventory(delta);
+        UpdateInventory(sent, received);
+        const bool isMerged = std::ranges::any_of(
+            AmountsOf(received), [&](const auto& item) { return GetInventoryLongAmount(item.first) != item.second; });
+        return TryUpdateWithDeltaInventory(delta) || isMerged;
     });
 }
 
-void InventoryDao::UpdateInventory(const InventoryMetaData& snapshot) {
+void InventoryDao::UpdateInventory(const InventoryMetaData& sent, const InventoryMetaData& received) {
     using enum InventoryType;
-    const std::pair<InventoryType, int64_t> amounts[] = {
-        {Life, snapshot.life()},
-        {LastLifeUsedTime, snapshot.lastusedlife()},
-        {Coin, snapshot.coins()},
-        {Level, snapshot.level()},
-        {Star, snapshot.stars()},
-        {Hammer, snapshot.booster1()},
-        {AnvilAndGlove, snapshot.booster2()},
-        {Dice, snapshot.booster3()},
-        {Rocket, snapshot.prelevel1()},
-        {Bomb, snapshot.prelevel2()},
-        {Plane, snapshot.prelevel3()},
-        {InventoryType::Data, snapshot.data()},
-        {LastDidaRuvuClaim, snapshot.lastdidaruvuclaim()},
-        {TaskStar, snapshot.taskstars()},
-        {Episode, snapshot.episode()},
-        {Action, snapshot.actions()},
-    };
-    for (const auto& [type, amount] : amounts) SetItemAmount(type, amount);
+    const std::map before = AmountsOf(sent), amounts = AmountsOf(received);
+    const auto isOther = [&](InventoryType type) { return amounts.at(type) != before.at(type); };
+    // These only fit each other, so all are taken from the same side.
+    const auto progress = {Level, Star, TaskStar, Episode, Action};
+    const bool isOtherProgress = std::ranges::any_of(progress, isOther);
+    for (const auto& [type, amount] : amounts) {
+        const int64_t gainedSince = GetInventoryLongAmount(type) - before.at(type);
+        if (IsCounted(type))
+            SetItemAmount(type, std::max<int64_t>(amount + gainedSince, 0));
+        else if (std::ranges::count(progress, type) ? isOtherProgress : isOther(type))
+            SetItemAmount(type, amount);
+    }
 
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
-    const std::pair<InventoryType, int> secondsLeft[] = {
-        {UnlimitedLife, snapshot.unlimitedlife()},       {UnlimitedRocket, snapshot.unlimitedprelevel1()},
-        {UnlimitedBomb, snapshot.unlimitedprelevel2()},  {UnlimitedPlane, snapshot.unlimitedprelevel3()},
-        {UnlimitedHammer, snapshot.unlimitedbooster1()}, {UnlimitedWreckingBall, snapshot.unlimitedbooster2()},
-        {UnlimitedDice, snapshot.unlimitedbooster3()},
-    };
-    // 0 may also mean that the server doesn't know, so a local timer keeps running.
-    for (const auto& [type, seconds] : secondsLeft)
-        if (seconds > 0) SetItemAmount(type, now + seconds);
+    const std::map secondsBefore = SecondsLeftOf(sent);
+    for (const auto& [type, seconds] : SecondsLeftOf(received)) {
+        if (seconds <= 0) continue;  // may also mean that the server doesn't know, so a local timer keeps running
+        const int64_t gainedSince = GetInventoryLongAmount(type) - now - secondsBefore.at(type);
+        SetItemAmount(type, now + seconds + std::max<int64_t>(gainedSince, 0));
+    }
 }
 
 bool InventoryDao::TryUpdateWithDeltaInventory(const InventoryMetaData& delta) {

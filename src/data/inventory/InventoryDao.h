@@ -39,15 +39,17 @@ public:
 
     /// Runs `change` in one transaction. If it fails, the amounts are restored.
     bool ChangeTogether(const std::function<bool()>& change);
-    /// Applies the server's snapshot and its changes in one transaction. Returns true if there were changes.
-    bool UpdateFromBackend(const InventoryMetaData& snapshot, const InventoryMetaData& delta);
+    /// Applies, in one transaction, the inventory that the server returned for `sent`, and its changes. Returns true if
+    /// the result is not the inventory that it returned.
+    bool UpdateFromBackend(const InventoryMetaData& sent, const InventoryMetaData& received,
+                           const InventoryMetaData& delta);
 
 protected:
     void CreateTable() override;
 
 private:
     void ReadAmounts();
-    void UpdateInventory(const InventoryMetaData& snapshot);
+    void UpdateInventory(const InventoryMetaData& sent, const InventoryMetaData& received);
     bool TryUpdateWithDeltaInventory(const InventoryMetaData& delta);
     void UpdateUnlimitedItemAmount(InventoryType type, int deltaSeconds);
 

@@ -117,16 +117,16 @@ InventoryService::InventoryMetaData InventoryService::GetInventoryMetaData() con
 
 void InventoryService::SendInventoryToBackend() { TessarBackendService::Instance().Send(GetSyncInventoryCommand()); }
 
-void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& inventoryData,
+void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& sent, const InventoryMetaData& received,
                                                   const InventoryMetaData& deltaInventory) {
     // An inventory that was not sent reads as empty; a real one always has a level.
-    if (inventoryData.level() == 0)
+    if (received.level() == 0)
         return LogManager::LogError(LogTag::Inventory, "The server's inventory is empty, the local one stays.");
-    const bool isChanged = InventoryDao::Instance().UpdateFromBackend(inventoryData, deltaInventory);
+    const bool isNewToBackend = InventoryDao::Instance().UpdateFromBackend(sent, received, deltaInventory);
     if (deltaInventory.actions() != 0 && ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope)) {
         StarTaskMigrateUtil::TryMigrate();
         StarTaskService::Instance().Initialize();
     }
     if (LifeService* const lives = LifeService::Find()) lives->ReadInventory();
-    if (isChanged) SendInventoryToBackend();
+    if (isNewToBackend) SendInventoryToBackend();
 }

@@ -71,8 +71,10 @@ public:
         return std::make_shared<SyncInventoryCommand>();
     }
     void SendInventoryToBackend();
-    /// Applies the reply to a full sync: replaces everything, then applies the changes.
-    void UpdateInventoryFromBackend(const InventoryMetaData& inventoryData, const InventoryMetaData& deltaInventory);
+    /// Applies the reply to a full sync that carried `sent`: takes over the backend's inventory, to which what was
+    /// gained and spent since then is added, and then applies the changes.
+    void UpdateInventoryFromBackend(const InventoryMetaData& sent, const InventoryMetaData& received,
+                                    const InventoryMetaData& deltaInventory);
     void SyncFullFailed() {}
 
 private:

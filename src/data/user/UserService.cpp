@@ -105,8 +105,21 @@ void UserService::TryAddUserPropertiesSyncCommands(CommandList& commands) {
     if (properties.HasKey(AvatarSyncFlag)) commands.push_back(std::make_shared<SetAvatarCommand>(AvatarId()));
 }
 
-void UserService::AvatarIdSynced() { UserPropertiesDao::Instance().UnsetKey(AvatarSyncFlag); }
-void UserService::NicknameSynced() { UserPropertiesDao::Instance().UnsetKey(NicknameSyncFlag); }
+void UserService::AvatarIdSynced(int16_t avatarId) {
+    if (avatarId == AvatarId()) UserPropertiesDao::Instance().UnsetKey(AvatarSyncFlag);
+}
+
+void UserService::NicknameSynced(const std::string& nickname) {
+    if (nickname == Nickname()) UserPropertiesDao::Instance().UnsetKey(NicknameSyncFlag);
+}
+
+void UserService::TakeAvatarFromBackend(int16_t avatarId) {
+    if (!UserPropertiesDao::Instance().HasKey(AvatarSyncFlag)) SetAvatarId(avatarId);
+}
+
+void UserService::TakeNicknameFromBackend(const std::string& nickname) {
+    if (!UserPropertiesDao::Instance().HasKey(NicknameSyncFlag)) SetNickname(nickname);
+}
 
 // ---- what others need to see ----
 

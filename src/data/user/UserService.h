@@ -39,8 +39,12 @@ public:
     void ChangeAvatar(int16_t avatarId);
     void ChangeNickname(const std::string& nickname);
     void TryAddUserPropertiesSyncCommands(CommandList& commands);
-    void AvatarIdSynced();
-    void NicknameSynced();
+    /// The backend has got that one. A newer choice is still to be sent.
+    void AvatarIdSynced(int16_t avatarId);
+    void NicknameSynced(const std::string& nickname);
+    /// These two ignore the backend while it doesn't know the player's choice.
+    void TakeAvatarFromBackend(int16_t avatarId);
+    void TakeNicknameFromBackend(const std::string& nickname);
 
     /// A main level was won.
     void WinLevel(int amount, int levelType);

@@ -7,6 +7,8 @@
 
 void GetLeaderboardCommand::Fill(Request& request) const { request.set_levelsegment(_levelSegment); }
 
+bool GetLeaderboardCommand::IsComplete(const Reply& reply) const { return reply.has_data(); }
+
 void GetLeaderboardCommand::Apply(const Reply& reply) {
     LeaderboardDao::Instance().Store(reply.data());
     _onResponse(ResultSuccess);

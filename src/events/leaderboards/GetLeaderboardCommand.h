@@ -11,6 +11,7 @@ public:
 
 private:
     void Fill(Request& request) const override;
+    bool IsComplete(const Reply& reply) const override;
     void Apply(const Reply& reply) override;
 
     const int _levelSegment;  // -1 for none
