@@ -1,12 +1,15 @@
 #include "app/ReadLog.h"
 #include "backend/OnlineGame.h"
 #include "data/inbox/InboxService.h"
+#include "engine/input/InputField.h"
+#include "engine/network/WebSocket.h"
 #include "home/TeamScreens.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/teams/BadWordFilterService.h"
 #include "home/teams/EmojiUtils.h"
 #include "home/teams/chat/TeamChatEntryViews.h"
+#include "protocol/core/getSocialInfoMessage.pb.h"
 #include "protocol/core/reportChatMessageMessage.pb.h"
 #include "protocol/core/socket/getChatStatusResponse.pb.h"
 #include "protocol/core/socket/helpLifeRequestNotification.pb.h"
@@ -38,15 +41,16 @@ TEST_F(TeamChat, EnterSendsAndEscapeCancels) {
     InputSystem::FeedText("never sent");
     InputSystem::FeedKey(InputSystem::Key::Escape);
     Tap("ChatButton");
-    Enter(*engine, "you a$$hole sh1t");
+    Enter(*engine, "you sh1t");
     EXPECT_EQ(FloatingMessage(), "Your message contains\ninappropriate words.");
-    Tap("ChatButton");
+    EXPECT_EQ(Chat().InputLine->GetText(), "you sh1t");
+    for (int i = 0; i < 4; ++i) InputSystem::FeedKey(InputSystem::Key::Backspace);
     Enter(*engine, std::string(130, 'o'));
     engine->StepSeconds(0.5f);
 
     const auto sent = server->Received<SendChatMessageRequest>();
     ASSERT_EQ(sent.size(), 1u);
-    EXPECT_EQ(sent[0].chat(), std::string(100, 'o'));
+    EXPECT_EQ(sent[0].chat(), "you " + std::string(96, 'o'));
     EXPECT_EQ(CountText(Chat(), sent[0].chat()), 1);
     EXPECT_FALSE(TopDialog()) << "Escape was not taken for the back key";
 }
@@ -70,6 +74,70 @@ TEST_F(TeamChat, ComesBackAndShowsNoMessageTwice) {
         EXPECT_EQ(CountText(Chat(), after), 1);
     }
     ExpectNoErrors();
+}
+
+TEST_F(TeamChat, AReconnectionLeavesTheOpenLineAndSendsWhatIsFinished) {
+    const auto sent = [this] { return server->Received<SendChatMessageRequest>(); };
+    Tap("ChatButton");
+    InputSystem::FeedText("half a");
+    engine->Step();
+    Reconnect();
+    EXPECT_EQ(Chat().InputLine->GetText(), "half a");
+
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 2}.For<Messages::GetSocialInfoMessage>());
+    server->Channel().Disconnect(UserId());
+    ASSERT_TRUE(engine->StepUntil([] { return !IsChatReady(); }, 1));
+    Enter(*engine, " sentence");
+    engine->StepSeconds(1);
+    EXPECT_TRUE(sent().empty());
+    ASSERT_TRUE(engine->StepUntil(IsChatReady));
+    engine->StepSeconds(0.5f);
+    ASSERT_EQ(sent().size(), 1u);
+    EXPECT_EQ(sent()[0].chat(), "half a sentence");
+    EXPECT_EQ(CountText(Chat(), "half a sentence"), 1);
+    ExpectNoErrors();
+}
+
+TEST_F(TeamChat, ALateTimeOutDoesNotContradictTheHistory) {
+    server->Order(Fault{Fault::ReplyLost}.For<SendLifeRequestRequest>());
+    server->Order(Fault{Fault::ReplyLost}.For<SendChatMessageRequest>());
+    Tap("AskButton");
+    Tap("ChatButton");
+    Enter(*engine, "hello");
+    Reconnect();
+    engine->StepSeconds(6);
+    EXPECT_EQ(CountText(Badge(), "1"), 0);
+    EXPECT_EQ(CountText(Chat(), "hello"), 1);
+    EXPECT_NE(FloatingMessage(), "Your message\ncould not be sent.");
+
+    server->Order(Fault{Fault::Silence}.For<SendChatMessageRequest>());
+    Tap("ChatButton");
+    Enter(*engine, "hello");
+    Reconnect();
+    engine->StepSeconds(6);
+    EXPECT_EQ(CountText(Chat(), "hello"), 1);
+    EXPECT_EQ(FloatingMessage(), "Your message\ncould not be sent.") << "the history has only the first one";
+}
+
+TEST_F(TeamChat, GivesUpOnAServerThatDoesNotLetItIntoTheTeamsNamespace) {
+    struct Line : WebSocket {
+        void Send(Message) override {}
+    };
+    for (const char* answer : {R"(44/team,{"message":"no"})", ""}) {
+        SCOPED_TRACE(answer);
+        int attempts = 0;
+        WebSocket::SetStandIn([&](const Url&, const WebSocket::Listener& listener) {
+            ++attempts;
+            for (const char* text : {R"(0{"sid":"a"})", "40{}", answer}) listener.onMessage({text});
+            return std::make_unique<Line>();
+        });
+        server->Channel().Disconnect(UserId());
+        EXPECT_TRUE(
+            engine->StepUntil([] { return Social().CurrentViewType() == SocialPageViewType::NoConnection; }, 30));
+        EXPECT_EQ(attempts, 2);
+        server->Attach();
+        ASSERT_TRUE(engine->StepUntil(IsChatReady, 60));
+    }
 }
 
 TEST_F(TeamChat, ABrokenHistoryEntryIsSkippedAlone) {

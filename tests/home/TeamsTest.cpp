@@ -38,6 +38,7 @@ protected:
         Tap("SearchField");
         for (int i = 0; i < 15; ++i) InputSystem::FeedKey(InputSystem::Key::Backspace);
         Enter(*engine, term);
+        if (!term.empty()) Tap("SearchButton");
         WaitForBackend();
     }
     void TryJoinFirstTeam() {
@@ -55,6 +56,10 @@ protected:
 };
 
 TEST_F(Teams, APlayerChoosesANicknameJoinsAndLeaves) {
+    using TeamInfo = Messages::GetTeamInfoResponseMessage;
+    server->Order(Fault::Edit<TeamInfo>([](TeamInfo& reply) {
+                      reply.mutable_teamdata()->mutable_teammetadata()->set_count(2);  // lags behind the list
+                  }).Times(Fault::Always));
     OpenSocialPage();
     TryJoinFirstTeam();
     ASSERT_TRUE(WaitForDialog<SetNicknameDialog>());
@@ -82,6 +87,17 @@ TEST_F(Teams, APlayerChoosesANicknameJoinsAndLeaves) {
     EXPECT_EQ(SentEvents("TeamLeave").size(), 1u);
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+TEST_F(Teams, TheHeadingIsCompleteThoughItsEntranceWasCutShort) {
+    OpenSocialPage();
+    UserService::Instance().ChangeNickname("Robin");
+    server->Order(Fault{Fault::ChannelRefused}.Times(3));
+    TryJoinFirstTeam();
+    ASSERT_TRUE(engine->StepUntil(IsChatReady, 60));
+    EXPECT_FALSE(server->HasOrderedFaults());
+    engine->Step(2);
+    EXPECT_FLOAT_EQ(Chat().TeamBadge->Object()->LocalScale().x, 0.95f);
 }
 
 TEST_F(Teams, ARefusedJoinSaysWhyAndLeavesThePageUsable) {
@@ -147,6 +163,50 @@ TEST_F(Teams, AGameKilledAfterPayingRefundsOnce) {
         WaitForBackend();
         EXPECT_EQ(Inventory().Coins(), coins);
     }
+}
+
+TEST_F(Teams, AnotherTeamDoesNotKeepThePriceOfOneThatWasNotFounded) {
+    OpenSocialPage();
+    UserService::Instance().ChangeNickname("Robin");
+    const int coins = Inventory().Coins();
+    Messages::TeamData team;
+    team.mutable_teammetadata()->set_teamid(TeamRules::OpenTeam);
+    for (const bool isReplyLost : {false, true}) {
+        SCOPED_TRACE(isReplyLost);
+        server->Order(Fault{Fault::NoConnection}.For<Messages::CreateTeamMessage>());
+        server->Order(Fault{Fault::NoConnection}.For<Messages::GetSocialInfoMessage>());
+        FillInAndFound();
+        WaitForBackend();
+        EXPECT_EQ(Inventory().Coins(), coins - 100);
+
+        if (isReplyLost) server->Order(Fault{Fault::ReplyLost}.For<Messages::JoinTeamMessage>());
+        SocialService::Instance().JoinTeam(team, 0, [](int) {});
+        WaitForBackend();
+        Restart();
+        WaitForBackend();
+        EXPECT_EQ(UserService::Instance().TeamId(), TeamRules::OpenTeam);
+        EXPECT_EQ(Inventory().Coins(), coins);
+
+        SocialService::Instance().LeaveCurrentTeam(0, [](int) {});
+        WaitForBackend();
+        TurnTo(*engine, Pages::SocialPageIndex);
+        SocialService::Instance().UpdateSocialPageView(true);
+    }
+}
+
+TEST_F(Teams, OnlyTheButtonSearches) {
+    OpenSocialPage();
+    const auto rows = [] { return Visible<TeamSearchEntryView>(Social()).size(); };
+    const size_t suggested = rows();
+    Tap("SearchField");
+    Enter(*engine, "no such team");
+    EXPECT_EQ(rows(), suggested);
+    Tap("SearchButton");
+    WaitForBackend();
+    EXPECT_EQ(rows(), 0u);
+    EXPECT_EQ(SentEvents("Search").size(), 1u);
+    Search("");
+    EXPECT_EQ(rows(), suggested);
 }
 
 TEST_F(Teams, TheLeaderEditsAndKicks) {

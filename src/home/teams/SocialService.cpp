@@ -203,13 +203,22 @@ void SocialService::EnterTeam(int64_t teamId) {
 
 void SocialService::JoinTeam(const Messages::TeamData& teamData, int triggerChannel, OnStatus callback) {
     const int64_t teamId = teamData.teammetadata().teamid();
-    Send<JoinTeamCommand>(teamId, [=, this](int status) {
+    const auto onResponse = [=, this](int status) {
         if (status == ResultSuccess) {
             EnterTeam(teamId);
             SocialAnalyticsService::Instance().SendJoinTeamData(teamData, TeamJoinData::MethodJoin, triggerChannel);
         }
         callback(status);
         OnTeamJoin.Raise(ReasonOf(triggerChannel));
+    };
+    if (!UserPropertiesDao::Instance().HasKey(PaidTeamKey)) return Send<JoinTeamCommand>(teamId, onResponse);
+    // Once the player is in this team, nothing tells any more whether the team that they paid for was founded.
+    _isCreatingTeam = false;
+    GetSocialInfo([=](int status, int64_t) {
+        if (status == ResultSuccess)
+            Send<JoinTeamCommand>(teamId, onResponse);
+        else
+            onResponse(status);
     });
 }
 

@@ -27,6 +27,7 @@ void AskLivesButtonController::Initialize(std::function<void(const std::string&)
 
 void AskLivesButtonController::SetNextLifeRequestedTime(int64_t unixMilliseconds) {
     _nextLifeRequestTimeInSeconds = unixMilliseconds / 1000;
+    ++_serverTimeCount;
     UpdateCountdown();
     NotificationService& notifications = NotificationService::Instance();
     notifications.ClearScheduledNotificationsByCategory("AskLife");
@@ -54,8 +55,11 @@ void AskLivesButtonController::AskLives() {
         SetNextLifeRequestedTime(nextTime);
         _onLifeRequestSentSuccessfully(json);
     });
-    const auto onFailure = WhileAlive([this](int status, int64_t nextTime) {
-        if (Object()->IsActiveInHierarchy()) SetNextLifeRequestedTime(nextTime);  // else the next chat status sets it
+    const auto onFailure = WhileAlive([this, countBefore = _serverTimeCount](int status, int64_t nextTime) {
+        // While the chat is hidden or reconnecting, its next status sets the time. A status that has arrived since the
+        // request knows better than a time-out: only the reply may have been lost.
+        const bool isOutdated = nextTime == 0 && _serverTimeCount != countBefore;
+        if (Object()->IsActiveInHierarchy() && !isOutdated) SetNextLifeRequestedTime(nextTime);
         LogManager::LogError(
             LogTag::Social,
             Format("Ask lives failed with response code: {0}! Updating ask lives button with received time: {1}.",

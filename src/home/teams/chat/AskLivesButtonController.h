@@ -24,5 +24,6 @@ private:
 
     std::function<void(const std::string&)> _onLifeRequestSentSuccessfully;
     int64_t _nextLifeRequestTimeInSeconds = 0;
+    int _serverTimeCount = 0;  // how often the server has told it
     Subscription _secondPassed;
 };

@@ -46,12 +46,22 @@ std::shared_ptr<TeamChatMessageEntryData> TeamChatList::TryAddChatMessage(int64_
         nickname, PlayerText::ForDisplay(message, MaxChatMessageLength), timestamp);
     if (IsPlayer(userId)) {
         AddEntry<TeamChatMessageEntryView>("TeamChatEntryPlayer", data, receivedNow, Direction::UpRight);
+        _ownMessages.push_back(data);
         return data;
     }
     data->ReportData = {.UserId = userId, .TeamId = UserService::Instance().TeamId(), .Timestamp = timestamp};
     data->OnEntryClicked = std::bind_front(&TeamChatList::ToggleReportButton, this);
     AddEntry<TeamChatMessageEntryView>("TeamChatEntry", data, receivedNow, Direction::UpLeft);
     return data;
+}
+
+void TeamChatList::RemoveMessage(TeamChatMessageEntryData& message) {
+    message.DestroyData();
+    std::erase_if(_ownMessages, [&](const auto& own) { return own.get() == &message; });
+}
+
+size_t TeamChatList::CountOwnMessages(const std::string& displayedText) const {
+    return size_t(std::ranges::count(_ownMessages, displayedText, [](const auto& own) { return own->Message; }));
 }
 
 void TeamChatList::AddTeamBroadcastMessage(const std::string& message, bool receivedNow) {
@@ -73,6 +83,7 @@ void TeamChatList::AddLifeRequestEntry(int64_t userId, const std::string& nickna
 
 void TeamChatList::ClearChat() {
     ScrollContent->RemoveAllChildren();
+    _ownMessages.clear();
     SocialLifeRequestService::Instance().RemoveAllLifeRequests();
     HideReportButton();
 }

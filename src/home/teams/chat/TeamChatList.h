@@ -34,6 +34,9 @@ public:
     std::shared_ptr<TeamChatMessageEntryData> TryAddChatMessage(int64_t userId, const std::string& nickname,
                                                                 const std::string& message, int64_t timestamp,
                                                                 bool receivedNow);
+    void RemoveMessage(TeamChatMessageEntryData& message);
+    /// Returns how many of the player's own messages have this text.
+    size_t CountOwnMessages(const std::string& displayedText) const;
     void AddTeamBroadcastMessage(const std::string& message, bool receivedNow);
     void AddLifeRequestEntry(int64_t userId, const std::string& nickname, const std::vector<int64_t>& helpers,
                              bool receivedNow);
@@ -46,4 +49,6 @@ private:
     void AddEntry(const std::string& templateName, std::shared_ptr<TData> data, bool receivedNow, Direction anchor);
     void ToggleReportButton(Vec3 position, const std::shared_ptr<TeamChatMessageEntryData>& data);
     void ReportChatMessage();
+
+    std::vector<std::shared_ptr<TeamChatMessageEntryData>> _ownMessages;
 };

@@ -30,6 +30,7 @@
 REGISTER_COMPONENT(TeamChatView);
 
 static constexpr float BottomBarOffset = 1.4f;  // above the page bar
+static constexpr const char* UnsentMessage = "Your message\ncould not be sent.";
 
 void TeamChatView::Describe(Description<TeamChatView>& d) {
     FIELDS(List, TeamInfoButton, ChatButton, TouchKeyboardHideButton, InputLine, LoadingAnimation,
@@ -80,11 +81,11 @@ void TeamChatView::ShowInternal(bool show) {
     HideKeyboard();
     List->ClearChat();
     _teamMemberCount = 0;
+    if (!std::exchange(_waitingMessage, "").empty()) ShowFloatingMessage(UnsentMessage);
 }
 
 void TeamChatView::ShowLoading(bool show) {
     _isLoading = show;
-    if (show) HideKeyboard();
     TeamInfoButton->Object()->SetActive(!show);
     ChatButton->Object()->SetActive(!show);
     AskLivesButtonController->Show(!show);
@@ -100,6 +101,8 @@ void TeamChatView::OnChatStatus(const TessarSocketService::ChatStatus& status) {
         ResolveChatActionNotification(*json, false);
     List->ScrollToBottom();
     ShowLoading(false);
+    for (const auto& check : std::exchange(_waitingForHistory, {})) check();
+    SendChatMessage(std::exchange(_waitingMessage, ""));
     SocialLifeRequestService::Instance().ConsumeInbox();
 }
 
@@ -117,11 +120,13 @@ void TeamChatView::OnReceiveTeamData() {
     if (!team) return;
     ShowTeamHeading(team->teammetadata(), *TeamName, *DescriptionText, *TitleContainer);
     TeamBadge->SetBadge(team->teammetadata().badgeid());
-    _teamMemberCount = team->teammetadata().count();
-    if (TopBarAnimationAvailable)
+    _teamMemberCount = team->teammembers_size();
+    if (TopBarAnimationAvailable) {
         StartRoutine(PlayTopBarAppearAnimation());
-    else
+    } else if (!TopBarContent->IsActive()) {
         TopBarContent->SetActive(true);
+        TopBarAnimator->PlayAt("Appear", 1);  // the entrance may have been cut short
+    }
 }
 
 Routine TeamChatView::PlayTopBarAppearAnimation() {
@@ -157,10 +162,14 @@ void TeamChatView::ShowKeyboard() {
         return ShowFloatingMessage("You have disabled\nteam chat.", {0, ChatButton->Object()->Position().y + 1.45f, 0});
     TouchKeyboardHideButton->Object()->SetActive(true);
     InputLine->Object()->SetActive(true);
-    Keyboard::Open("", {.autocorrect = false});
-    InputLine->FollowKeyboard();
+    OpenKeyboard("");
     List->ScrollToBottom();
     _keyboardListenTask = StartRoutine(ListenKeyboard());
+}
+
+void TeamChatView::OpenKeyboard(const std::string& text) {
+    Keyboard::Open(text, {.autocorrect = false});
+    InputLine->FollowKeyboard();
 }
 
 void TeamChatView::HideKeyboard() {
@@ -174,8 +183,13 @@ Routine TeamChatView::ListenKeyboard() {
     while (InputLine->IsFocused()) {
         SlideAboveKeyboard();
         co_await NextFrame();
+        if (InputLine->IsFocused() || Keyboard::GetStatus() != Keyboard::Status::Done) continue;
+        const std::string message = InputLine->GetText();
+        if (IsMessageValid(message))
+            SendChatMessage(message);
+        else
+            OpenKeyboard(message);  // so that the word can be changed
     }
-    if (Keyboard::GetStatus() == Keyboard::Status::Done) SendChatMessage(InputLine->GetText());
     HideKeyboard();
 }
 
@@ -194,16 +208,31 @@ void TeamChatView::SlideAboveKeyboard() {
     _slideSequence = MoveYTo(List, std::max(lift - emptyHeight, 0.0f), 0.25f).SetEase(Ease::OutSine);
 }
 
+bool TeamChatView::IsMessageValid(const std::string& message) {
+    if (BadWordFilterService::Instance().IsMessageValid(message)) return true;
+    LogManager::LogWarning(LogTag::BadWordFilter, "Inappropriate word exist in chat message!");
+    ShowFloatingMessage("Your message contains\ninappropriate words.");
+    return false;
+}
+
 void TeamChatView::SendChatMessage(const std::string& message) {
     if (message.empty()) return;
-    if (!BadWordFilterService::Instance().IsMessageValid(message)) {
-        LogManager::LogWarning(LogTag::BadWordFilter, "Inappropriate word exist in chat message!");
-        return ShowFloatingMessage("Your message contains\ninappropriate words.");
-    }
     const auto entry = List->TryAddChatMessage(UserService::Instance().UserId(), "You", message,
                                                TimeUtils::CurrentUnixTimeInMilliseconds(), true);
-    TessarSocketService::Instance().RequestSendChatMessage(message, WhileAlive([entry] {
-                                                               if (entry) entry->DestroyData();
-                                                               ShowFloatingMessage("Your message\ncould not be sent.");
+    if (!entry) return;
+    if (_isLoading) {
+        _waitingMessage = message;  // sent, and shown again, with the next chat status
+        return;
+    }
+    // If only the reply was lost with the line, the history of the next connection has the message.
+    const auto tellIfUnsent = [this, entry, countWithIt = List->CountOwnMessages(entry->Message)] {
+        List->RemoveMessage(*entry);
+        if (List->CountOwnMessages(entry->Message) < countWithIt) ShowFloatingMessage(UnsentMessage);
+    };
+    TessarSocketService::Instance().RequestSendChatMessage(message, WhileAlive([this, tellIfUnsent] {
+                                                               if (_isLoading)
+                                                                   _waitingForHistory.push_back(tellIfUnsent);
+                                                               else
+                                                                   tellIfUnsent();
                                                            }));
 }

@@ -51,9 +51,12 @@ private:
     void LeaveTeam(int reason, const char* logLine);
 
     void ShowKeyboard();
+    void OpenKeyboard(const std::string& text);
     void HideKeyboard();
     Routine ListenKeyboard();
     void SlideAboveKeyboard();
+    /// Tells the player if it is not.
+    static bool IsMessageValid(const std::string& message);
     void SendChatMessage(const std::string& message);
 
     TeamChatConnection _connection;
@@ -62,4 +65,6 @@ private:
     float _keyboardLift = 0;  // how far the chat is raised, in units
     int _teamMemberCount = 0, _onlineMemberCount = 0;
     bool _isLoading = true;
+    std::string _waitingMessage;  // finished while the chat was reconnecting
+    std::vector<std::function<void()>> _waitingForHistory;
 };

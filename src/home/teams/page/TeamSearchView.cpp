@@ -18,7 +18,7 @@ REGISTER_COMPONENT(TeamSearchView);
 
 void TeamSearchView::Describe(Description<TeamSearchView>& d) {
     FIELDS(VerticalScrollableArea, ScrollContent, CreateTeamButton, SearchTeamsButton, SearchBarInputField,
-           TopBarContainer, TopBarBackground, NoResultsNotice);
+           TopBarContainer, TopBarBackground);
 }
 
 void TeamSearchView::Initialize() {
@@ -40,17 +40,13 @@ void TeamSearchView::ShowInternal(bool show) {
     _lastSearchTerm.clear();
     SearchBarInputField->SetText("");
     ScrollContent->RemoveAllChildren();
-    NoResultsNotice->SetActive(false);
     InnerView::ShowInternal(show);
     if (show) RequestTeamSuggestion();
 }
 
 void TeamSearchView::OnEndSearchTermEdit(const std::string& term) {
     const bool hadTerm = !std::exchange(_lastSearchTerm, term).empty();
-    if (hadTerm && term.empty())
-        RequestTeamSuggestion();
-    else if (!term.empty() && Keyboard::GetStatus() == Keyboard::Status::Done)
-        SearchTeams();
+    if (hadTerm && term.empty()) RequestTeamSuggestion();
 }
 
 void TeamSearchView::RequestTeamSuggestion() {
@@ -86,5 +82,4 @@ void TeamSearchView::OnTeamListReceive(const std::vector<Messages::TeamMetaData>
         AddPooledRow<TeamSearchEntryView>(*ScrollContent, "UI/Pages/SocialPage/TeamSearchEntry", data);
     }
     VerticalScrollableArea->ScrollContentToTop();
-    NoResultsNotice->SetActive(teams.empty());
 }

@@ -18,7 +18,6 @@ public:
     Ref<InputField> SearchBarInputField;
     Ref<SceneObject> TopBarContainer;
     Ref<SpriteRenderer> TopBarBackground;
-    Ref<SceneObject> NoResultsNotice;
 
     void Initialize() override;
 
