@@ -11,7 +11,6 @@ REGISTER_COMPONENT(SaveNotice);
 static constexpr double RetryInterval = 2;
 static constexpr float SlideDuration = 0.35f, StayDuration = 6;
 static constexpr float HiddenY = 4;
-static constexpr float LevelY = -3.1f;  // below the moves and goals, over the scenery
 
 void SaveNotice::Describe(Description<SaveNotice>& d) { FIELDS(Banner, TitleText, InfoText); }
 
@@ -54,6 +53,12 @@ void SaveNotice::ShowUnreadable() {
          "Your storage may be full or locked.\nPlease check it and start the game again.");
 }
 
+/// In levels the banner lies on the scenery below the moves and goals.
+static float ShownY() {
+    if (!ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope)) return 0;
+    return CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? -3.7f : -3.1f;
+}
+
 void SaveNotice::Show(const char* title, const char* info) {
     TitleText->SetText(title);
     InfoText->SetText(info);
@@ -61,8 +66,7 @@ void SaveNotice::Show(const char* title, const char* info) {
     Banner->SetLocalY(HiddenY);
     _sequence.Kill();
     _sequence = Sequence(this);
-    const float shownY = ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope) ? LevelY : 0;
-    _sequence.Append(MoveYTo(Banner.Get(), shownY, SlideDuration).SetEase(Ease::OutBack));
+    _sequence.Append(MoveYTo(Banner.Get(), ShownY(), SlideDuration).SetEase(Ease::OutBack));
 }
 
 void SaveNotice::ShowBriefly(const char* title, const char* info) {
