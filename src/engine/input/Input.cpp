@@ -15,7 +15,6 @@ struct State {
     std::vector<InputEvent> arrived;  // events not yet reported by a frame, in order
     std::vector<Touch> down;          // the fingers that are down after all received events
     std::vector<Touch> touches;       // as this frame reports them, in the order in which they began
-    Vec2 pointer, mouse;              // the latest position, and the one that this frame reports
     bool isBackPressed = false;
     bool isMouseLost = false;  // cancelled: ignored until its button is released
 };
@@ -44,11 +43,6 @@ bool Report(const Touch& event) {
     return true;
 }
 
-const Touch* Mouse() {
-    const auto touch = FindFinger(state.touches, 0);
-    return touch == state.touches.end() ? nullptr : &*touch;
-}
-
 }  // namespace
 
 // ---- incoming events ----
@@ -56,7 +50,6 @@ const Touch* Mouse() {
 void InputSystem::FeedTouch(int finger, Vec2 pixels, TouchPhase phase) {
     const auto known = FindFinger(state.down, finger);
     const Touch touch{finger, pixels, phase};
-    if (finger == 0) state.pointer = pixels;
     if (phase == TouchPhase::Began) {
         if (known != state.down.end()) FeedTouch(finger, known->position, TouchPhase::Cancelled);  // its end was lost
         state.down.push_back(touch);
@@ -72,7 +65,6 @@ void InputSystem::FeedTouch(int finger, Vec2 pixels, TouchPhase phase) {
 
 void InputSystem::FeedMouse(Vec2 pixels, bool held) {
     const bool wasHeld = FindFinger(state.down, 0) != state.down.end();
-    state.pointer = pixels;
     state.isMouseLost &= held;
     if (state.isMouseLost) return;
     if (held)
@@ -114,13 +106,7 @@ void InputSystem::BeginFrame() {
         if (event.kind == InputEvent::Back ? std::exchange(state.isBackPressed, true) : !Report(event.touch)) break;
     }
     state.arrived.erase(state.arrived.begin(), state.arrived.begin() + long(reported));
-    const Touch* const held = Mouse();
-    state.mouse = held ? held->position : state.pointer;
 }
 
 std::span<const Touch> Input::Touches() { return state.touches; }
-bool Input::IsMouseDown() { return Mouse() && Mouse()->phase == TouchPhase::Began; }
-bool Input::IsMouseHeld() { return Mouse() && !HasEnded(*Mouse()); }
-bool Input::IsMouseUp() { return Mouse() && Mouse()->phase == TouchPhase::Ended; }
-Vec2 Input::MousePosition() { return state.mouse; }
 bool Input::IsBackPressed() { return state.isBackPressed; }

@@ -11,8 +11,8 @@
 enum class TouchPhase : uint8_t { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int finger = 0;
-    Vec2 position;  // pixels from the lower left corner
+    int finger = 0;  // 0 is the mouse
+    Vec2 position;   // pixels from the lower left corner
     TouchPhase phase = TouchPhase::Began;
 };
 
@@ -20,11 +20,8 @@ struct Touch {
 /// ones.
 class Input {
 public:
+    /// In the order in which they began.
     static std::span<const Touch> Touches();
-    static bool IsMouseDown();  // pressed in this frame
-    static bool IsMouseHeld();
-    static bool IsMouseUp();
-    static Vec2 MousePosition();
     static bool IsBackPressed();  // back key or Escape, in this frame
 };
 

@@ -6,7 +6,7 @@
 class InputSystem {
 public:
     static void FeedTouch(int finger, Vec2 pixels, TouchPhase phase);
-    static void FeedMouse(Vec2 pixels, bool held);  // the pointer is finger 0 too
+    static void FeedMouse(Vec2 pixels, bool held);  // touches as finger 0
     static void FeedBack();
     static void FeedText(const std::string& utf8);  // typed characters, for the open keyboard
     enum class Key { Backspace, Return, Escape };

@@ -37,7 +37,14 @@ int NumberOf(SDL_FingerID finger) {
     return int(found - Fingers.begin()) + 1;
 }
 
+/// The pointer follows it already, so its touches are no taps.
+bool IsTouchpad(SDL_TouchID device) {
+    const SDL_TouchDeviceType type = SDL_GetTouchDeviceType(device);
+    return type == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || type == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+}
+
 void HandFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+    if (IsTouchpad(event.touchId)) return;
     int width = 1, height = 1;
     SDL_GetWindowSize(Opened, &width, &height);
     const int number = NumberOf(event.fingerId);

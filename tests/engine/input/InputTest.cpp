@@ -57,16 +57,15 @@ TEST(Input, TheMouseIsFingerZero) {
     TestEngine engine;
     InputSystem::FeedMouse({5, 6}, false);
     engine.Step();
-    EXPECT_EQ(Input::MousePosition(), Vec2(5, 6));
+    EXPECT_EQ(Reported(), "");
     InputSystem::FeedMouse({7, 8}, true);
     InputSystem::FeedMouse({9, 9}, false);
     engine.Step();
     EXPECT_EQ(Reported(), "0B ");
-    EXPECT_EQ(Input::MousePosition(), Vec2(7, 8));
-    EXPECT_TRUE(Input::IsMouseDown() && Input::IsMouseHeld() && !Input::IsMouseUp());
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(7, 8));
     engine.Step();
-    EXPECT_TRUE(!Input::IsMouseDown() && !Input::IsMouseHeld() && Input::IsMouseUp());
-    EXPECT_EQ(Input::MousePosition(), Vec2(9, 9));
+    EXPECT_EQ(Reported(), "0E ");
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(9, 9));
     engine.Step();
 
     InputSystem::FeedMouse({1, 1}, true);

@@ -54,8 +54,8 @@ TEST(Window, HandsTouchesOverInPixelsOfThePicture) {
     SDL_PushEvent(&press);
     ASSERT_TRUE(Window::PollEvents());
     engine.Step();
-    EXPECT_TRUE(Input::IsMouseDown());
-    EXPECT_EQ(Input::MousePosition(), Vec2(10, 150));
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(10, 150));
     SDL_Event release = Mouse(SDL_MOUSEBUTTONUP, 60, 50);
     SDL_PushEvent(&release);
     ASSERT_TRUE(Window::PollEvents());
