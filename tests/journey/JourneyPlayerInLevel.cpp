@@ -16,8 +16,10 @@
 #include "compose_parties/PartyLevels.h"
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
+#include "game/Buttons.h"
 #include "items/ItemBase.h"
 #include "journey/JourneyPlayer.h"
+#include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/ChampionsLeagueLevelWonDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
@@ -114,7 +116,12 @@ std::optional<GridPoint> JourneyPlayer::ChooseMove() {
 }
 
 void JourneyPlayer::TapCell(GridPoint cell) {
-    _phone.TapAt(Level::Instance().Grid->Container->LocalToWorld(cell.ToVec2()));
+    const Grid& board = *Level::Instance().Grid;
+    const Vec2 place = board.Container->LocalToWorld(cell.ToVec2());
+    // A duel's opponents are introduced over the board, and a tutorial may open.
+    const auto isFree = [&] { return Phone::TopDialog() || IsTouchedAt(place, *board.GamePlayArea); };
+    _phone.WaitFor("the board to take touches", isFree);
+    if (!Phone::TopDialog()) _phone.TapAt(place);
 }
 
 // ---- boosters ----
