@@ -17,7 +17,6 @@ namespace {
 
 using Speech = StarTaskTutorial::Speech;
 
-// The colour code is not valid, so the studio's name is only enlarged.
 constexpr Speech Welcome[] = {
     {"Hi there! Welcome to <color=#F3983E><size=5.3>Mirethorn</size></color> Studios! My name is Orvo the Beaver.",
      4.5f,
