@@ -178,16 +178,17 @@ TEST_F(Network, SocketIoTalksToAnotherImplementation) {
 }
 
 TEST_F(Network, TlsNeedsATrustedCertificateForTheRightHost) {
-    const ChildServer peer({"/usr/bin/python3", PeerScript, Files::PersistentFolder()});
     struct Case {
-        const char* host;
+        const char* certified;
         bool isTrusted, works;
     };
-    for (const auto& [host, isTrusted, works] :
-         {Case{"localhost", false, false}, {"127.0.0.1", true, false}, {"localhost", true, true}}) {
-        SCOPED_TRACE(std::string(host) + (isTrusted ? ", trusted" : ""));
+    // Reached by its address, since a bare system can't even resolve "localhost".
+    for (const auto& [certified, isTrusted, works] :
+         {Case{"IP:127.0.0.1", false, false}, {"DNS:other.example", true, false}, {"IP:127.0.0.1", true, true}}) {
+        SCOPED_TRACE(std::string(certified) + (isTrusted ? ", trusted" : ""));
+        const ChildServer peer({"/usr/bin/python3", PeerScript, Files::PersistentFolder(), certified});
         if (isTrusted) setenv("SSL_CERT_FILE", (Files::PersistentFolder() + "/certificate.pem").c_str(), true);
-        const std::string base = std::string("https://") + host + ":" + peer.Port();
+        const std::string base = "https://127.0.0.1:" + peer.Port();
         EXPECT_EQ(Fetch({.address = base + "/large"}).IsSuccess(), works);
         Connect(base);
         EXPECT_EQ(Next(1).at(0), works ? "/ connect" : "/ connect_error");

@@ -1,7 +1,7 @@
 """An HTTP and Socket.IO server that we did not write, for NetworkTest.cpp.
 
-Prints its port and serves on loopback until its standard input closes. With a folder as the argument it uses TLS, with a
-new self-signed certificate for "localhost" that it leaves there as certificate.pem.
+Prints its port and serves on loopback until its standard input closes. With a folder and a name such as "IP:127.0.0.1"
+as arguments it uses TLS, with a new self-signed certificate for that name, which it leaves there as certificate.pem.
 """
 import asyncio
 import os
@@ -56,10 +56,10 @@ async def order(request):
     return web.Response()
 
 
-def make_tls(folder):
+def make_tls(folder, name):
     certificate, key = folder + "/certificate.pem", folder + "/key.pem"
     subprocess.run(["openssl", "req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:prime256v1", "-nodes",
-                    "-subj", "/CN=localhost", "-addext", "subjectAltName=DNS:localhost",
+                    "-subj", "/CN=test", "-addext", "subjectAltName=" + name,
                     "-keyout", key, "-out", certificate], check=True, capture_output=True)
     context = ssl.SSLContext(ssl.PROTOCOL_TLS_SERVER)
     context.load_cert_chain(certificate, key)
@@ -79,7 +79,7 @@ async def main():
     runner = web.AppRunner(app)
     await runner.setup()
     listener = socket.create_server(("127.0.0.1", 0))
-    await web.SockSite(runner, listener, ssl_context=make_tls(sys.argv[1]) if sys.argv[1:] else None).start()
+    await web.SockSite(runner, listener, ssl_context=make_tls(*sys.argv[1:]) if sys.argv[1:] else None).start()
     print(listener.getsockname()[1], flush=True)
     await asyncio.to_thread(sys.stdin.read)
     os._exit(0)
