@@ -1,6 +1,7 @@
 #include "game/MainScene.h"
 
 #include "analytics/UserFlowStatisticsService.h"
+#include "analytics/ab_tests/AbTestService.h"
 #include "analytics/hosted/FirebaseService.h"
 #include "app/dialog/DialogService.h"
 #include "app/flow/DelayFlowTask.h"
@@ -43,6 +44,7 @@ MainScene::MainScene() = default;
 MainScene::~MainScene() = default;
 
 Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
+    Attempt(LogTag::AbTest, "Entering the kept A/B tests", [] { AbTestService::Instance().ProcessSavedAbTests(); });
     ScopeManager::CreateScope(ServiceScopeEnum::MainSceneScope);
     LoadPagesOnlyOnScreen(true);  // four pages and several sets lie beside the screen
     _inputManager = std::make_unique<MainSceneInputManager>();

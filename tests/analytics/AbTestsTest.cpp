@@ -114,6 +114,7 @@ TEST_F(AbTests, AnUnusableVariantIsRefusedAndTheGameGoesOn) {
         {.type = "level_moves", .data = "a,b,0"},
         {.type = "cube_ratio", .data = "test1\n1,0.5"},
         {.type = "cube_ratio", .data = "test2\n3\n1,half"},
+        {.type = "cube_ratio", .data = "test1\n3\n1,60,50"},
     };
     OpenOnline(7);
     const std::string shipped = VersionOfLevel7();
@@ -129,8 +130,12 @@ TEST_F(AbTests, AnUnusableVariantIsRefusedAndTheGameGoesOn) {
     }
     EXPECT_EQ(SentSummaries("ABTestEnter"), Strings());
     EXPECT_EQ(std::ranges::count(SentHostedEvents(), "ZipExtractFailed"), 4);
+
+    service.Tests.push_back({.id = "2", .type = "champions_league", .data = "test1"});
     Restart();
+    WaitForBackend();
     EXPECT_EQ(VersionOfLevel7(), shipped);
+    EXPECT_EQ(EnteredCount(), 1u) << "it must not keep the player out of the next test";
 }
 
 TEST_F(AbTests, AStoredVariantThatIsDamagedDoesNotStopTheOthers) {
@@ -159,8 +164,8 @@ TEST_F(AbTests, ATestIsKeptUntilThePlayerReachesItsLevel) {
     EXPECT_EQ(KeptCount(), 1u);
     EXPECT_EQ(EnteredCount(), 0u);
 
-    Inventory().SetCurrentLevel(8);
-    AbTestService::Instance().ProcessSavedAbTests();
+    Play();
+    WinAndLeave();
     EXPECT_EQ(ChampionsLeagueAbTestService::Instance().AbVariant(), 1);
     EXPECT_EQ(KeptCount(), 0u);
 }

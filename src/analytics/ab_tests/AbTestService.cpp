@@ -113,8 +113,10 @@ void AbTestService::FetchAbTests() {
 }
 
 void AbTestService::ProcessSavedAbTests() {
+    const std::vector<std::string> saved = SavedAbTestDao::Instance().GetAllSavedAbTestSerializedData();
+    if (saved.empty()) return;
     std::vector<Json> results;
-    for (const std::string& text : SavedAbTestDao::Instance().GetAllSavedAbTestSerializedData()) {
+    for (const std::string& text : saved) {
         if (std::string error; !Json::Parse(Base64Decode(text).value_or(""), results.emplace_back(), &error)) {
             SavedAbTestDao::Instance().ClearTable();
             return LogError("Error occured on processing saved AB tests! Saved AB tests are cleared. Error:" + error);

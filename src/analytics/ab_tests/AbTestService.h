@@ -12,6 +12,6 @@ public:
     void FetchAbTestStatuses();
 
     void SetupEnteredAbTests();
-    /// Checks the conditions of the tests that were kept for later, without asking the service.
+    /// Enters the tests that were kept for later and whose conditions hold by now, without asking the service.
     void ProcessSavedAbTests();
 };

@@ -15,7 +15,16 @@
 void ProcessorBase::ProcessVariantDataFromContent() {
     const std::optional<std::string>& content = AbTest.variant->file_content;
     if (!content) return LogManager::LogError(LogTag::AbTest, "File content is null for " + AbTest.abtest_name);
-    ProcessVariant(*content);
+    TryProcessVariant(*content);
+}
+
+void ProcessorBase::TryProcessVariant(const std::string& data) {
+    try {
+        if (!IsAlreadyEntered()) ProcessVariant(data);
+    } catch (const std::exception& e) {
+        LogManager::LogError(LogTag::AbTest,
+                             Format("Can not process {0} variant data due to {1}", AbTest.abtest_name, e.what()));
+    }
 }
 
 void ProcessorBase::ProcessVariantDataFromUrl() {
@@ -27,12 +36,7 @@ void ProcessorBase::ProcessVariantDataFromUrl() {
                                                         " due to an address that is not https");
     AbTestRequests::Download(address, [self = shared_from_this()](const HttpResponse& response) {
         if (!AbTestRequests::CheckSuccess(response, "Can not fetch variant data")) return;
-        try {
-            if (!self->IsAlreadyEntered()) self->ProcessVariant(response.body);
-        } catch (const std::exception& e) {
-            LogManager::LogError(LogTag::AbTest, Format("Can not process {0} variant data due to {1}",
-                                                        self->AbTest.abtest_name, e.what()));
-        }
+        self->TryProcessVariant(response.body);
     });
 }
 

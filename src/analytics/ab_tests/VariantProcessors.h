@@ -11,12 +11,13 @@ public:
     ProcessorBase(AbTestResult abTest, std::string hash) : AbTest(std::move(abTest)), Hash(std::move(hash)) {}
     virtual ~ProcessorBase() = default;
 
-    /// Throws if the variant is malformed.
+    // Both log a variant that can't be used: it must not keep the player out of the tests listed after it.
     void ProcessVariantDataFromContent();
-    /// Keeps the processor alive until the download ends; failures are logged.
+    /// Keeps the processor alive until the download ends.
     void ProcessVariantDataFromUrl();
 
 protected:
+    /// Throws if the variant is malformed.
     virtual void ProcessVariant(const std::string& data) = 0;
 
     /// Two replies in quick succession can each start a download of the same test.
@@ -26,6 +27,9 @@ protected:
 
     const AbTestResult AbTest;
     const std::string Hash;
+
+private:
+    void TryProcessVariant(const std::string& data);
 };
 
 class LevelMoveProcessor final : public ProcessorBase {

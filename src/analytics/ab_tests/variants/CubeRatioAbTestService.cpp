@@ -40,6 +40,9 @@ CubeRatioAbTestService::Rules CubeRatioAbTestService::ParseAbData(std::string_vi
         if (rules.TryCountLimits.empty()) throw std::invalid_argument("the cube ratios start without a try count");
         std::vector<float> shares;
         std::ranges::transform(fields, std::back_inserter(shares), Parse<float>);
+        // The first one is for a single colour, and not used. A colour with the whole share would leave no other.
+        if (std::any_of(shares.begin() + 1, shares.end(), [](float share) { return share < 0 || share >= 1; }))
+            throw std::invalid_argument("the cube ratios hold a share that is not between 0 and 1");
         rules.CubeRatio[rules.TryCountLimits.back()] = shares;
     }
     return rules;
