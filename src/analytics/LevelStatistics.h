@@ -41,7 +41,10 @@ public:
     void PrelevelBoosterPopulated(InventoryType boosterType) { _unusedPrelevelBoosters.push_back(boosterType); }
     /// Ignores a booster that wasn't placed.
     void PrelevelBoosterUsed(InventoryType boosterType);
-    void OnLevelWon(int moves) { UsedMoves = moves; }
+    void OnLevelWon(int moves) {
+        UsedMoves = moves;
+        IsWinSequenceStarted = true;
+    }
     void OnEgoShown() { ++EgoShown; }
     void OnEgoUsed() { ++EgoUsed; }
 
@@ -62,6 +65,7 @@ public:
     std::vector<int> ShuffleMoveIndexes;
     int EgoUsed = 0, EgoShown = 0;
     int UsedMoves = 0;  // at the win
+    bool IsWinSequenceStarted = false;
 
 private:
     void OnSessionEnd();

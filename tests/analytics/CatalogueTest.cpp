@@ -146,6 +146,8 @@ TEST_F(Attribution, MilestonesAreSentOncePerDevice) {
     }
     EXPECT_EQ(SentAttributionEvents(), (Strings{"first_launch", "launch", "launch", "launch_day_1", "level_5_completed",
                                                 "purchase", "purchase_1", "purchase", "purchase_2"}));
+    const std::string saved = Files::Read(Files::PersistentFolder() + "/preferences.json").value_or("");
+    EXPECT_NE(saved.find("af_purchase_2"), std::string::npos) << "a crash would send it again";
 }
 
 TEST_F(Attribution, ThePurchaseHistoryDropsItsTenOldestRowsWhenFull) {

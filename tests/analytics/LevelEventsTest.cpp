@@ -144,6 +144,25 @@ static Strings Story() {
     return story;
 }
 
+TEST_F(WholeGame, AWinIsReportedAlsoIfTheGameIsClosedWhileItIsCelebrated) {
+    OpenLevel(20);
+    Win();
+    engine->StepSeconds(1);
+    Restart();
+    const SentEvent end = SentEvents("LevelEnd").back();
+    EXPECT_EQ(end.data["level_status"].Text(), "Win");
+    EXPECT_EQ(end.data["win_state"].Integer(), 1);
+    EXPECT_EQ(end.data["level_rewards"].Items().size(), 2u);
+}
+
+TEST_F(WholeGame, TheStartNamesTheBoostersThatThePanelWillPlace) {
+    OpenHome(20);
+    InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedRocket, 3600);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(SentEvents("LevelStart").back().data["used_prelevels"].Dump(), R"({"rocket":1,"bomb":0,"plane":0})");
+}
+
 TEST_F(WholeGame, AVisitIsReportedInOrderAcrossARestart) {
     OpenLevel(20);
     RunOutOfMoves();

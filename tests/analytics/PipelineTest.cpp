@@ -123,4 +123,10 @@ TEST_F(WholeGame, EventsWaitDuringAPauseAndALongOneStartsANewSession) {
     EXPECT_EQ(common.SessionId, session);
     pause(601);
     EXPECT_NE(common.SessionId, session);
+
+    const std::string beforeTheNight = common.SessionId;
+    engine->Pause(true);
+    engine->SetUtc(Time::ReadUtc() + 8 * 3600 * 1000);  // the other clocks stand still while the device sleeps
+    engine->Pause(false);
+    EXPECT_NE(common.SessionId, beforeTheNight);
 }

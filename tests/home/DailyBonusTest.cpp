@@ -1,3 +1,4 @@
+#include "analytics/SentEvents.h"
 #include "app/dialog/DialogService.h"
 #include "app/ui/scratch/ScratchMask.h"
 #include "backend/OnlineGame.h"
@@ -70,6 +71,8 @@ TEST_F(DailyBonus, AClaimWithoutNetworkIsGrantedAndReportedAfterARestart) {
     WaitForBackend();
 
     EXPECT_EQ(InboxService::Instance().GetCount(), 5);
+    EXPECT_EQ(SentSummaries("InventoryChanged"),
+              std::vector<std::string>{"InventoryChanged 17 17 DailyBonusReward life 5"});
     EXPECT_FALSE(IsOffered());
     EXPECT_FALSE(DailyBonusService::Instance().IsDailyBonusWaitingForClaim());
     const auto reports = server->Received<Messages::DailyBonusInfoMessage>();

@@ -31,7 +31,8 @@ TEST_F(SettingsInDialog, EverySwitchActsAtOnceAndLasts) {
             EXPECT_NE(isOn(), turnsOn) << button;
             Tap(button);
             EXPECT_EQ(isOn(), turnsOn) << button;
-            EXPECT_EQ(ReadLog(Format("-({0})-> {1}", action, turnsOn ? "On" : "Off")).size(), 1u) << button;
+            const std::string flow = Format("User flow: EpisodePage -({0})-> {1}", action, turnsOn ? "On" : "Off");
+            EXPECT_EQ(ReadLog(flow).size(), 1u) << button;
         }
         Restart();
         EXPECT_EQ(AudioService::Instance().PlayingSong() != nullptr, turnsOn);

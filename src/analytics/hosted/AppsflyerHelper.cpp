@@ -68,7 +68,10 @@ void AppsflyerHelper::SendEvent(const std::string& eventName, SendOptions option
         if (const int userId = UserService::Instance().UserId(); userId != 0)
             parameters["user_id"] = std::to_string(userId);
         HostedClients::Attribution().SendEvent(eventName, parameters);
-        if (options.unique) Preferences::SetInt(sentKey, 1);
+        if (options.unique) {
+            Preferences::SetInt(sentKey, 1);
+            Preferences::Save();  // a crash before the next pause would send it again
+        }
     } catch (const std::exception& e) {
         LogManager::LogError(LogTag::AppsFlyer, "Send " + eventName + " event Error:" + e.what());
         FirebaseService::LogEvent(FirebaseEventNames::AppsflyerSendEventException);

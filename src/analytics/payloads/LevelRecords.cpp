@@ -22,14 +22,15 @@ Json JsonLevelInfo() {
 }
 
 Json JsonPrelevelInfo() {
-    const auto wasPlaced = [](InventoryType booster) {
+    // The panel places them shortly after the level's start has been reported.
+    const std::vector<InventoryType> types = SpecialItemBoosterService::Instance().GetLevelStartBoosterTypes();
+    const auto isUsed = [&types](InventoryType booster) {
         return int(std::ranges::any_of(
-            SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes(),
-            [&](InventoryType type) { return InventoryTypeUtil::GetVariant(type, false) == booster; }));
+            types, [&](InventoryType type) { return InventoryTypeUtil::GetVariant(type, false) == booster; }));
     };
-    return JsonObject({{"rocket", wasPlaced(InventoryType::Rocket)},
-                       {"bomb", wasPlaced(InventoryType::Bomb)},
-                       {"plane", wasPlaced(InventoryType::Plane)}});
+    return JsonObject({{"rocket", isUsed(InventoryType::Rocket)},
+                       {"bomb", isUsed(InventoryType::Bomb)},
+                       {"plane", isUsed(InventoryType::Plane)}});
 }
 
 // ---- goals ----

@@ -8,7 +8,7 @@ class Json;
 // Parts of the level events. The functions describe the level being played.
 
 Json JsonLevelInfo();
-/// Which boosters were placed before the first move.
+/// Which boosters the player starts the level with.
 Json JsonPrelevelInfo();
 Json GetLevelStartGoals();
 Json GetLevelEndGoals();

@@ -60,8 +60,11 @@ void AnalyticsCommonDataService::OnFocusOut() {
 }
 
 void AnalyticsCommonDataService::OnFocusIn() {
-    const float secondsAway = float(Time::Real()) - FocusService::Instance().LastFocusOutTime;
-    if (secondsAway / 60 > SessionTimeoutMinutes) UpdateSessionId();
+    // Neither clock is enough: one stands still while the device sleeps, and the player can set the other one back.
+    const FocusService& focus = FocusService::Instance();
+    const float secondsAwake = float(Time::Real()) - focus.LastFocusOutTime;
+    const float secondsByUtc = float(Time::ReadUtc() - focus.LastFocusOutUtc) / 1000;
+    if (std::max(secondsAwake, secondsByUtc) / 60 > SessionTimeoutMinutes) UpdateSessionId();
     AnalyticsAPIService::Instance().StartAnalytics();
     LogInfo("Analytics resumed on focus in");
 }

@@ -14,6 +14,7 @@ void FocusService::OnFocusOut() {
     _didFocusOut = true;
     ++FocusCounter;
     LastFocusOutTime = float(Time::Real());
+    LastFocusOutUtc = Time::ReadUtc();
     AnalyticsCommonDataService::Instance().OnFocusOut();
     NotificationService::Instance().SetGenericNotifications();
     OnFocusChanged.Raise(false);

@@ -9,8 +9,9 @@ public:
 
     /// Grows by one with every pause and every resume.
     int FocusCounter = 0;
-    /// Real seconds since start.
+    /// Real seconds since start, which stand still while the device sleeps.
     float LastFocusOutTime = 0;
+    int64_t LastFocusOutUtc = 0;
     Event<bool> OnFocusChanged;
 
     void OnFocusOut();

@@ -125,6 +125,13 @@ SpecialItem* SpecialItemBoosterService::CreateSpecialItem(int itemType, Populate
 
 // ---- chosen before the level ----
 
+std::vector<InventoryType> SpecialItemBoosterService::GetLevelStartBoosterTypes() const {
+    std::vector<InventoryType> types = _placedPrelevelBoostersInventoryTypes;
+    types.insert(types.end(), _selectedPrelevelBoosterInventoryTypes.begin(),
+                 _selectedPrelevelBoosterInventoryTypes.end());
+    return types;
+}
+
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
     if (_isDirectorsFavorThrown) return;  // the chosen boosters follow that throw
     const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();

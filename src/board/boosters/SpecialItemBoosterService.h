@@ -33,6 +33,8 @@ public:
     void SetSelectedPrelevelBoosters(std::vector<InventoryType> selectedPrelevelBoosters) {
         _selectedPrelevelBoosterInventoryTypes = std::move(selectedPrelevelBoosters);
     }
+    /// Those that the start of the level has placed, or will place once the panel, a tutorial or the duel asks for it.
+    std::vector<InventoryType> GetLevelStartBoosterTypes() const;
     /// The booster panel, a tutorial and the duel may each ask for this; the Director's Favor is thrown only once.
     void PopulateLevelStartBoosters();
     void PopulateInGamePrelevelBooster(InventoryType inventoryType);

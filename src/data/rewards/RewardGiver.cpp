@@ -80,6 +80,12 @@ void AddInboxLives(int amount, const GiveOptions& options, CounterGains& gains) 
     gains.inboxLives += InboxDao::Instance().GetCount() - before;  // a full inbox takes fewer
 }
 
+/// Lives in the inbox have a name of their own, except those of the daily bonus.
+std::string NameInEvents(InventoryType type, bool toInbox, const GiveOptions& options) {
+    return toInbox && options.inboxSource != InboxSourceType::DailyBonus ? LevelStatistics::InboxLifeChangeTypeName
+                                                                         : LevelStatistics::GetInventoryItemName(type);
+}
+
 /// A failure in analytics must not undo the reward.
 void Report(const std::function<void()>& report) { Attempt(LogTag::Inventory, "Reporting a reward", report); }
 
@@ -110,10 +116,9 @@ bool Store(const Items& items, LivesGoTo livesGoTo, const GiveOptions& options) 
                 else
                     AddItem(item, options, gains);
                 Report([&] {
-                    TessarAnalytics::InventoryChangedData(
-                        options.reason,
-                        toInbox ? "inbox_life" : LevelStatistics::GetInventoryItemName(item.InventoryType),
-                        std::to_string(item.Amount));
+                    TessarAnalytics::InventoryChangedData(options.reason,
+                                                          NameInEvents(item.InventoryType, toInbox, options),
+                                                          std::to_string(item.Amount));
                 });
             }
             return true;

@@ -25,7 +25,6 @@ public:
 
     void Initialize();
     void EnableSupportNotificationIndicator(bool state);
-    UserFlowState FlowState() const override { return UserFlowState::SettingsDialog; }
 
 private:
     void InitializeToggles();

@@ -125,11 +125,15 @@ void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStart
 }
 
 void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().SendLevelStart(); }
+bool DefaultLevelStrategy::IsWinStored() { return LevelStatistics::Instance().IsWinSequenceStarted; }
 void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {
-    if (!ScopeManager::IsApplicationQuit) return LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailUnknown);
+    const auto send = [this](LevelEndReason otherwise) {
+        LevelStatistics::Instance().SendLevelEnd(IsWinStored() ? LevelEndReason::Win : otherwise);
+    };
+    if (!ScopeManager::IsApplicationQuit) return send(LevelEndReason::FailUnknown);
     // Analytics has already stopped, so restart it for this one event.
     AnalyticsAPIService::Instance().StartAnalytics();
-    LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailKill);
+    send(LevelEndReason::FailKill);
     AnalyticsAPIService::Instance().StopAnalytics();
 }
 void DefaultLevelStrategy::SendLevelLoseData() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailMove); }

@@ -77,6 +77,9 @@ protected:
     virtual std::string GetBottomPanelPath() { return "UI/GamePlay/GamePlayBottomPanel"; }
     virtual std::string GetTopPanelPath() { return "UI/GamePlay/GamePlayTopPanel"; }
 
+    /// A win is stored at once, but reported only before its dialog, seconds later.
+    virtual bool IsWinStored();
+
     /// Adds to the "level_rewards" of a level-end record, if the level was won.
     static void AddRewardIfWon(Json& json, const JsonRewardPackInfo& reward);
 };
