@@ -73,7 +73,10 @@ void InputSystem::FeedMouse(Vec2 pixels, bool held) {
         FeedTouch(0, pixels, TouchPhase::Ended);
 }
 
-void InputSystem::FeedBack() { state.arrived.push_back({InputEvent::Back, {}}); }
+void InputSystem::FeedBack() {
+    if (Keyboard::IsVisible()) return KeyboardInput::LoseFocus();
+    state.arrived.push_back({InputEvent::Back, {}});
+}
 
 void InputSystem::FeedText(const std::string& utf8) { KeyboardInput::TypeText(utf8); }
 

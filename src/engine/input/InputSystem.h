@@ -7,7 +7,7 @@ class InputSystem {
 public:
     static void FeedTouch(int finger, Vec2 pixels, TouchPhase phase);
     static void FeedMouse(Vec2 pixels, bool held);  // touches as finger 0
-    static void FeedBack();
+    static void FeedBack();                         // only puts away an open keyboard, which keeps its text
     static void FeedText(const std::string& utf8);  // typed characters, for the open keyboard
     enum class Key { Backspace, Return, Escape };
     static void FeedKey(Key key);  // Escape closes an open keyboard, else it is the back key

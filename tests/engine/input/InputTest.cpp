@@ -76,13 +76,18 @@ TEST(Input, TheMouseIsFingerZero) {
     EXPECT_EQ(Reported(), "");
 }
 
-TEST(Input, EscapeClosesTheKeyboardFirst) {
+TEST(Input, EscapeAndTheBackKeyCloseTheKeyboardFirst) {
     TestEngine engine;
-    Keyboard::Open("");
-    for (const char* reported : {"", "<"}) {
-        InputSystem::FeedKey(InputSystem::Key::Escape);
-        engine.Step();
-        EXPECT_EQ(Reported(), reported);
-        EXPECT_EQ(Keyboard::GetStatus(), Keyboard::Status::Cancelled);
+    const std::pair<std::function<void()>, Keyboard::Status> keys[] = {
+        {[] { InputSystem::FeedKey(InputSystem::Key::Escape); }, Keyboard::Status::Cancelled},
+        {InputSystem::FeedBack, Keyboard::Status::LostFocus}};
+    for (const auto& [press, status] : keys) {
+        Keyboard::Open("");
+        for (const char* reported : {"", "<"}) {
+            press();
+            engine.Step();
+            EXPECT_EQ(Reported(), reported);
+            EXPECT_EQ(Keyboard::GetStatus(), status);
+        }
     }
 }
