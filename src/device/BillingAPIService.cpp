@@ -19,10 +19,12 @@
 #include "engine/util/Unicode.h"
 #include "home/shop/PurchaseClaim.h"
 
+// All in game time, which stands still while the store's own window is in front of the game.
+static constexpr float InitializationLimitSeconds = 20;
+static constexpr float StoreLimitSeconds = 60;
 static constexpr float FailureWaitSeconds = 1;  // a success may still follow the store's failure
 static constexpr float VerdictPollSeconds = 0.1f;
-// The command's own time-out plus a margin. It doesn't time out while it waits for the first login.
-static constexpr float VerdictLimitSeconds = 20;
+static constexpr float LoginLimitSeconds = 20;
 
 static void Info(const std::string& line) { LogManager::LogInfo(LogTag::Purchase, line); }
 static void Warn(const std::string& line) { LogManager::LogWarning(LogTag::Purchase, line); }
@@ -86,7 +88,12 @@ void BillingAPIService::WhenInitialized(std::function<void(bool)> action) {
     Info("Billing is not ready; execute after initialization.");
     Initialize();
     Scope()->CreateTask([this, action]() -> Routine {
-        while (_initializationInProgress) co_await NextFrame();
+        const double deadline = Time::Game() + InitializationLimitSeconds;
+        while (_initializationInProgress && Time::Game() < deadline) co_await NextFrame();
+        if (std::exchange(_initializationInProgress, false)) {
+            Warn("The store does not answer. The next purchase or replay tries again.");
+            BillingFacade::Instance().GiveUpInitialization();
+        }
         action(_ready);
     });
 }
@@ -106,12 +113,14 @@ void BillingAPIService::StartPurchase(const std::string& productId, const std::s
             Warn("Purchase failed: " + productId);
             return callback(BillingResult::MoneyNotTaken, "");
         }
-        if (!_purchasesInProgress.emplace(productId, callback).second) {
+        const auto purchase = std::make_shared<PurchaseInProgress>(callback);
+        if (!_purchasesInProgress.emplace(productId, purchase).second) {
             Warn("There is already an operation for this product waiting: " + productId);
             return callback(BillingResult::PurchaseInProgress, "");
         }
         Info("Purchase " + productId + " will be requested from facade");
         _requestedPurchases.insert(productId);
+        Scope()->CreateTask(GiveUpOnStore(productId, purchase));
         try {
             const std::string payload = "mirethorn_" + AnalyticsCommonDataService::Instance().DeviceId;
             BillingFacade::Instance().StartPurchase(productId, payload);
@@ -132,7 +141,22 @@ void BillingAPIService::RetryPurchases() {
 
 void BillingAPIService::Finish(const std::string& productId, BillingResult result) {
     const auto waiting = _purchasesInProgress.extract(productId);
-    if (waiting) Attempt(LogTag::Purchase, "Showing a purchase's result", [&] { waiting.mapped()(result, productId); });
+    if (!waiting) return;
+    Attempt(LogTag::Purchase, "Showing a purchase's result", [&] { waiting.mapped()->OnEnd(result, productId); });
+}
+
+/// Frees a caller whom the store doesn't answer.
+Routine BillingAPIService::GiveUpOnStore(std::string productId, std::weak_ptr<PurchaseInProgress> purchase) {
+    co_await Seconds(StoreLimitSeconds);
+    if (const auto waiting = purchase.lock(); !waiting || waiting->IsAnswered) co_return;
+    Warn("The store does not answer the purchase of " + productId + ".");
+    Finish(productId, BillingResult::None);
+    RetryPurchases();  // the player may have paid all the same
+}
+
+void BillingAPIService::StoreAnswered(const std::string& productId) {
+    if (const auto purchase = _purchasesInProgress.find(productId); purchase != _purchasesInProgress.end())
+        purchase->second->IsAnswered = true;
 }
 
 // ---- the store's answers ----
@@ -142,11 +166,12 @@ void BillingAPIService::PerformOnPurchaseFail(ErrorCode code, const std::string&
     const BillingResult result = code == ErrorCode::PURCHASE_PENDING ? BillingResult::PurchasePending
                                  : code == ErrorCode::USER_CANCELLED ? BillingResult::Canceled
                                                                      : BillingResult::MoneyNotTaken;
-    // A failure that names no product may be the answer to any open request.
-    const std::set<std::string> failed = productId.empty() ? _requestedPurchases : std::set{productId};
+    // A failed replay doesn't concern the purchases that the player is making. Any other failure that names no product
+    // may be the answer to each of them.
+    const bool endsAll = !isRetry && productId.empty() && !_requestedPurchases.empty();
     std::erase_if(_failureWaits, [](const auto& wait) { return !wait.second->IsRunning(); });
-    for (const std::string& id : failed) {
-        _requestedPurchases.erase(id);
+    for (const std::string& id : endsAll ? _requestedPurchases : std::set{productId}) {
+        if (!isRetry) StoreAnswered(id);
         _failureWaits.emplace(id, Scope()->CreateTask(WaitAndFail(id, result, errorMessage, isRetry)));
     }
 }
@@ -156,7 +181,9 @@ Routine BillingAPIService::WaitAndFail(std::string productId, BillingResult resu
     co_await Seconds(FailureWaitSeconds);
     Info(Format("Fail on productId: {0}, due to: {1}, is retry: {2}", productId, errorMessage, isRetry));
     SendAnalyticsData({.ProductId = productId}, _purchaseTriggerReason, result, errorMessage);
-    if (isRetry || !_purchasesInProgress.contains(productId)) co_return;
+    if (isRetry) co_return;
+    _requestedPurchases.erase(productId);
+    if (!_purchasesInProgress.contains(productId)) co_return;
     _purchaseTriggerReason.clear();
     Finish(productId, result);
 }
@@ -173,17 +200,16 @@ void BillingAPIService::PerformOnPurchaseSuccess(const std::vector<BillingPurcha
     for (const BillingPurchase& purchase : purchases) {
         const std::string& id = purchase.ProductId;
         CancelFailureWaits(id);
+        StoreAnswered(id);
         if (_requestedPurchases.erase(id) > 0 || isRetry) {
             Info(Format("Purchase accepted from mobile. Will validate receipt. productId: {0}, transactionId: {1}, "
                         "isRetry: {2}",
                         id, purchase.TransactionId, isRetry));
             accepted.push_back(purchase);
-            _purchasesInVerification.insert(id);
             continue;
         }
         // It stays at the store and comes back with the next replay.
         Warn("Purchase success but does not exist in requested purchase list!");
-        if (!_purchasesInVerification.contains(id)) Finish(id, BillingResult::TechnicalProblem);
     }
     if (!accepted.empty()) Scope()->CreateTask(Verify(std::move(accepted), isRetry));
 }
@@ -191,11 +217,24 @@ void BillingAPIService::PerformOnPurchaseSuccess(const std::vector<BillingPurcha
 // ---- validation ----
 
 Routine BillingAPIService::Verify(std::vector<BillingPurchase> purchases, bool isRetry) {
+    try {
+        co_await ValidateAndApply(purchases, isRetry);
+    } catch (const std::exception& error) {
+        LogManager::LogError(LogTag::Purchase, Format("Verification failed: {0}", error.what()));
+        for (const BillingPurchase& purchase : purchases) Finish(purchase.ProductId, BillingResult::TechnicalProblem);
+    }
+    _purchaseTriggerReason.clear();
+}
+
+Routine BillingAPIService::ValidateAndApply(std::vector<BillingPurchase> purchases, bool isRetry) {
     Verifications verifications = SendToBackend(purchases);
     if (Constants::IsEditor) co_await Seconds(0.5f);
-    for (const double deadline = Time::Game() + VerdictLimitSeconds; !CollectVerdicts(verifications);) {
-        // A command that has no verdict in time counts as failed, and its purchase stays at the store.
-        if (Time::Game() >= deadline) {
+    // Every command ends by itself, however long others keep it waiting in the queue, but not before the first login.
+    double loginDeadline = Time::Game() + LoginLimitSeconds;
+    while (!CollectVerdicts(verifications)) {
+        if (UserService::Instance().UserId() != 0) loginDeadline = Time::Game() + LoginLimitSeconds;
+        // Without a verdict a purchase counts as refused, and stays at the store.
+        if (Time::Game() >= loginDeadline) {
             Warn("Verification did not end in time.");
             break;
         }
@@ -217,8 +256,6 @@ Routine BillingAPIService::Verify(std::vector<BillingPurchase> purchases, bool i
         if (TryRefuse(*verification.Command)) continue;
         Apply(verification.Command->Purchase, isRetry || verification.ForceRetry);
     }
-    _purchaseTriggerReason.clear();
-    for (const BillingPurchase& purchase : purchases) _purchasesInVerification.extract(purchase.ProductId);
 }
 
 BillingAPIService::Verifications BillingAPIService::SendToBackend(const std::vector<BillingPurchase>& purchases) {

@@ -20,7 +20,8 @@ public:
 
     /// Connects to the store and asks for its products.
     void Initialize();
-    /// The callback runs exactly once. With `Success`, the items are already in the inventory.
+    /// The callback runs exactly once. With `Success`, the items are already in the inventory. `None` means that the
+    /// store did not answer; if it reports the purchase as paid later, the items are granted and announced then.
     void StartPurchase(const std::string& productId, const std::string& reason,
                        PurchaseCallback onReturnFromNativeDialog);
     /// Asks the store to report every purchase that was paid and not consumed.
@@ -37,6 +38,10 @@ public:
     static std::string GetOrderId(const std::string& receipt);
 
 private:
+    struct PurchaseInProgress {
+        PurchaseCallback OnEnd;
+        bool IsAnswered = false;  // by the store
+    };
     struct PurchaseVerification {
         std::shared_ptr<ValidatePaymentCommand> Command;
         bool Ended = false;
@@ -52,10 +57,13 @@ private:
 
     void QueryInventory();
     void WhenInitialized(std::function<void(bool isReady)> action);
+    Routine GiveUpOnStore(std::string productId, std::weak_ptr<PurchaseInProgress> purchase);
+    void StoreAnswered(const std::string& productId);
     Routine WaitAndFail(std::string productId, BillingResult result, std::string errorMessage, bool isRetry);
     void CancelFailureWaits(const std::string& productId);
 
     Routine Verify(std::vector<BillingPurchase> purchases, bool isRetry);
+    Routine ValidateAndApply(std::vector<BillingPurchase> purchases, bool isRetry);
     Verifications SendToBackend(const std::vector<BillingPurchase>& purchases);
     static bool CollectVerdicts(Verifications& verifications);
     bool TryRefuse(const ValidatePaymentCommand& verdict);
@@ -70,10 +78,9 @@ private:
 
     bool _ready = false, _initialized = false, _initializationInProgress = false;
     std::vector<BillingProduct> _products;
-    // All four are keyed by product id.
-    std::set<std::string> _requestedPurchases;  // the store has not answered yet
-    std::multiset<std::string> _purchasesInVerification;
-    std::map<std::string, PurchaseCallback> _purchasesInProgress;
+    // All three are keyed by product id.
+    std::set<std::string> _requestedPurchases;  // the store may still report a success
+    std::map<std::string, std::shared_ptr<PurchaseInProgress>> _purchasesInProgress;
     std::multimap<std::string, std::shared_ptr<Task>> _failureWaits;
     std::string _purchaseTriggerReason;
     std::vector<Subscription> _subscriptions;

@@ -80,6 +80,7 @@ void ShopService::ShowWaitingAnimation(bool show) {
 
 void ShopService::OnPurchaseCompleted(BillingResult result, const ClaimList& items) {
     ShowWaitingAnimation(false);
+    if (result == BillingResult::None) return;  // nobody knows yet whether the player has paid
     DialogService& dialogs = DialogService::Instance();
     PurchaseCompletedDialog& dialog = *dialogs.CreateDialog<PurchaseCompletedDialog>();
     if (result == BillingResult::Success)

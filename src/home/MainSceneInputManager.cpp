@@ -4,13 +4,17 @@
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
+#include "home/WaitingCharacterAnimationService.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/Panels.h"
 #include "home/prompts/GameQuitDialog.h"
 
 static constexpr float LeastDragDistance = 0.3f;
 
-void MainSceneInputManager::OnEscapeButtonActivated() { OpenDialog<GameQuitDialog>(); }
+void MainSceneInputManager::OnEscapeButtonActivated() {
+    const WaitingCharacterAnimationService* const cover = WaitingCharacterAnimationService::Find();
+    if (!cover || !cover->IsPlaying()) OpenDialog<GameQuitDialog>();
+}
 
 // ---- dragging the pages ----
 

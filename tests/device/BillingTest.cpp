@@ -192,6 +192,15 @@ TEST_F(Billing, ABadMessageGrantsNothingAndFreesTheCaller) {
     EXPECT_FALSE(GrantedPurchaseDao::Instance().Contains("t2"));
 }
 
+TEST_F(Billing, AReplayThatFailsIsReportedAndEndsNoPurchase) {
+    OpenOnline(30);
+    StartPurchase();
+    Proxy().NativeCallPurchaseSuccess("unreadable#true");
+    engine->StepSeconds(2.5f);
+    EXPECT_EQ(results, std::vector({Success}));
+    EXPECT_EQ(SentEvents("PurchaseFail").size(), 1u);
+}
+
 TEST_F(Billing, TheSuccessOfOneProductDoesNotSwallowTheFailureOfAnother) {
     OpenOnline(30);
     Settings::Override("local_store", "cancel");

@@ -12,6 +12,8 @@ public:
 
     /// Always ends in `OnInitializeResult`. A call during another initialization is refused.
     void InitializeBilling(const std::string& publicKey);
+    /// Lets the next call start anew. An answer that still arrives is passed on.
+    void GiveUpInitialization() { _isInitializationInProgress = false; }
     void QueryInventory(const std::vector<std::string>& productIds) { _billingProxy->QueryInventory(productIds); }
     void StartPurchase(const std::string& productId, const std::string& payload) {
         _billingProxy->StartPurchase(productId, payload);

@@ -81,7 +81,7 @@ void BillingProxy::NativeCallPurchaseSuccess(const std::string& text) {
         return OnPurchaseSuccess.Raise(*purchases, StringHelper::ToBool(parts[1]));
     }
     LogUnreadable("NativeCallPurchaseSuccess");
-    OnPurchaseFail.Raise(ErrorCode::UNKNOWN_ERROR, Unreadable, "", false);
+    OnPurchaseFail.Raise(ErrorCode::UNKNOWN_ERROR, Unreadable, "", StringHelper::ToBool(parts.back()));
 }
 
 void BillingProxy::NativeCallQueryInventoryResult(const std::string& text) {
