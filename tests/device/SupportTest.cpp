@@ -1,11 +1,13 @@
 #include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
+#include "backend/channel/TessarBackendService.h"
 #include "device/OnAndroid.h"
 #include "device/support/LocalSupportDesk.h"
 #include "device/support/SupportService.h"
 #include "engine/util/Json.h"
 #include "home/panels/InfoIndicator.h"
 #include "home/settings/SettingsDialog.h"
+#include "server/InProcessServer.h"
 
 namespace {
 
@@ -72,6 +74,39 @@ TEST_F(SupportOnAndroid, ThePushTokenReachesTheLibrary) {
     Send("OnTokenReceived", "token");
     engine->Step();
     EXPECT_EQ(library->Calls["registerPushToken"], std::vector(1, BridgeArguments{"token"}));
+}
+
+TEST_F(SupportOnAndroid, NobodyIsLoggedInBeforeThePlayerHasAnId) {
+    StartServer().SetReachable(false);
+    OpenAsNewPlayer();
+    Send("OnTokenReceived", "token");
+    SupportService::Instance().ShowHelpshift();
+    EXPECT_EQ(library->Calls["showFaq"].size(), 1u);
+    EXPECT_FALSE(library->Calls.contains("login"));
+
+    const size_t requests = library->Calls["requestUnreadCount"].size();
+    server->SetReachable(true);
+    TessarBackendService::Instance().Ping();
+    WaitForBackend();
+    ASSERT_NE(UserId(), 0);
+    ASSERT_EQ(library->Calls["login"].size(), 1u);
+    EXPECT_EQ(library->Calls["login"][0].at(0), BridgeValue(std::to_string(UserId())));
+    EXPECT_EQ(library->Calls["registerPushToken"].size(), 2u);
+    EXPECT_EQ(library->Calls["requestUnreadCount"].size(), requests + 1);
+}
+
+TEST_F(SupportOnAndroid, LogsThatWereNotConfirmedAreSentAgainWhileTheConversationIsOpen) {
+    StartServer();
+    OpenHome(7);
+    WaitForBackend();
+    SupportService::Instance().ShowHelpshift();
+    ASSERT_NE(SupportService::LogFileName(), "");
+    library->Answers["checkConversation"] = [](const BridgeArguments&) {
+        PostMessage(SupportService::ProxyName, "didCheckIfConversationActive", "true");
+        return BridgeValue();
+    };
+    Restart();
+    EXPECT_TRUE(engine->StepUntil([] { return SupportService::LogFileName().empty(); }, 120));
 }
 
 TEST_F(SupportOnAndroid, AfterAFailedInstallTheButtonDoesNothing) {

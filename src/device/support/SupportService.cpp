@@ -1,9 +1,10 @@
 #include "device/support/SupportService.h"
 
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/platform/Constants.h"
 #include "app/platform/Settings.h"
 #include "app/scene/FocusService.h"
+#include "data/database/DatabaseHelperService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "data/user/UserService.h"
@@ -28,9 +29,17 @@ void CallLibrary(const std::string& method, const BridgeArguments& arguments = {
     Bridge::CallStatic(SupportService::LibraryClass, method, arguments);
 }
 
+/// Logs a failure: the game goes on without support.
+void TryCallLibrary(const std::string& method, const BridgeArguments& arguments = {}) {
+    Attempt(LogTag::Support, "The support library's " + method, [&] { CallLibrary(method, arguments); });
+}
+
+/// Does nothing before the first login. All players without an id would share one conversation.
 void LogIn() {
+    const int userId = UserService::Instance().UserId();
+    if (userId == 0) return;
     const BridgeValue noEmail;
-    CallLibrary("login", {std::to_string(UserService::Instance().UserId()), noEmail, DefaultPlayerName});
+    TryCallLibrary("login", {std::to_string(userId), noEmail, DefaultPlayerName});
 }
 
 Json InstallOptions() {
@@ -52,7 +61,7 @@ Json PlayerFacts() {
     const int userId = UserService::Instance().UserId();
     InventoryService& inventory = InventoryService::Instance();
     Json facts;
-    facts.Set("User", Format("{0} - {1}admin/users/{0}", userId, backOffice));
+    facts.Set("User", userId == 0 ? "not logged in yet" : Format("{0} - {1}admin/users/{0}", userId, backOffice));
     facts.Set("Level", inventory.CurrentLevel());
     facts.Set("Location", Constants::RegionName());
     facts.Set("Coins", inventory.Coins());
@@ -79,6 +88,8 @@ void SupportService::Initialize() {
     Scope()->CreateSceneObject(ProxyName)->AddComponent<HelpshiftCallbacks>();
     TryToInstallHelpshift();
     RequestHelpshiftUnreadMessageCount();
+    CheckIfConversationActive();
+    _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this](UserChange) { OnUserChanged(); });
     _onFocusChanged = FocusService::Instance().OnFocusChanged.Subscribe([this](bool hasFocus) {
         if (hasFocus) RequestHelpshiftUnreadMessageCount();
     });
@@ -86,6 +97,7 @@ void SupportService::Initialize() {
 
 void SupportService::Destroy() {
     _onFocusChanged = {};
+    _onUserChanged = {};
     QuitHelpshift();
 }
 
@@ -104,30 +116,37 @@ void SupportService::TryToInstallHelpshift() {
     }
 }
 
+void SupportService::OnUserChanged() {
+    if (!_isInstalled || UserService::Instance().UserId() == 0) return;
+    LogIn();
+    RegisterPushTokenToHelpshift(_pushToken);
+    RequestHelpshiftUnreadMessageCount();
+}
+
 void SupportService::QuitHelpshift() {
     _unreadMessageCount = 0;
     if (!_isInstalled) return;
-    CallLibrary("quit");
+    TryCallLibrary("quit");
     Log("Helpshift resources cleared.");
 }
 
 void SupportService::ShowHelpshift() {
     if (!_isInstalled) return;
-    LogIn();  // the player may have got an id since the start
+    LogIn();  // again, in case it failed
     if (LogFileName().empty()) {
         Preferences::SetText(LastLogFile,
                              Format("{0:dd-MM-yy_HH:mm:ss}.zip", DateTime::FromMilliseconds(Time::ReadUtc())));
         Preferences::Save();
     }
     Log(Format("Helpshift window showed with unread message count = {0}", _unreadMessageCount));
-    CallLibrary(_unreadMessageCount < 1 ? "showFaq" : "showConversation", {ConversationOptions().Dump()});
+    TryCallLibrary(_unreadMessageCount < 1 ? "showFaq" : "showConversation", {ConversationOptions().Dump()});
 }
 
 void SupportService::RegisterPushTokenToHelpshift(const std::string& token) {
     if (token.empty()) return;
     _pushToken = token;
     if (!_isInstalled) return;
-    CallLibrary("registerPushToken", {token});
+    TryCallLibrary("registerPushToken", {token});
     Log("Helpshift device token is registered.");
 }
 
@@ -140,7 +159,7 @@ void SupportService::CheckIfConversationActive() {
 }
 
 void SupportService::RequestHelpshiftUnreadMessageCount() {
-    if (_isInstalled) CallLibrary("requestUnreadCount", {true});
+    if (_isInstalled) TryCallLibrary("requestUnreadCount", {true});
 }
 
 void SupportService::OnUnreadMessageCountChange(int count) {

@@ -33,10 +33,11 @@ public:
 
 private:
     void TryToInstallHelpshift();
+    void OnUserChanged();
     void QuitHelpshift();
 
     bool _isInstalled = false;
     int _unreadMessageCount = 0;
     std::string _pushToken;
-    Subscription _onFocusChanged;
+    Subscription _onFocusChanged, _onUserChanged;
 };
