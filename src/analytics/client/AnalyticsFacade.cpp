@@ -7,9 +7,7 @@ static AnalyticsProxy* CreateProxy() {
     static int counter = 0;
     SceneObject& object = *AnalyticsFacade::Scope()->CreateSceneObject(Format("AnalyticsProxy-{0}", ++counter));
     if (!Bridge::IsInstalled(AndroidAnalyticsProxy::FactoryClass)) return object.AddComponent<EditorAnalyticsProxy>();
-    auto* const proxy = object.AddComponent<AndroidAnalyticsProxy>();
-    proxy->SetMaster(object);
-    return proxy;
+    return object.AddComponent<AndroidAnalyticsProxy>();
 }
 
 AnalyticsFacade::AnalyticsFacade()

@@ -10,25 +10,28 @@ public:
 
     static void Describe(Description<AndroidAnalyticsProxy>& d) { d.Base<AnalyticsProxy>(); }
 
-    /// Gets the client, and tells it which object receives its messages.
-    void SetMaster(const SceneObject& master);
-
     void StartVelmarAPISession(const std::string& apiKey, VelmarAnalyticsMode mode) override;
-    void StopSession() override { _client->Call("stop"); }
+    void StopSession() override { CallIfConnected("stop"); }
     void SendEvent(const AnalyticsEvent& event) override;
-    void SendDeviceInfo(const std::string& data) override { _client->Call("sendDeviceInfo", {data}); }
+    void SendDeviceInfo(const std::string& data) override { Client().Call("sendDeviceInfo", {data}); }
     std::string GetAnalyticsUserId() override { return CallForText("getAnalyticsUserId"); }
-    void SetApplicationUserId(int64_t userId) override { _client->Call("setUserId", {userId}); }
-    void ResetApplicationUserId() override { _client->Call("resetUserId"); }
-    void SetOnline() override { _client->Call("setOnline"); }
-    void SetOffline() override { _client->Call("setOffline"); }
-    void ClearData() override { _client->Call("clearData"); }
-    void RequestAdvertisingId() override { _client->Call("getAdvertisingIdAsync", {MarketType}); }
+    void SetApplicationUserId(int64_t userId) override { Client().Call("setUserId", {userId}); }
+    void ResetApplicationUserId() override { Client().Call("resetUserId"); }
+    void SetOnline() override { Client().Call("setOnline"); }
+    void SetOffline() override { Client().Call("setOffline"); }
+    void ClearData() override { Client().Call("clearData"); }
+    void RequestAdvertisingId() override { Client().Call("getAdvertisingIdAsync", {MarketType}); }
     std::string GetDeviceId() override { return CallForText("getDeviceId"); }
     std::string GetSharedDeviceId() override { return ""; }
-    void OnPause(bool paused) override { _client->Call(paused ? "onPause" : "onResume"); }
+    void OnPause(bool paused) override { CallIfConnected(paused ? "onPause" : "onResume"); }
 
 private:
+    /// Gets the client on first use, and tells it which object receives its messages. A later call tries again if that
+    /// failed.
+    BridgeObject& Client();
+    void CallIfConnected(const std::string& method) {
+        if (_client) _client->Call(method);
+    }
     /// Returns an empty string for null.
     std::string CallForText(const std::string& method);
 

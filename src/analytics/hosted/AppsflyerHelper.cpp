@@ -3,7 +3,7 @@
 #include "analytics/hosted/FirebaseService.h"
 #include "analytics/hosted/PurchaseHistoryService.h"
 #include "analytics/pipeline/AnalyticsAPIService.h"
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/platform/Settings.h"
 #include "app/text/MD5Utils.h"
 #include "data/stores/GeneralDao.h"
@@ -52,7 +52,8 @@ void AppsflyerHelper::UpdateAdditionalData() {
     }
     if (AnalyticsAPIService& api = AnalyticsAPIService::Instance(); api.Ready()) {
         state.additionalData["s"] = api.GetAnalyticsUserId();
-        state.additionalData["device_id"] = MD5Utils::Md5Sum(api.GetDeviceId());
+        Attempt(LogTag::AppsFlyer, "Reading the device id",
+                [&] { state.additionalData["device_id"] = MD5Utils::Md5Sum(api.GetDeviceId()); });
     }
     HostedClients::Attribution().SetAdditionalData(state.additionalData);
 }

@@ -9,6 +9,11 @@
 #include "app/platform/Settings.h"
 #include "engine/util/Encoding.h"
 
+/// Runs a call of the client. A phone's library may fail at any of them, and the game goes on without it.
+template <class F> static bool Try(const char* what, F&& call) {
+    return Attempt(LogTag::Analytics, std::string("The analytics client: ") + what, call);
+}
+
 static void LogInfo(const std::string& line) { LogManager::LogInfo(LogTag::Analytics, line); }
 static void LogWarning(const std::string& line) { LogManager::LogWarning(LogTag::Analytics, line); }
 
@@ -25,7 +30,7 @@ void AnalyticsAPIService::Init() {
 
 void AnalyticsAPIService::Destroy() {
     if (!_facade) return;
-    Attempt(LogTag::Analytics, "StopAnalytics", [this] { StopAnalytics(); });
+    StopAnalytics();
     AnalyticsEventSender::Dispose();
     _facade = nullptr;
 }
@@ -39,8 +44,10 @@ AnalyticsFacade& AnalyticsAPIService::Facade() const {
 
 void AnalyticsAPIService::StartAnalytics() {
     if (!_facade) return;
-    _facade->Proxy().StartVelmarAPISession(Settings::Get("analytics_key"), VelmarAnalyticsMode::Production);
-    _isActive = true;
+    _isActive = Try("starting the session", [this] {
+        _facade->Proxy().StartVelmarAPISession(Settings::Get("analytics_key"), VelmarAnalyticsMode::Production);
+    });
+    if (!_isActive) return;  // events wait until the session starts with the next resume
     LogInfo("Velmar Analytics Started.");
 }
 
@@ -48,7 +55,7 @@ void AnalyticsAPIService::StopAnalytics() {
     if (!_facade) return LogWarning("Trying to stop but Facade is not ready!");
     AnalyticsEventSender::ConsumeEventsInstantly();
     _isActive = false;
-    _facade->Proxy().StopSession();
+    Try("stopping the session", [this] { _facade->Proxy().StopSession(); });
 }
 
 bool AnalyticsAPIService::SendEvent(const AnalyticsEvent& event) {
@@ -64,19 +71,30 @@ bool AnalyticsAPIService::SendEvent(const AnalyticsEvent& event) {
 void AnalyticsAPIService::SetOnlineStatus(bool online) {
     if (!_facade) return LogWarning(Format("Trying to online status {0} but Facade is not ready!", online));
     LogInfo(Format("Analytics online status is {0}", online));
-    online ? _facade->Proxy().SetOnline() : _facade->Proxy().SetOffline();
+    Try("setting the online status", [&] { online ? _facade->Proxy().SetOnline() : _facade->Proxy().SetOffline(); });
 }
 
 // ---- ids ----
 
 void AnalyticsAPIService::SetApplicationUserId(int userId) {
-    if (_facade) _facade->Proxy().SetApplicationUserId(userId);
+    if (_facade) Try("setting the user id", [&] { _facade->Proxy().SetApplicationUserId(userId); });
 }
 
-void AnalyticsAPIService::ResetApplicationUserId() { Facade().Proxy().ResetApplicationUserId(); }
-void AnalyticsAPIService::SendDeviceInfo(const std::string& data) { Facade().Proxy().SendDeviceInfo(data); }
+void AnalyticsAPIService::ResetApplicationUserId() {
+    Try("resetting the user id", [this] { Facade().Proxy().ResetApplicationUserId(); });
+}
+
+void AnalyticsAPIService::SendDeviceInfo(const std::string& data) {
+    Try("sending the device info", [&] { Facade().Proxy().SendDeviceInfo(data); });
+}
+
 std::string AnalyticsAPIService::GetSharedDeviceId() { return Facade().Proxy().GetSharedDeviceId(); }
-std::string AnalyticsAPIService::GetAnalyticsUserId() { return Facade().Proxy().GetAnalyticsUserId(); }
+
+std::string AnalyticsAPIService::GetAnalyticsUserId() {
+    std::string id;
+    Try("getting its user id", [&] { id = Facade().Proxy().GetAnalyticsUserId(); });
+    return id;
+}
 
 /// Some phones report the same id as thousands of others.
 static bool IsPlaceholder(std::string_view deviceId) {
@@ -92,11 +110,11 @@ std::string AnalyticsAPIService::GetDeviceId() {
     // On a desktop, empty means that the id's file can't be read. A substitute would log in as another player.
     if (deviceId.empty() && !Constants::IsAndroid) return deviceId;
     if (std::string id = common.AdvertisingId.value_or(""); !id.empty()) return id;
-    if (std::string id = GetAnalyticsUserId(); !id.empty()) return id;
+    if (std::string id = Facade().Proxy().GetAnalyticsUserId(); !id.empty()) return id;
     return NewGuidText();
 }
 
 void AnalyticsAPIService::RequestAdvertisingId(std::function<void(const std::string&)> onReceived) {
     _onAdvertisingIdReceivedAction.push_back(std::move(onReceived));
-    Facade().Proxy().RequestAdvertisingId();
+    Try("asking for the advertising id", [this] { Facade().Proxy().RequestAdvertisingId(); });
 }

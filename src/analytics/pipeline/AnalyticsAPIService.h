@@ -7,7 +7,8 @@
 class AnalyticsFacade;
 struct AnalyticsEvent;
 
-/// Owns the session of the analytics client. `Ready` and `SendEvent` are safe from any thread.
+/// Owns the session of the analytics client. `Ready` and `SendEvent` are safe from any thread. Failures of the client
+/// are logged and end here, except in `SendEvent` and `GetDeviceId`.
 class AnalyticsAPIService final : public ApplicationScoped<AnalyticsAPIService> {
 public:
     void Init();
@@ -28,8 +29,10 @@ public:
     void ResetApplicationUserId();
     void SendDeviceInfo(const std::string& data);
     std::string GetSharedDeviceId();
+    /// Returns an empty string if the client fails.
     std::string GetAnalyticsUserId();
-    /// Returns the client's id, or a substitute if the client only has a placeholder.
+    /// Returns the client's id, or a substitute if the client only has a placeholder. Throws if the client fails: an
+    /// id made up for this run would log in as a new player.
     std::string GetDeviceId();
     void RequestAdvertisingId(std::function<void(const std::string&)> onReceived);
 

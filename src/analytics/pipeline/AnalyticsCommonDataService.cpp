@@ -2,12 +2,15 @@
 
 #include "analytics/payloads/JsonBuilding.h"
 #include "analytics/pipeline/AnalyticsAPIService.h"
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/platform/Constants.h"
 #include "app/scene/FocusService.h"
 #include "data/user/UserService.h"
 #include "engine/platform/Device.h"
 #include "engine/util/Encoding.h"
+
+// The game can't log in before it has the id.
+static constexpr float DeviceIdRetrySeconds = 60;
 
 static void LogInfo(const std::string& line) { LogManager::LogInfo(LogTag::Analytics, line); }
 
@@ -29,7 +32,7 @@ void AnalyticsCommonDataService::Init(std::function<void()> onInitialized) {
 
 Routine AnalyticsCommonDataService::FetchInitialData(std::function<void()> onInitialized) {
     AnalyticsAPIService& api = AnalyticsAPIService::Instance();
-    co_await Until([&api] { return api.Ready() && ScopeManager::GeneralDataScope() && ScopeManager::UserDataScope(); });
+    co_await Until([] { return ScopeManager::GeneralDataScope() && ScopeManager::UserDataScope(); });
 
     const int userId = UserService::Instance().UserId();
     if (userId < 1) {
@@ -39,7 +42,11 @@ Routine AnalyticsCommonDataService::FetchInitialData(std::function<void()> onIni
         api.SetApplicationUserId(userId);
         LogInfo(Format("User id is set to: {0}", userId));
     }
-    DeviceId = api.GetDeviceId();
+    while (!TryGetDeviceId()) {
+        const double nextTry = Time::Game() + DeviceIdRetrySeconds;
+        co_await Until([this, nextTry, resumes = _resumes] { return _resumes != resumes || Time::Game() >= nextTry; });
+    }
+    if (!api.Ready()) api.StartAnalytics();  // the client may have failed only once
     SharedDeviceId = api.GetSharedDeviceId();
     LogInfo("Shared device id is set to: " + *SharedDeviceId);
     api.SendDeviceInfo(
@@ -50,6 +57,12 @@ Routine AnalyticsCommonDataService::FetchInitialData(std::function<void()> onIni
         LogInfo("AdvertisingId is set to: " + id);
     });
     onInitialized();
+}
+
+bool AnalyticsCommonDataService::TryGetDeviceId() {
+    Attempt(LogTag::Analytics, "Getting the device id",
+            [this] { DeviceId = AnalyticsAPIService::Instance().GetDeviceId(); });
+    return !DeviceId.empty();
 }
 
 void AnalyticsCommonDataService::UpdateSessionId() { SessionId = NewGuidText(); }
@@ -66,5 +79,6 @@ void AnalyticsCommonDataService::OnFocusIn() {
     const float secondsByUtc = float(Time::ReadUtc() - focus.LastFocusOutUtc) / 1000;
     if (std::max(secondsAwake, secondsByUtc) / 60 > SessionTimeoutMinutes) UpdateSessionId();
     AnalyticsAPIService::Instance().StartAnalytics();
+    ++_resumes;
     LogInfo("Analytics resumed on focus in");
 }

@@ -4,7 +4,8 @@
 
 #include "app/scopes/ServiceScope.h"
 
-/// The ids that every event carries. They are fetched from the client within the first frames and never stored.
+/// The ids that every event carries. They are fetched from the client within the first frames and never stored. If the
+/// client has no device id, it is asked again every minute and when the game is resumed.
 class AnalyticsCommonDataService final : public ApplicationScoped<AnalyticsCommonDataService> {
 public:
     static constexpr int SessionTimeoutMinutes = 10;
@@ -26,4 +27,7 @@ public:
 
 private:
     Routine FetchInitialData(std::function<void()> onInitialized);
+    bool TryGetDeviceId();
+
+    int _resumes = 0;
 };

@@ -1,15 +1,17 @@
 #include "device/native/AndroidNativeCallService.h"
 
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/platform/Constants.h"
 #include "device/native/ATTUtils.h"
 #include "device/native/ConsentUtils.h"
+#include "engine/core/Application.h"
 #include "engine/platform/Bridge.h"
 
 REGISTER_COMPONENT(AndroidNativeCallbacks);
 
 namespace {
 
+constexpr float ConsentRetrySeconds = 3;
 constexpr const char* NoTracking = "ATT authorization is not available for Android.";
 
 void Log(const std::string& line) { LogManager::LogInfo(LogTag::Native, line); }
@@ -23,27 +25,44 @@ std::string TextOf(const BridgeValue& value) {
     return std::holds_alternative<std::monostate>(value) ? "" : std::get<std::string>(value);
 }
 
-/// A call of the tools class that the other side makes later, on a thread of its choice.
+/// Returns null and logs the failure if the tools class throws.
+BridgeValue TryCallTools(const std::string& method, const BridgeArguments& arguments = {}) {
+    BridgeValue result;
+    Attempt(LogTag::Native, "The phone's " + method, [&] { result = CallTools(method, arguments); });
+    return result;
+}
+
+/// A call of the tools class that the other side makes later, on a thread of its choice. A failure is reported to
+/// `OnUiCallFailed`.
 class DeferredCall final : public BridgeObject {
 public:
     DeferredCall(std::string method, BridgeArguments arguments)
         : _method(std::move(method)), _arguments(std::move(arguments)) {}
-    BridgeValue Call(const std::string&, const BridgeArguments&) override { return CallTools(_method, _arguments); }
+    BridgeValue Call(const std::string&, const BridgeArguments&) override {
+        Try([this] { CallTools(_method, _arguments); });
+        return {};
+    }
+    template <class F> void Try(F&& step) const {
+        if (!Attempt(LogTag::Native, "The phone's " + _method, step))
+            PostMessage(AndroidNativeCallService::ProxyName, "OnUiCallFailed", _method);
+    }
 
 private:
-    std::string _method;
-    BridgeArguments _arguments;
+    const std::string _method;
+    const BridgeArguments _arguments;
 };
 
 void CallToolsOnUiThread(std::string method, BridgeArguments arguments = {}) {
-    Bridge::CallStatic(AndroidNativeCallService::ActivityClass, "runOnUiThread",
-                       {std::make_shared<DeferredCall>(std::move(method), std::move(arguments))});
+    const auto call = std::make_shared<DeferredCall>(std::move(method), std::move(arguments));
+    call->Try([&] { Bridge::CallStatic(AndroidNativeCallService::ActivityClass, "runOnUiThread", {call}); });
 }
+
+constexpr const char* ConsentPopup = "showConsentPopup";
 
 void ShowConsentAlertPopup() {
     using Data = ConsentPopupData;
-    CallToolsOnUiThread("showConsentPopup", {Data::Title, Data::Content(Constants::RegionName()), Data::Accept,
-                                             Data::Terms, Data::Privacy, Data::PrivacyUrl(), Data::TermsUrl()});
+    CallToolsOnUiThread(ConsentPopup, {Data::Title, Data::Content(Constants::RegionName()), Data::Accept, Data::Terms,
+                                       Data::Privacy, Data::PrivacyUrl(), Data::TermsUrl()});
 }
 
 void HideCurrentAlertPopup() { CallToolsOnUiThread("hideCurrentAlert"); }
@@ -91,6 +110,7 @@ void AndroidNativeCallbacks::Describe(Description<AndroidNativeCallbacks>& d) {
     METHOD(OnAcceptConsentPopup);
     METHOD(OnTapConsentPopup);
     METHOD(OnTokenReceived);
+    METHOD(OnUiCallFailed);
 }
 
 void AndroidNativeCallbacks::ListenConsentPopup(std::function<void()> onFocusOut, std::function<void()> onFocusIn) {
@@ -116,6 +136,14 @@ void AndroidNativeCallbacks::OnTapConsentPopup(const std::string& url) {
 
 void AndroidNativeCallbacks::OnTokenReceived(const std::string& token) {
     if (_onTokenReceived) _onTokenReceived(token);
+}
+
+void AndroidNativeCallbacks::OnUiCallFailed(const std::string& method) {
+    if (method != ConsentPopup) return;
+    StartRoutine([this]() -> Routine {  // the game can't start without it
+        co_await Seconds(ConsentRetrySeconds);
+        if (_listenForConsentPopup) ShowConsentAlertPopup();
+    });
 }
 
 // ---- calls to the phone ----
@@ -151,18 +179,20 @@ std::string AndroidNativeCallService::GetCultureInfo() {
 }
 
 NotificationAuthorization AndroidNativeCallService::GetNotificationAuthorizationState() {
-    return NotificationAuthorization(std::get<int64_t>(CallTools("getNotificationPermissionStatus")));
+    const BridgeValue state = TryCallTools("getNotificationPermissionStatus");
+    const int64_t* const value = std::get_if<int64_t>(&state);
+    return value ? NotificationAuthorization(*value) : NotificationAuthorization::NotDetermined;
 }
 
 void AndroidNativeCallService::ShowNotificationAuthorizationRequest() {
-    CallTools("showNotificationPermissionRequest");
+    TryCallTools("showNotificationPermissionRequest");
 }
 
 void AndroidNativeCallService::GetRemoteNotificationToken(TokenCallback onTokenReceived) {
     _callbacks->SetOnTokenReceivedAction(std::move(onTokenReceived));
-    CallTools("getCurrentToken");
+    TryCallTools("getCurrentToken");
 }
 
 void AndroidNativeCallService::ShowNativeReviewPopup() { Scope()->CreateTask(RunReviewFlow()); }
 
-std::string AndroidNativeCallService::GetAndroidSdkVersion() { return TextOf(CallTools("getSdkVersion")); }
+std::string AndroidNativeCallService::GetAndroidSdkVersion() { return TextOf(TryCallTools("getSdkVersion")); }

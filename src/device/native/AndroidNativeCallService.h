@@ -17,6 +17,7 @@ private:
     void OnAcceptConsentPopup();
     void OnTapConsentPopup(const std::string& url);
     void OnTokenReceived(const std::string& token);
+    void OnUiCallFailed(const std::string& method);
 
     std::function<void()> _onFocusOut, _onFocusIn;
     NativeCallService::TokenCallback _onTokenReceived;

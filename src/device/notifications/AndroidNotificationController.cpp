@@ -1,12 +1,17 @@
 #include "device/notifications/AndroidNotificationController.h"
 
+#include "app/log/Attempt.h"
 #include "engine/platform/Bridge.h"
 #include "engine/util/Json.h"
 
 static constexpr int64_t DefaultImportance = 3;
 
-static BridgeValue CallScheduler(const std::string& method, const BridgeArguments& arguments = {}) {
-    return Bridge::CallStatic(AndroidNotificationController::SchedulerClass, method, arguments);
+/// Returns nullopt if the scheduler fails: nothing that changes a notification may end because of that.
+static std::optional<BridgeValue> CallScheduler(const std::string& method, const BridgeArguments& arguments = {}) {
+    std::optional<BridgeValue> result;
+    Attempt(LogTag::Notification, "The scheduler's " + method,
+            [&] { result = Bridge::CallStatic(AndroidNotificationController::SchedulerClass, method, arguments); });
+    return result;
 }
 
 AndroidNotificationController::AndroidNotificationController() {
@@ -26,27 +31,26 @@ void AndroidNotificationController::SetNotification(int64_t timeInterval, const 
     notification.Set("autoCancel", true);
     notification.Set("showTimestamp", true);
     notification.Set("intentData", data.Identifier);
-    CallScheduler("send", {int64_t(data.IdentifierInt()), std::string(data.CategoryIdentifier), notification.Dump()});
-    EditorNotificationController::SetNotification(timeInterval, data);
+    if (CallScheduler("send",
+                      {int64_t(data.IdentifierInt()), std::string(data.CategoryIdentifier), notification.Dump()}))
+        EditorNotificationController::SetNotification(timeInterval, data);
 }
 
 void AndroidNotificationController::ClearDeliveredNotifications() {
-    CallScheduler("cancelAllDisplayed");
-    EditorNotificationController::ClearDeliveredNotifications();
+    if (CallScheduler("cancelAllDisplayed")) EditorNotificationController::ClearDeliveredNotifications();
 }
 
 void AndroidNotificationController::ClearScheduledNotificationsByCategory(std::string_view category) {
     if (!HasChannel(category)) return;
     for (const NotificationData& data : NotificationCategory::Get(category).NotificationDataArray) {
         const int64_t id = data.IdentifierInt();
-        if (std::get<bool>(CallScheduler("isScheduled", {id}))) CallScheduler("cancel", {id});
+        if (CallScheduler("isScheduled", {id}) != BridgeValue(false)) CallScheduler("cancel", {id});
     }
     EditorNotificationController::ClearScheduledNotificationsByCategory(category);
 }
 
 void AndroidNotificationController::ClearAllScheduledNotifications() {
-    CallScheduler("cancelAllScheduled");
-    EditorNotificationController::ClearAllScheduledNotifications();
+    if (CallScheduler("cancelAllScheduled")) EditorNotificationController::ClearAllScheduledNotifications();
 }
 
 bool AndroidNotificationController::HasChannel(std::string_view identifier) const {
@@ -61,5 +65,7 @@ void AndroidNotificationController::CreateChannel(std::string_view identifier) {
 }
 
 void AndroidNotificationController::LoadChannels() {
-    _currentChannels = std::get<std::vector<std::string>>(CallScheduler("getChannels"));
+    const std::optional<BridgeValue> channels = CallScheduler("getChannels");
+    const auto* const ids = channels ? std::get_if<std::vector<std::string>>(&*channels) : nullptr;
+    if (ids) _currentChannels = *ids;
 }

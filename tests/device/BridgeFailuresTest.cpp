@@ -1,0 +1,107 @@
+#include "analytics/client/AndroidAnalyticsProxy.h"
+#include "analytics/local/LocalAnalyticsClient.h"
+#include "device/OnAndroid.h"
+#include "device/billing/AndroidBillingProxy.h"
+#include "device/billing/LocalStore.h"
+#include "device/notifications/AndroidNotificationController.h"
+#include "device/notifications/LocalNotificationScheduler.h"
+#include "device/support/LocalSupportDesk.h"
+#include "device/support/SupportService.h"
+#include "server/InProcessServer.h"
+
+namespace {
+
+/// Records which calls reach the phone, in order, and lets some of them fail.
+struct Phone {
+    void Answer(const std::string& call) {
+        const std::lock_guard lock(access);
+        if (std::ranges::count(calls, call) == 0) calls.push_back(call);
+        if (!failing.contains(call)) return;
+        failed.insert(call);
+        if (failOnce.contains(call)) failing.erase(call);
+        throw std::runtime_error("this phone can't do that");
+    }
+
+    std::mutex access;  // the analytics thread calls too
+    std::vector<std::string> calls;
+    std::set<std::string> failing, failed;
+    /// Without these there is no consent or no device id, and so no game or no login.
+    const std::set<std::string> failOnce{"system.runOnUiThread", "system.showConsentPopup",
+                                         "analytics.getAnalyticsInstance", "analytics.getDeviceId"};
+};
+
+/// Passes calls on to a class of the phone, or to its object.
+class Listener final : public BridgeObject, public std::enable_shared_from_this<Listener> {
+public:
+    Listener(std::shared_ptr<Phone> phone, std::string name, std::shared_ptr<BridgeObject> listened)
+        : _phone(std::move(phone)), _name(std::move(name)), _listened(std::move(listened)) {}
+
+    BridgeValue Call(const std::string& method, const BridgeArguments& arguments) override {
+        _phone->Answer(_name + "." + method);
+        const BridgeValue result = _listened->Call(method, arguments);
+        return result == BridgeValue(_listened) ? BridgeValue(shared_from_this()) : result;
+    }
+
+private:
+    const std::shared_ptr<Phone> _phone;
+    const std::string _name;
+    const std::shared_ptr<BridgeObject> _listened;
+};
+
+class BridgeFailures : public OnAndroid {
+protected:
+    BridgeFailures() { SetPermission(NotificationAuthorization::Authorized); }
+
+    void BeforeFirstFrame() override {
+        OnAndroid::BeforeFirstFrame();
+        const auto install = [this](const char* className, const char* name, std::shared_ptr<BridgeObject> object) {
+            Bridge::Install(className, std::make_shared<Listener>(phone, name, std::move(object)));
+        };
+        install(Service::ToolsClass, "system", tools);
+        install(Service::ActivityClass, "system", activity);
+        install(AndroidAnalyticsProxy::FactoryClass, "analytics", std::make_shared<LocalAnalyticsClient>());
+        install(AndroidBillingProxy::FactoryClass, "billing", std::make_shared<LocalStore>());
+        install(AndroidNotificationController::SchedulerClass, "system",
+                std::make_shared<LocalNotificationScheduler>());
+        install(SupportService::LibraryClass, "support", std::make_shared<LocalSupportDesk>());
+    }
+    /// Starts as a new player, leaves the game and comes back.
+    void Play() {
+        OpenHome(30);
+        engine->Pause(true);
+        engine->Pause(false);
+        WaitForBackend();
+    }
+
+    const std::shared_ptr<Phone> phone = std::make_shared<Phone>();
+};
+
+}  // namespace
+
+TEST_F(BridgeFailures, AnyCallMayThrowAndTheGameStartsAndLogsIn) {
+    StartServer();
+    Play();
+    std::map<std::string, std::vector<std::string>> untested;  // by library
+    for (const std::string& call : phone->calls)
+        if (call != "system.getCultureInfoString" && call != "system.getSdkVersion")  // asked once per process
+            untested[call.substr(0, call.find('.'))].push_back(call);
+    EXPECT_EQ(untested.size(), 4u);
+
+    // The libraries don't depend on each other, so one call of each can fail in the same run.
+    while (!untested.empty()) {
+        std::set<std::string> failing;
+        for (auto& [library, calls] : untested) {
+            failing.insert(calls.back());
+            calls.pop_back();
+        }
+        std::erase_if(untested, [](const auto& library) { return library.second.empty(); });
+        SCOPED_TRACE(testing::PrintToString(failing));
+        phone->failing = failing;
+        phone->failed.clear();
+        Play();
+        EXPECT_EQ(phone->failed, failing);
+        EXPECT_TRUE(IsAtHome());
+        EXPECT_NE(UserId(), 0);
+        ExpectFreeLocks();
+    }
+}
