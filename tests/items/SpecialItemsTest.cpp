@@ -110,7 +110,7 @@ TEST(SpecialItems, AMagnetLosesItsFlashWhenItEndsEarly) {
 /// Whatever clips, flights and falls have done to a pooled item, the next one that comes out of it looks new.
 TEST(PooledItems, ComeBackAsNew) {
     TestLevel level(".");
-    std::vector<int> types{ItemType::BalloonItem, ItemType::JarItem, ItemType::CoinItem};
+    std::vector<int> types{ItemType::CubeItem, ItemType::BalloonItem, ItemType::JarItem, ItemType::CoinItem};
     for (int type = ItemType::RocketItem; type <= ItemType::DoublePlaneMachineComboItem; ++type) types.push_back(type);
     int frames = 1;
     for (const int type : types) {

@@ -87,7 +87,7 @@ bool PrintSummary(const std::vector<Row>& rows, const std::vector<int>& crashed)
     PrintList("outside their band", outside);
     PrintList("never won", neverWon);
     PrintList("without a possible move in more than 1 game of 100", stuck);
-    PrintList("with a board that never came to rest", hung);
+    PrintList("with a board that never came to rest or was in disorder", hung);
     PrintList("crashed", crashed);
     return neverWon.empty() && stuck.empty() && hung.empty() && crashed.empty();
 }

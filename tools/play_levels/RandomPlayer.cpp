@@ -5,6 +5,7 @@
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
+#include "board/loading/LevelDataService.h"
 #include "board/match/MatchService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
 #include "data/inventory/InventoryService.h"
@@ -96,7 +97,7 @@ std::string RandomPlayer::QuitInMidMove() {
 }
 
 std::string RandomPlayer::PlayAnything(uint32_t seed, int moves) {
-    constexpr uint32_t levels = 40;
+    constexpr uint32_t levels = LevelDataService::LastLevel;
     const int levelNo = int(seed / 2 % levels) + 1;
     HeadlessLevel level(seed % 2 ? HeadlessLevel::ReadFile(levelNo) : MakeRandomLevel(seed), seed);
     RandomPlayer player(level, seed);

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "board/loading/LevelDataRules.h"
+#include "play_levels/BoardAudit.h"
 #include "play_levels/HeadlessLevel.h"
 #include "play_levels/SimplePlayer.h"
 #include "protocol/level/LevelData.pb.h"
@@ -19,9 +20,16 @@ bool WaitForMoves(HeadlessLevel& level) {
     return level.RunUntilRest(LongestMoveSeconds, FrameSeconds);
 }
 
+bool IsSound(const HeadlessLevel& level) {
+    const std::string faults = BoardAudit::FindFaults(level.Grid());
+    std::fputs(faults.c_str(), stderr);
+    return faults.empty();
+}
+
 void PlayGame(HeadlessLevel& level, SimplePlayer& player, Trial& trial) {
     int moves = 0;
     while (level.RunUntilRest(LongestMoveSeconds, FrameSeconds) && !level.IsOver() && moves < Trial::MaxMoves) {
+        if (!IsSound(level)) break;
         std::optional<GridPoint> move = player.ChooseMove(level.Grid());
         if (!move && WaitForMoves(level) && !level.IsOver()) move = player.ChooseMove(level.Grid());
         if (!move) break;

@@ -15,7 +15,8 @@ struct Trial {
     int games = 0;
     /// Games by the number of moves after which they were won.
     std::array<int, MaxMoves + 1> wonAfter = {};
-    /// Games that ended without a possible move, whose board never came to rest, and that needed a shuffle.
+    /// Games that ended without a possible move, whose board never came to rest or was found in disorder, and that
+    /// needed a shuffle.
     int stuck = 0, hung = 0, shuffled = 0;
 
     /// The same arguments give the same games.
