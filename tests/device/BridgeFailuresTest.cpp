@@ -1,5 +1,7 @@
 #include "analytics/client/AndroidAnalyticsProxy.h"
+#include "analytics/hosted/FirebaseService.h"
 #include "analytics/local/LocalAnalyticsClient.h"
+#include "app/log/LogManager.h"
 #include "device/OnAndroid.h"
 #include "device/billing/AndroidBillingProxy.h"
 #include "device/billing/LocalStore.h"
@@ -77,6 +79,43 @@ protected:
 };
 
 }  // namespace
+
+/// The hosted services don't use the bridge.
+class HostedFailures : public WholeGame {
+protected:
+    [[noreturn]] static void Fail() { throw std::runtime_error("no service"); }
+
+    class Analytics final : public HostedAnalyticsClient {
+        void CheckAndFixDependencies(std::function<void(const std::string&)> onChecked) override {
+            Post([onChecked] { onChecked(Available); });
+        }
+        void GetAppInstanceId(std::function<void(const InstanceIdResult&)>) override { Fail(); }
+        void SetUserId(const std::string&) override { Fail(); }
+        void EnableTokenRegistrationOnInit() override { Fail(); }
+        void LogEvent(const std::string&, const Parameters&) override { Fail(); }
+        void ReportNonFatal(const std::string&) override { Fail(); }
+    };
+    class Attribution final : public AttributionClient {
+        std::string Start(const std::string&) override { Fail(); }
+        void SetCustomerUserId(const std::string&) override { Fail(); }
+        void SetAdditionalData(const Parameters&) override { Fail(); }
+        void SetSharingFilterForAllPartners() override { Fail(); }
+        void SendEvent(const std::string&, const Parameters&) override { Fail(); }
+    };
+    void BeforeFirstFrame() override {
+        HostedClients::Set(std::make_shared<Analytics>());
+        HostedClients::Set(std::make_shared<Attribution>());
+    }
+};
+
+TEST_F(HostedFailures, TheGameStartsLogsInAndLogsErrors) {
+    StartServer();
+    OpenHome(30);
+    WaitForBackend();
+    EXPECT_NE(UserId(), 0);
+    EXPECT_NO_THROW(LogManager::LogError(LogTag::Debug, "reported"));
+    EXPECT_NO_THROW(FirebaseService::LogEvent("event"));
+}
 
 TEST_F(BridgeFailures, AnyCallMayThrowAndTheGameStartsAndLogsIn) {
     StartServer();

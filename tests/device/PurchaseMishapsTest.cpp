@@ -11,7 +11,7 @@ namespace {
 /// The local store behind a billing library that handles one call badly.
 class ShakyStore final : public BridgeObject, public std::enable_shared_from_this<ShakyStore> {
 public:
-    enum Mishap { Works, IsSlow, IgnoresIt, LosesTheAnswer };
+    enum Mishap { Works, IsSlow, IsVerySlow, IgnoresIt, LosesTheAnswer };
 
     /// Affects the next call of that method.
     void Order(std::string method, Mishap mishap) {
@@ -25,12 +25,14 @@ public:
             _store->Call(method, arguments);
             return shared_from_this();
         }
-        switch (method == _method ? std::exchange(_mishap, Works) : Works) {
+        const Mishap mishap = method == _method ? std::exchange(_mishap, Works) : Works;
+        switch (mishap) {
             case Works: return _store->Call(method, arguments);
             case IgnoresIt: return {};
             case IsSlow:
-                ScopeManager::ApplicationScope()->CreateTask([store = _store, method, arguments]() -> Routine {
-                    co_await Seconds(9);
+            case IsVerySlow:
+                ScopeManager::ApplicationScope()->CreateTask([store = _store, mishap, method, arguments]() -> Routine {
+                    co_await Seconds(mishap == IsSlow ? 9 : 60);
                     store->Call(method, arguments);
                 });
                 return {};
@@ -112,6 +114,7 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
         {"never lists its products", storeThat(LosesTheAnswer, "queryInventory"), {}, State::Failed, 0, true},
 
         {"slow payment", storeThat(IsSlow, "startPurchase"), {}, State::Success},
+        {"a payment after the cover has gone", storeThat(IsVerySlow, "startPurchase"), {}, State::Retry},
         {"no payment window", storeThat(IgnoresIt, "startPurchase"), {}, std::nullopt, 0},
         {"the payment's answer is lost", storeThat(LosesTheAnswer, "startPurchase"), {}, State::Retry},
         {"a failure just before the success", {}, [this] { FailAfter(0.5f, SmallestPack(), false); }, State::Success},

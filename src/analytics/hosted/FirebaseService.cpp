@@ -76,10 +76,22 @@ void FirebaseService::EnableTokenRegistrationOnInit() {
     _isSetTokenRegistrationOnInitCalledBeforeInitialize = true;
 }
 
+/// For reports that are made while errors are handled: another exception would get past the handler. Only warns, since
+/// an error would be reported too.
+template <class F> static void Report(const std::string& text, F&& send) {
+    const auto client = ReadyClient();
+    if (!client || text.empty()) return;
+    try {
+        send(*client);
+    } catch (const std::exception& e) {
+        LogManager::LogWarning(LogTag::Firebase, std::string("A report failed: ") + e.what());
+    }
+}
+
 void FirebaseService::LogEvent(const std::string& eventName, const HostedAnalyticsClient::Parameters& parameters) {
-    if (const auto client = ReadyClient(); client && !eventName.empty()) client->LogEvent(eventName, parameters);
+    Report(eventName, [&](HostedAnalyticsClient& client) { client.LogEvent(eventName, parameters); });
 }
 
 void FirebaseService::LogException(const std::string& message) {
-    if (const auto client = ReadyClient(); client && !message.empty()) client->ReportNonFatal(message);
+    Report(message, [&](HostedAnalyticsClient& client) { client.ReportNonFatal(message); });
 }
