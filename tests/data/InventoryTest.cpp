@@ -119,6 +119,11 @@ TEST_F(Inventory, TakesOverTheServersSnapshot) {
         "coins: 70 level: 40 life: 2 booster1: 120 unlimitedPrelevel2: 3600 unlimitedLife: 600 lastUsedLife: 5 data: 6 episode: 3 actions: 1099511627776");
     EXPECT_EQ(Own().GetItemAmount(InventoryType::UnlimitedLife), end);
 
+    const InventoryMetaData sent = Own().GetInventoryMetaData();
+    SetNow(Noon + 10);
+    Own().UpdateInventoryFromBackend(sent, sent, Message(""));
+    EXPECT_EQ(Own().GetItemAmount(InventoryType::UnlimitedLife), end) << "a slow reply is no gift";
+
     // A reply without an inventory: what the player has stays.
     Own().UpdateInventoryFromBackend(Own().GetInventoryMetaData(), Message(""), Message("coins: 5"));
     EXPECT_EQ(Own().Coins(), 70);

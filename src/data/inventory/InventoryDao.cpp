@@ -154,7 +154,8 @@ void InventoryDao::UpdateInventory(const InventoryMetaData& sent, const Inventor
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
     const std::map secondsBefore = SecondsLeftOf(sent);
     for (const auto& [type, seconds] : SecondsLeftOf(received)) {
-        if (seconds <= 0) continue;  // may also mean that the server doesn't know, so a local timer keeps running
+        // The server doesn't know the timer, or returns what it was sent some seconds ago. The local one is right.
+        if (seconds <= 0 || seconds == secondsBefore.at(type)) continue;
         const int64_t gainedSince = GetInventoryLongAmount(type) - now - secondsBefore.at(type);
         SetItemAmount(type, now + seconds + std::max<int64_t>(gainedSince, 0));
     }
