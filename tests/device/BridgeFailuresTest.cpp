@@ -13,23 +13,38 @@
 
 namespace {
 
-/// Records which calls reach the phone, in order, and lets some of them fail.
-struct Phone {
+/// Records which calls reach the phone, in order, and lets some of them fail. The analytics thread calls too.
+class Phone {
+public:
     void Answer(const std::string& call) {
-        const std::lock_guard lock(access);
-        if (std::ranges::count(calls, call) == 0) calls.push_back(call);
-        if (!failing.contains(call)) return;
-        failed.insert(call);
-        if (failOnce.contains(call)) failing.erase(call);
+        const std::lock_guard lock(_access);
+        if (std::ranges::count(_calls, call) == 0) _calls.push_back(call);
+        if (!_failing.contains(call)) return;
+        _failed.insert(call);
+        if (_failOnce.contains(call)) _failing.erase(call);
         throw std::runtime_error("this phone can't do that");
     }
+    void LetFail(const std::set<std::string>& calls) {
+        const std::lock_guard lock(_access);
+        _failing = calls;
+        _failed.clear();
+    }
+    std::vector<std::string> Calls() {
+        const std::lock_guard lock(_access);
+        return _calls;
+    }
+    std::set<std::string> Failed() {
+        const std::lock_guard lock(_access);
+        return _failed;
+    }
 
-    std::mutex access;  // the analytics thread calls too
-    std::vector<std::string> calls;
-    std::set<std::string> failing, failed;
+private:
+    std::mutex _access;
+    std::vector<std::string> _calls;
+    std::set<std::string> _failing, _failed;
     /// Without these there is no consent or no device id, and so no game or no login.
-    const std::set<std::string> failOnce{"system.runOnUiThread", "system.showConsentPopup",
-                                         "analytics.getAnalyticsInstance", "analytics.getDeviceId"};
+    const std::set<std::string> _failOnce{"system.runOnUiThread", "system.showConsentPopup",
+                                          "analytics.getAnalyticsInstance", "analytics.getDeviceId"};
 };
 
 /// Passes calls on to a class of the phone, or to its object.
@@ -121,7 +136,7 @@ TEST_F(BridgeFailures, AnyCallMayThrowAndTheGameStartsAndLogsIn) {
     StartServer();
     Play();
     std::map<std::string, std::vector<std::string>> untested;  // by library
-    for (const std::string& call : phone->calls)
+    for (const std::string& call : phone->Calls())
         if (call != "system.getCultureInfoString" && call != "system.getSdkVersion")  // asked once per process
             untested[call.substr(0, call.find('.'))].push_back(call);
     EXPECT_EQ(untested.size(), 4u);
@@ -135,10 +150,9 @@ TEST_F(BridgeFailures, AnyCallMayThrowAndTheGameStartsAndLogsIn) {
         }
         std::erase_if(untested, [](const auto& library) { return library.second.empty(); });
         SCOPED_TRACE(testing::PrintToString(failing));
-        phone->failing = failing;
-        phone->failed.clear();
+        phone->LetFail(failing);
         Play();
-        EXPECT_EQ(phone->failed, failing);
+        EXPECT_EQ(phone->Failed(), failing);
         EXPECT_TRUE(IsAtHome());
         EXPECT_NE(UserId(), 0);
         ExpectFreeLocks();
