@@ -1,6 +1,7 @@
 #include "data/rewards/RewardGiver.h"
 
 #include "analytics/SentEvents.h"
+#include "analytics/payloads/JsonInventory.h"
 #include "app/ReadLog.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
@@ -40,6 +41,8 @@ TEST_F(Giving, AChestIsStoredAndReportedBeforeAnythingIsShown) {
     ASSERT_EQ(events.size(), 4u);
     EXPECT_TRUE(events[1].ends_with("Box inbox_life 2")) << events[1];
     EXPECT_TRUE(events[2].ends_with(" 900")) << events[2];
+    EXPECT_EQ(JsonInventory(true).inbox_lives, 2);
+    EXPECT_EQ(InboxService::Instance().GetCount(), 0) << "the screen waits for the hearts";
 
     Restart();
     EXPECT_TRUE(IsClaimed());

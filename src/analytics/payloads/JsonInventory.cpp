@@ -1,7 +1,7 @@
 #include "analytics/payloads/JsonInventory.h"
 
 #include "analytics/payloads/JsonBuilding.h"
-#include "data/inbox/InboxService.h"
+#include "data/inbox/InboxDao.h"
 #include "data/inventory/InventoryService.h"
 #include "events/marathon/MarathonEventService.h"
 
@@ -17,7 +17,7 @@ JsonInventory::JsonInventory(bool initialize) {
     bomb = inventory.GetItemAmount(InventoryType::Bomb);
     plane = inventory.GetItemAmount(InventoryType::Plane);
     lives = inventory.GetItemAmount(InventoryType::Life);
-    inbox_lives = InboxService::Instance().GetCount();
+    inbox_lives = InboxDao::Instance().GetCount();  // includes lives that still fly there
     unlimited_lives_sec = secondsLeft(InventoryType::UnlimitedLife);
     unlimited_rocket_sec = secondsLeft(InventoryType::UnlimitedRocket);
     unlimited_bomb_sec = secondsLeft(InventoryType::UnlimitedBomb);
