@@ -121,8 +121,10 @@ void LabyrinthPartyTutorial::LiftTunnel(bool lift) {
 
 void LabyrinthPartyTutorial::CutPathHoles() {
     for (const GridPoint cell : Path) {
-        SceneObject& hole = CreateCubeHole(cell);
-        if (!ItemAt(cell)) hole.SetLocalScale(hole.LocalScale() * DugHoleScale);
+        if (ItemAt(cell))
+            CreateCubeHole(cell);
+        else
+            CreateHole("tutorial_dug_cell_mask", PositionOf(cell) + MaskOffset).SetScale({DugHoleScale, DugHoleScale});
     }
 }
 
