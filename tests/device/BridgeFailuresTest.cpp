@@ -9,6 +9,7 @@
 #include "device/notifications/LocalNotificationScheduler.h"
 #include "device/support/LocalSupportDesk.h"
 #include "device/support/SupportService.h"
+#include "protocol/events/eventInfoMessage.pb.h"
 #include "server/InProcessServer.h"
 
 namespace {
@@ -28,7 +29,9 @@ public:
         const std::lock_guard lock(_access);
         _failing = calls;
         _failed.clear();
+        _calls.clear();
     }
+    /// Since the last `LetFail`.
     std::vector<std::string> Calls() {
         const std::lock_guard lock(_access);
         return _calls;
@@ -82,12 +85,13 @@ protected:
                 std::make_shared<LocalNotificationScheduler>());
         install(SupportService::LibraryClass, "support", std::make_shared<LocalSupportDesk>());
     }
-    /// Starts as a new player, leaves the game and comes back.
-    void Play() {
-        OpenHome(30);
+    void LeaveAndReturn() {
         engine->Pause(true);
         engine->Pause(false);
         WaitForBackend();
+        EXPECT_TRUE(IsAtHome());
+        EXPECT_NE(UserId(), 0);
+        ExpectFreeLocks();
     }
 
     const std::shared_ptr<Phone> phone = std::make_shared<Phone>();
@@ -132,29 +136,46 @@ TEST_F(HostedFailures, TheGameStartsLogsInAndLogsErrors) {
     EXPECT_NO_THROW(FirebaseService::LogEvent("event"));
 }
 
-TEST_F(BridgeFailures, AnyCallMayThrowAndTheGameStartsAndLogsIn) {
+TEST_F(BridgeFailures, AnyCallMayThrowAndTheGameStartsLogsInAndGoesOn) {
     StartServer();
-    Play();
+    OpenHome();
+    const std::vector<std::string> callsAtStart = phone->Calls();
+    LeaveAndReturn();
     std::map<std::string, std::vector<std::string>> untested;  // by library
     for (const std::string& call : phone->Calls())
         if (call != "system.getCultureInfoString" && call != "system.getSdkVersion")  // asked once per process
             untested[call.substr(0, call.find('.'))].push_back(call);
     EXPECT_EQ(untested.size(), 4u);
 
+    // What is called at every return needs no start of its own, unless the start calls it too.
+    phone->LetFail({});
+    LeaveAndReturn();
+    for (const std::string& call : phone->Calls()) {
+        if (call == "analytics.sendEvent") continue;  // made by another thread, at its own time
+        SCOPED_TRACE(call);
+        const size_t refreshes = server->Received<StandIn::Messages::EventInfoMessage>().size();
+        phone->LetFail({call});
+        LeaveAndReturn();
+        EXPECT_EQ(phone->Failed(), std::set{call});
+        const bool isPermissionKnown = call != "system.getNotificationPermissionStatus";
+        EXPECT_EQ(std::ranges::count(phone->Calls(), "system.send"), isPermissionKnown);
+        EXPECT_EQ(server->Received<StandIn::Messages::EventInfoMessage>().size(), refreshes + 1);
+        if (std::ranges::count(callsAtStart, call) == 0) std::erase(untested[call.substr(0, call.find('.'))], call);
+    }
+
     // The libraries don't depend on each other, so one call of each can fail in the same run.
-    while (!untested.empty()) {
+    while (true) {
         std::set<std::string> failing;
         for (auto& [library, calls] : untested) {
+            if (calls.empty()) continue;
             failing.insert(calls.back());
             calls.pop_back();
         }
-        std::erase_if(untested, [](const auto& library) { return library.second.empty(); });
+        if (failing.empty()) break;
         SCOPED_TRACE(testing::PrintToString(failing));
         phone->LetFail(failing);
-        Play();
+        OpenHome();
+        LeaveAndReturn();
         EXPECT_EQ(phone->Failed(), failing);
-        EXPECT_TRUE(IsAtHome());
-        EXPECT_NE(UserId(), 0);
-        ExpectFreeLocks();
     }
 }

@@ -11,7 +11,7 @@ namespace {
 /// The local store behind a billing library that handles one call badly.
 class ShakyStore final : public BridgeObject, public std::enable_shared_from_this<ShakyStore> {
 public:
-    enum Mishap { Works, IsSlow, IsVerySlow, IgnoresIt, LosesTheAnswer };
+    enum Mishap { Works, IsSlow, IsVerySlow, IgnoresIt, LosesTheAnswer, Throws };
 
     /// Affects the next call of that method.
     void Order(std::string method, Mishap mishap) {
@@ -29,6 +29,7 @@ public:
         switch (mishap) {
             case Works: return _store->Call(method, arguments);
             case IgnoresIt: return {};
+            case Throws: throw std::runtime_error("The store is closed.");
             case IsSlow:
             case IsVerySlow:
                 ScopeManager::ApplicationScope()->CreateTask([store = _store, mishap, method, arguments]() -> Routine {
@@ -115,6 +116,7 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
 
         {"slow payment", storeThat(IsSlow, "startPurchase"), {}, State::Success},
         {"a payment after the cover has gone", storeThat(IsVerySlow, "startPurchase"), {}, State::Retry},
+        {"the payment can't begin", storeThat(Throws, "startPurchase"), {}, State::Failed, 0},
         {"no payment window", storeThat(IgnoresIt, "startPurchase"), {}, std::nullopt, 0},
         {"the payment's answer is lost", storeThat(LosesTheAnswer, "startPurchase"), {}, State::Retry},
         {"a failure just before the success", {}, [this] { FailAfter(0.5f, SmallestPack(), false); }, State::Success},
@@ -134,6 +136,7 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
 
         {"slow to consume", storeThat(IsSlow, "consumePurchase"), {}, State::Success},
         {"never consumes", storeThat(IgnoresIt, "consumePurchase"), {}, State::Success},
+        {"can't consume", storeThat(Throws, "consumePurchase"), {}, State::Success},
     };
     OpenOnline(30);
     for (const Case& test : cases) {
