@@ -59,7 +59,12 @@ void LevelQuitWarningSpeechBubble::ShowLightningDuelIcon() {
 }
 
 void LevelQuitWarningSpeechBubble::ShowMarathonProgressBar() {
-    MarathonProgressBar->Object()->SetActive(true);
+    // The sentence that goes with the bar ends in a colon, so here the text comes first.
+    SceneObject &bar = *MarathonProgressBar->Object(), &text = *WarningText->Object();
+    const Vec3 upper = bar.LocalPosition();
+    bar.SetLocalPosition(text.LocalPosition());
+    text.SetLocalPosition(upper);
+    bar.SetActive(true);
     MarathonProgressBar->Init();
 }
 
