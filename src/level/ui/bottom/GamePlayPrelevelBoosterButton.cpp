@@ -8,11 +8,12 @@
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/text/Text.h"
+#include "level/ui/bottom/BoosterIcon.h"
 
 REGISTER_COMPONENT(GamePlayPrelevelBoosterButton);
 
 void GamePlayPrelevelBoosterButton::Describe(Description<GamePlayPrelevelBoosterButton>& d) {
-    FIELDS(ActionButton, AmountIcon, BuyIcon, InfoRibbon, AmountText, InfoRibbonText, Animator, AppearParticle);
+    FIELDS(ActionButton, IconContainer, AmountIcon, BuyIcon, InfoRibbon, AmountText, InfoRibbonText, Animator, AppearParticle);
 }
 
 void GamePlayPrelevelBoosterButton::Initialize(InventoryType inventoryType, std::function<void()> onClick) {
@@ -44,6 +45,7 @@ void GamePlayPrelevelBoosterButton::UpdateAmountText() {
     AmountIcon->SetActive(amount > 0);
     BuyIcon->SetActive(amount < 1);
     InfoRibbon->SetActive(false);
+    MakeRoomForRibbon(*IconContainer, false);
 }
 
 void GamePlayPrelevelBoosterButton::ShowRibbon(const std::string& text) {
@@ -51,6 +53,7 @@ void GamePlayPrelevelBoosterButton::ShowRibbon(const std::string& text) {
     AmountIcon->SetActive(false);
     BuyIcon->SetActive(false);
     InfoRibbon->SetActive(true);
+    MakeRoomForRibbon(*IconContainer, true);
 }
 
 void GamePlayPrelevelBoosterButton::UpdateUnlimitedAmountText() {

@@ -16,6 +16,7 @@ public:
     static void Describe(Description<GamePlayPrelevelBoosterButton>& d);
 
     Ref<::ActionButton> ActionButton;
+    Ref<SceneObject> IconContainer;
     Ref<SceneObject> AmountIcon;  // with the amount on it
     Ref<SceneObject> BuyIcon, InfoRibbon;
     Ref<Text> AmountText, InfoRibbonText;

@@ -3,6 +3,7 @@
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/Sorting.h"
 #include "engine/render/Sorting.h"
+#include "level/ui/bottom/BoosterIcon.h"
 #include "tutorials/GameTutorialService.h"
 
 REGISTER_COMPONENT(InGameBoosterButton);
@@ -22,6 +23,7 @@ void InGameBoosterButton::SetState(BoosterState state) {
 
 void InGameBoosterButton::UpdateButton() {
     ActiveContainer->SetActive(_state != BoosterState::Locked);
+    MakeRoomForRibbon(*ActiveContainer, _state == BoosterState::FreeUse);
     LockIndicator->SetActive(_state == BoosterState::Locked);
     FreeIndicator->SetActive(_state == BoosterState::FreeUse);
     HighlightIndicator->SetActive(_highlight);
