@@ -306,6 +306,7 @@ TEST_F(ChampionsLeague, ANewDeviceGetsLeagueAndAchievementsBack) {
     EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
     EXPECT_EQ(AchievementService::Instance().GetUnseenAchievementCount(), 0);
     WaitForDialog<ChampionsLeagueInfoDialog>();  // not seen on this device yet
+    EXPECT_EQ(ReadLog("-(ChampionsLeagueAutomaticInfoShow)-> ChampionsLeagueInfoDialog").size(), 1u);
     Tap("RoundButton");
     ASSERT_TRUE(WaitForLevel());
     EXPECT_EQ(League().GetProgressToGain(), 1);

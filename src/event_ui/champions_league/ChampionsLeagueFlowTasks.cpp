@@ -78,6 +78,7 @@ Routine ChampionsLeagueProgressFlowTask::Run() {
 
 void ChampionsLeagueShowProgressDialogFlowTask::OpenEventDialog() {
     if (!League().IsPlayingChampionsLeague()) return;
+    SetAction(UserFlowAction::ChampionsLeagueAutomaticInfoShow);
     PlayHaptic();
     OpenDialog<ChampionsLeagueInfoDialog>();
     League().SetCurrentEventSeen();
