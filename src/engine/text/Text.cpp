@@ -6,12 +6,14 @@
 #include "engine/render/Brush.h"
 #include "engine/render/Material.h"
 #include "engine/render/pipeline/DrawList.h"
+#include "engine/text/BalancedLines.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
 #include "engine/text/TextStyle.h"
 
+REGISTER_COMPONENT(BalancedLines);
 REGISTER_COMPONENT(LayoutRect);
 REGISTER_COMPONENT(Text);
 
@@ -224,7 +226,8 @@ Text::Layout& Text::Prepared() const {
                                        .lineSpacing = _lineSpacing,
                                        .alignment = _alignment,
                                        .anchor = _anchor,
-                                       .wordWrap = _wordWrap}};
+                                       .wordWrap = _wordWrap,
+                                       .balancedLines = _wordWrap && GetComponent<BalancedLines>()}};
     if (source != _layout->source)
         _layout->Set(std::move(source));  // clips write fields every frame, usually with the same values
     return *_layout;

@@ -2,6 +2,12 @@
 
 #include "engine/text/TextShaper.h"
 
+static void Wrap(TextShaper& shaper, float width, const TextLayout::Settings& settings) {
+    shaper.Wrap({.width = width,
+                 .isCentered = settings.alignment == TextAlignment::Center,
+                 .isBalanced = settings.balancedLines});
+}
+
 /// Returns the largest scale, from `smallest` to 1, at which the text fits, and leaves it wrapped for that scale.
 static float FittingScale(TextShaper& shaper, float smallest, const TextLayout::Settings& settings) {
     const auto fitting = [&] {
@@ -17,19 +23,20 @@ static float FittingScale(TextShaper& shaper, float smallest, const TextLayout::
     float fits = smallest, tooLarge = 1;  // a smaller size wraps differently
     for (int i = 0; i < 8; ++i) {
         const float middle = (fits + tooLarge) / 2;
-        shaper.Wrap(settings.size.x / middle);
+        Wrap(shaper, settings.size.x / middle, settings);
         (fitting() >= middle * 0.9999f ? fits : tooLarge) = middle;
     }
-    shaper.Wrap(settings.size.x / fits);
+    Wrap(shaper, settings.size.x / fits, settings);
     return fits;
 }
 
 void TextLayout::Set(const MarkedText& text, std::span<const Font* const> fonts, const Settings& settings) {
     static auto* const shaper = new TextShaper();
     shaper->Shape(text, fonts);
-    shaper->Wrap(0);
+    Wrap(*shaper, 0, settings);
     preferredWidth = shaper->Widest();
-    if (settings.wordWrap && settings.size.x > 0 && preferredWidth > settings.size.x) shaper->Wrap(settings.size.x);
+    if (settings.wordWrap && settings.size.x > 0 && preferredWidth > settings.size.x)
+        Wrap(*shaper, settings.size.x, settings);
     preferredHeight = shaper->HeightOfAll(settings.lineSpacing);
 
     const bool mayShrink = settings.smallestSize > 0 && settings.smallestSize < settings.fontSize;

@@ -18,7 +18,7 @@ public:
         float fontSize = 4, smallestSize = 0, lineSpacing = 1;
         TextAlignment alignment = TextAlignment::Center;
         TextAnchor anchor = TextAnchor::Middle;
-        bool wordWrap = false;
+        bool wordWrap = false, balancedLines = false;
         bool operator==(const Settings&) const = default;
     };
     /// In the order they are seen, from left to right.

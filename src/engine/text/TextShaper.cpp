@@ -169,39 +169,67 @@ void TextShaper::LeaveRoom(Run& run) {
 
 // ---- lines ----
 
-void TextShaper::Wrap(float width) {
+void TextShaper::Wrap(const Breaking& breaking) {
     _lines.clear();
-    _widest = 0;
-    const float limit = width * 1.0001f;
     for (const auto& [first, end] : _paragraphs) {
-        int start = first, lastBreak = first;
-        float reached = 0, upToBreak = 0;  // the line's width so far, and up to the last possible break
-        for (int i = first; i < end; ++i) {
-            const float advance = _advances[size_t(i)];
-            const auto isTooLong = [&] { return width > 0 && reached + advance > limit && i > start; };
-            if (isTooLong() && !IsBlank(_text->codes[size_t(i)])) {
-                if (lastBreak > start) {
-                    AddLine(start, lastBreak, true);
-                    start = lastBreak;
-                    reached -= upToBreak;
-                }
-                if (isTooLong()) {  // a word longer than the line
-                    int letter = i;
-                    while (letter > start + 1 && IsAttached(_text->codes[size_t(letter)])) --letter;
-                    AddLine(start, letter, true);
-                    start = letter;
-                    reached = std::accumulate(_advances.begin() + letter, _advances.begin() + i, 0.f);
-                }
-                lastBreak = start;
-            }
-            reached += advance;
-            if (MayBreakBehind(i, end)) {
-                lastBreak = i + 1;
-                upToBreak = reached;
-            }
-        }
-        AddLine(start, end, false);
+        const size_t firstLine = _lines.size();
+        WrapParagraph(first, end, breaking.width);
+        if (breaking.isBalanced) BalanceParagraph(first, end, breaking.width, firstLine);
     }
+    if (breaking.isCentered) TrimLineBreaks();
+    _widest = 0;
+    for (const Line& line : _lines) _widest = std::max(_widest, WidthOf(line));
+}
+
+void TextShaper::WrapParagraph(int first, int end, float width) {
+    const float limit = width * 1.0001f;
+    int start = first, lastBreak = first;
+    float reached = 0, upToBreak = 0;  // the line's width so far, and up to the last possible break
+    for (int i = first; i < end; ++i) {
+        const float advance = _advances[size_t(i)];
+        const auto isTooLong = [&] { return width > 0 && reached + advance > limit && i > start; };
+        if (isTooLong() && !IsBlank(_text->codes[size_t(i)])) {
+            if (lastBreak > start) {
+                AddLine(start, lastBreak, true);
+                start = lastBreak;
+                reached -= upToBreak;
+            }
+            if (isTooLong()) {  // a word longer than the line
+                int letter = i;
+                while (letter > start + 1 && IsAttached(_text->codes[size_t(letter)])) --letter;
+                AddLine(start, letter, true);
+                start = letter;
+                reached = std::accumulate(_advances.begin() + letter, _advances.begin() + i, 0.f);
+            }
+            lastBreak = start;
+        }
+        reached += advance;
+        if (MayBreakBehind(i, end)) {
+            lastBreak = i + 1;
+            upToBreak = reached;
+        }
+    }
+    AddLine(start, end, false);
+}
+
+/// Looks for the narrowest width that needs no further line and breaks no word.
+void TextShaper::BalanceParagraph(int first, int end, float width, size_t firstLine) {
+    const size_t count = _lines.size() - firstLine;
+    if (count < 2) return;
+    const auto wrapAgain = [&](float narrower) {
+        _lines.resize(firstLine);
+        WrapParagraph(first, end, narrower);
+    };
+    const auto breaksWord = [&](const Line& line) { return line.end < end && !MayBreakBehind(line.end - 1, end); };
+    float tooNarrow = 0, fits = width;
+    for (int i = 0; i < 8; ++i) {
+        const float middle = (tooNarrow + fits) / 2;
+        wrapAgain(middle);
+        const bool isAsGood = _lines.size() - firstLine == count &&
+                              std::none_of(_lines.begin() + long(firstLine), _lines.end(), breaksWord);
+        (isAsGood ? fits : tooNarrow) = middle;
+    }
+    wrapAgain(fits);
 }
 
 bool TextShaper::MayBreakBehind(int character, int end) const {
@@ -215,13 +243,24 @@ bool TextShaper::MayBreakBehind(int character, int end) const {
 void TextShaper::AddLine(int first, int end, bool isWrapped) {
     int visibleEnd = end;
     while (isWrapped && visibleEnd > first && IsBlank(_text->codes[size_t(visibleEnd - 1)])) --visibleEnd;
-    _lines.push_back({first, end, visibleEnd});
-    _widest = std::max(_widest, WidthOf(_lines.back()));
+    _lines.push_back({first, end, first, visibleEnd});
+}
+
+/// Blanks at the start and end of the whole text still count: a caret stands behind them.
+void TextShaper::TrimLineBreaks() {
+    for (size_t i = 0; i < _lines.size(); ++i) {
+        Line& line = _lines[i];
+        const auto isBlank = [&](int character) { return IsBlank(_text->codes[size_t(character)]); };
+        if (i + 1 < _lines.size())
+            while (line.visibleEnd > line.first && isBlank(line.visibleEnd - 1)) --line.visibleEnd;
+        if (i > 0)
+            while (line.visibleFirst < line.visibleEnd && isBlank(line.visibleFirst)) ++line.visibleFirst;
+    }
 }
 
 float TextShaper::WidthOf(const Line& line) const {
     float width = 0;
-    for (int i = line.first; i < line.visibleEnd; ++i) width += _advances[size_t(i)];
+    for (int i = line.visibleFirst; i < line.visibleEnd; ++i) width += _advances[size_t(i)];
     return width;
 }
 

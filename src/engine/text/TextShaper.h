@@ -30,15 +30,20 @@ public:
         Vec2 offset;
     };
     struct Line {
-        int first = 0, end = 0;  // characters
-        int visibleEnd = 0;      // without the blanks at which it was wrapped
+        int first = 0, end = 0;                // characters
+        int visibleFirst = 0, visibleEnd = 0;  // without the blanks beside a line break that take no room
+    };
+    struct Breaking {
+        float width = 0;          // 0 is no limit
+        bool isCentered = false;  // blanks on both sides of any line break take no room
+        bool isBalanced = false;  // makes the lines of a paragraph about equally long, without adding one
     };
 
     static bool IsPrivate(uint32_t code) { return code >= 0xE000 && code <= 0xF8FF; }
 
     void Shape(const MarkedText& text, std::span<const Font* const> fontOfSpan);
-    /// Afterwards `Lines` and `Widest` tell the result. A width of 0 is no limit.
-    void Wrap(float width);
+    /// Afterwards `Lines` and `Widest` tell the result.
+    void Wrap(const Breaking& breaking);
 
     const std::vector<Line>& Lines() const { return _lines; }
     float Widest() const { return _widest; }
@@ -52,7 +57,7 @@ public:
     template <class F> void VisitLine(const Line& line, F&& place) {
         for (const Run* const run : InSeenOrder(line))
             for (size_t i = run->firstGlyph; i < run->endGlyph; ++i)
-                if (_glyphs[i].character >= line.first && _glyphs[i].character < line.visibleEnd)
+                if (_glyphs[i].character >= line.visibleFirst && _glyphs[i].character < line.visibleEnd)
                     place(*run, _glyphs[i]);
     }
 
@@ -62,8 +67,11 @@ private:
     const Font::Face* FaceOf(int character, const Run* before) const;
     void ShapeRun(Run& run);
     void LeaveRoom(Run& run);
+    void WrapParagraph(int first, int end, float width);
+    void BalanceParagraph(int first, int end, float width, size_t firstLine);
     bool MayBreakBehind(int character, int end) const;
     void AddLine(int first, int end, bool isWrapped);
+    void TrimLineBreaks();
     const std::vector<const Run*>& InSeenOrder(const Line& line);
 
     const MarkedText* _text = nullptr;

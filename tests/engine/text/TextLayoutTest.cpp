@@ -1,4 +1,5 @@
 #include "engine/test/TestEngine.h"
+#include "engine/text/BalancedLines.h"
 #include "engine/text/Text.h"
 #include "engine/util/Random.h"
 #include "engine/util/Unicode.h"
@@ -64,6 +65,34 @@ TEST(TextLayout, WrapsAtBlanksAndBreaksOnlyWordsThatFitNoLine) {
         text->SetSize({WidthOf("nnn nnn") + 0.001f, 0});
         EXPECT_EQ(Seen(*text), seen) << written;
         for (const Text::Line& line : text->Lines()) EXPECT_LE(line.width, text->Size().x);
+    }
+}
+
+TEST(TextLayout, CentersLinesWithoutTheBlanksBesideTheirBreaks) {
+    TestEngine engine;
+    Text* const text = MakeText("nnn \n nn  ");
+    const std::vector<Text::Character>& letters = text->Characters();
+    EXPECT_NEAR(letters[0].vertices[0].x, -letters[2].vertices[2].x, 0.01f);
+    EXPECT_NEAR(text->Lines()[1].width, WidthOf("nn  "), 0.001f);  // a caret may stand behind the last blanks
+}
+
+TEST(TextLayout, BalancesLinesWithoutAddingOne) {
+    struct Case {
+        const char* text;
+        const char* seen;
+    };
+    const Case cases[] = {
+        {"nn nn nn nn", "nnnn|nnnn"},      {"nn nn nn nn nn nn n", "nnnn|nnnn|nnnnn"},
+        {"n nnnnnn nn", "n|nnnnnn|nn"},  // keeps words whole
+        {"nn nn nn nn\nn", "nnnn|nnnn|n"}, {"nn nn", "nnnn"},
+    };
+    TestEngine engine;
+    for (const auto& [written, seen] : cases) {
+        Text* const text = MakeText(written);
+        text->SetWordWrap(true);
+        text->Object()->AddComponent<BalancedLines>();
+        text->SetSize({WidthOf("nn nn nn") + 0.001f, 0});
+        EXPECT_EQ(Seen(*text), seen) << written;
     }
 }
 
