@@ -40,6 +40,11 @@ TEST_F(Widgets, ACountdownFinishesOnceAndEndsWithItsObject) {
         EXPECT_EQ(TextOf(label), text);
     }
     EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(label.Clock->IsActive());  // a word stands alone
+    EXPECT_EQ(label.Object()->LocalPosition().x, 0);
+    label.ShowTime(60);
+    EXPECT_TRUE(label.Clock->IsActive());
+    EXPECT_GT(label.Object()->LocalPosition().x, 0);
 
     Destroy(label.Object());
     asked = 0;

@@ -2,12 +2,12 @@
 
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/CountdownLabel.h"
 #include "data/rewards/RewardDataUtils.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
-#include "event_ui/EventDisplayBase.h"
 #include "events/EventNames.h"
 #include "events/champions_league/ChampionsLeagueAnalyticsHelper.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
@@ -52,7 +52,7 @@ void ResultDialog::Show(ShowOptions options) {
 }
 
 /// After the claim, the service already tells the time of the next league.
-void ResultDialog::UpdateRemainingTimeText() { RemainingTimeText->SetText(EventDisplayBase::FinishedText); }
+void ResultDialog::UpdateRemainingTimeText() { RemainingTimeText->ShowTime(0); }
 
 bool ResultDialog::WinsCoins() const { return _infoMeta->rank() <= int(CoinRewards.size()); }
 

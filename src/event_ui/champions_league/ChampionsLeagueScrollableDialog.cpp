@@ -1,9 +1,8 @@
 #include "event_ui/champions_league/ChampionsLeagueScrollableDialog.h"
 
-#include "app/time/TimeUtils.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/CountdownLabel.h"
 #include "data/user/UserService.h"
-#include "event_ui/EventDisplayBase.h"
 #include "event_ui/champions_league/ChampionsLeagueParticipantEntry.h"
 #include "event_ui/champions_league/ChampionsLeagueTutorialDialog.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
@@ -51,9 +50,7 @@ Routine Standings::AddRows() {
 }
 
 void Standings::UpdateRemainingTimeText() {
-    const int64_t remaining = ChampionsLeagueEventService::Instance().RemainingTime();
-    RemainingTimeText->SetText(remaining < 1 ? EventDisplayBase::FinishedText
-                                             : TimeUtils::ToShortTimeFormat(remaining));
+    RemainingTimeText->ShowTime(ChampionsLeagueEventService::Instance().RemainingTime());
 }
 
 void Standings::CloseWithError(const std::string& error) {

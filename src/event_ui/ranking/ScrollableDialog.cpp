@@ -3,6 +3,7 @@
 #include "app/camera/CameraService.h"
 #include "app/time/TimeService.h"
 #include "app/ui/scroll/DefaultScrollContent.h"
+#include "app/ui/widgets/CountdownLabel.h"
 
 static constexpr float AuthoredHeight = 20.55f, BackdropAlpha = 0.902f;
 

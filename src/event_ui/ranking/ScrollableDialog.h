@@ -2,6 +2,7 @@
 
 #include "app/dialog/DialogBase.h"
 
+class CountdownLabel;
 class DefaultScrollContent;
 class VerticalScrollableArea;
 
@@ -12,7 +13,7 @@ class ScrollableDialog : public DialogBase {
 public:
     static void Describe(Description<ScrollableDialog>& d);
 
-    Ref<Text> RemainingTimeText;
+    Ref<CountdownLabel> RemainingTimeText;
     Ref<DefaultScrollContent> ScrollContent;
     Ref<::VerticalScrollableArea> VerticalScrollableArea;
     /// Optional. Stays at the bottom of the screen.

@@ -1,10 +1,9 @@
 #include "event_ui/trophy_tournament/TrophyTournamentScrollableDialog.h"
 
 #include "app/dialog/DialogService.h"
-#include "app/time/TimeUtils.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/CountdownLabel.h"
 #include "data/user/UserService.h"
-#include "event_ui/EventDisplayBase.h"
 #include "event_ui/duck_race/DuckRaceRewardInfoBubble.h"
 #include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
 #include "event_ui/trophy_tournament/TrophyTournamentParticipantEntry.h"
@@ -82,9 +81,7 @@ void TrophyTournamentScrollableDialog::AddParticipant(int rank, const TrophyTour
 
 void TrophyTournamentScrollableDialog::UpdateRemainingTimeText() {
     if (!CanUpdateDialogData()) return;
-    RemainingTimeText->SetText(Tournament().IsDurationFinished()
-                                   ? EventDisplayBase::FinishedText
-                                   : TimeUtils::ToShortTimeFormat(Tournament().RemainingTime()));
+    RemainingTimeText->ShowTime(Tournament().IsDurationFinished() ? 0 : Tournament().RemainingTime());
 }
 
 void TrophyTournamentScrollableDialog::ShowRewardInfo(int rank, Vec3 referencePosition) {

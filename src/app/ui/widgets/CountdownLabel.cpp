@@ -7,7 +7,10 @@
 
 REGISTER_COMPONENT(CountdownLabel);
 
-void CountdownLabel::Describe(Description<CountdownLabel>& d) { FIELDS(Style, FinishedText); }
+void CountdownLabel::Describe(Description<CountdownLabel>& d) {
+    FIELDS(Style, FinishedText);
+    FIELD(Clock).Optional();
+}
 
 static std::string FormatTime(int64_t seconds, CountdownStyle style) {
     if (style == CountdownStyle::Short) return TimeUtils::ToShortTimeFormat(seconds);
@@ -20,17 +23,26 @@ void CountdownLabel::Run(std::function<int64_t()> secondsLeft, Callback<> onFini
     _secondsLeft = std::move(secondsLeft);
     _onFinished = std::move(onFinished);
     _tick = TimeService::Instance().OnSecondPass.Subscribe(WhileAlive([this] { Tick(); }));
-    Write(_secondsLeft());
+    ShowTime(_secondsLeft());
 }
 
 void CountdownLabel::Tick() {
     const int64_t seconds = _secondsLeft();
-    Write(seconds);
+    ShowTime(seconds);
     if (seconds < 1) std::exchange(_onFinished, {})();
 }
 
-void CountdownLabel::Write(int64_t seconds) {
-    const bool isFinished = seconds < 1 && !FinishedText.empty();
-    Ref<Text>(GetComponent<Text>())
-        ->SetText(isFinished ? FinishedText : FormatTime(std::max<int64_t>(seconds, 0), Style));
+void CountdownLabel::ShowTime(int64_t seconds) {
+    if (seconds < 1 && !FinishedText.empty()) return ShowWord(FinishedText);
+    Write(FormatTime(std::max<int64_t>(seconds, 0), Style), true);
+}
+
+void CountdownLabel::ShowWord(const std::string& word) { Write(word, false); }
+
+void CountdownLabel::Write(const std::string& text, bool isTime) {
+    Ref<Text>(GetComponent<Text>())->SetText(text);
+    if (!Clock || Clock->IsActive() == isTime) return;
+    Clock->SetActive(isTime);
+    if (!isTime) _besideClock = Object()->LocalPosition().x;
+    Object()->SetLocalX(isTime ? _besideClock : 0);
 }

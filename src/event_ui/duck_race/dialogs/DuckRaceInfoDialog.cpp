@@ -4,8 +4,8 @@
 #include "app/camera/CameraService.h"
 #include "app/random/RandomService.h"
 #include "app/resources/CreateFromTemplate.h"
-#include "app/time/TimeUtils.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/CountdownLabel.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
@@ -115,12 +115,11 @@ void DuckRaceInfoDialog::UpdateState() {
 
 void DuckRaceInfoDialog::ShowOutcome(const std::string& caption, const std::string& word) {
     CaptionText->SetText(caption);
-    RemainingTimeText->SetText(word);
+    RemainingTimeText->ShowWord(word);
 }
 
 void DuckRaceInfoDialog::UpdateRemainingTime() {
-    if (_currentState == Playing)
-        RemainingTimeText->SetText(TimeUtils::ToShortTimeFormat(std::max<int64_t>(0, Race().RemainingTime())));
+    if (_currentState == Playing) RemainingTimeText->ShowTime(Race().RemainingTime());
 }
 
 void DuckRaceInfoDialog::UpdatePlayButtonState() {

@@ -5,6 +5,7 @@
 #include "event_ui/duck_race/track/DuckRaceLane.h"
 
 class AudioSource;
+class CountdownLabel;
 class DuckRaceClaimBanner;
 class DuckRaceRewardInfoBubble;
 
@@ -18,7 +19,8 @@ public:
     std::vector<Ref<DuckRaceLane>> Lanes;           // the player's first
     std::vector<Ref<DuckRaceLaneBody>> LaneBodies;  // the header's pond, then one for each lane
     Ref<ActionButton> InfoButton, BackgroundButton, PlayButton;
-    Ref<Text> CaptionText, RemainingTimeText, PlayButtonText, StageText, DifficultyTargetText;
+    Ref<CountdownLabel> RemainingTimeText;
+    Ref<Text> CaptionText, PlayButtonText, StageText, DifficultyTargetText;
     Ref<DuckRaceClaimBanner> ClaimBanner;
     Ref<SceneObject> ConfettiParticle;
     Ref<SceneObject> PlayButtonContainer, FinishLineTransform, CloudLeft, CloudRight;
