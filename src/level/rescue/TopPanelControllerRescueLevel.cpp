@@ -5,6 +5,7 @@
 #include "app/time/TimeUtils.h"
 #include "board/Level.h"
 #include "board/loading/LevelDataService.h"
+#include "engine/animation/Animator.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
@@ -16,6 +17,7 @@ REGISTER_COMPONENT(RescuePanelTopPanelLock);
 REGISTER_COMPONENT(TopPanelControllerRescueLevel);
 
 static constexpr float Ratio9x16Offset = 0.5f, StepSeconds = 0.5f;
+static constexpr int LastSeconds = 10;
 static constexpr Vec2 TotemMarkScale{0.47f, 0.42f};
 
 void RescuePanelTopPanelLock::Describe(Description<RescuePanelTopPanelLock>& d) { FIELDS(Renderer, LockSprites); }
@@ -28,7 +30,8 @@ void RescuePanelTopPanelLock::Initialize() {
 
 void TopPanelControllerRescueLevel::Describe(Description<TopPanelControllerRescueLevel>& d) {
     d.Base<AbstractTopPanelController>();
-    FIELDS(ProgressBarSprite, TimerCircleSprite, TimerFillController, _rescueLevelTopPanelLockDestroyParticle);
+    FIELDS(ProgressBarSprite, TimerCircleSprite, TimerFillController, TimerAnimator,
+           _rescueLevelTopPanelLockDestroyParticle);
 }
 
 void TopPanelControllerRescueLevel::Initialize() {
@@ -51,8 +54,9 @@ void TopPanelControllerRescueLevel::OnLevelStart() {
 void TopPanelControllerRescueLevel::UpdateTimerFill(float ratio) { TimerFillController->SetRatio(ratio); }
 
 void TopPanelControllerRescueLevel::SetTimeLeft(float seconds) {
-    if (std::exchange(_shownSeconds, int(seconds)) != int(seconds))
-        MoveText->SetText(TimeUtils::ToMinutes(_shownSeconds));
+    if (std::exchange(_shownSeconds, int(seconds)) == int(seconds)) return;
+    MoveText->SetText(TimeUtils::ToMinutes(_shownSeconds));
+    TimerAnimator->PlayAt(_shownSeconds > LastSeconds ? "Calm" : "Beat", 0);
 }
 
 // ---- the bar ----

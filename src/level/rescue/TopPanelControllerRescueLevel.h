@@ -25,6 +25,7 @@ public:
 
     Ref<SpriteRenderer> ProgressBarSprite, TimerCircleSprite;
     Ref<RadialProgressController> TimerFillController;
+    Ref<Animator> TimerAnimator;  // "Calm", and "Beat" for the last seconds
 
     void Initialize() override;
     void OnLevelStart();
