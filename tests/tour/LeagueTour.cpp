@@ -24,6 +24,19 @@ TEST_F(LeagueTour, League_Joining) {
     Look("Home");
 }
 
+TEST_F(LeagueTour, League_AllEvents) {
+    Join();
+    using enum StandIn::EventKind;
+    server->Calendar().ListOnly(
+        {ChampionsLeague, DirectorsFavor, Marathon, TrophyTournament, LightningDuel, DuckRace, TeamQuest});
+    Restart(60);
+    WaitForBackend();
+    for (int second = 0; second < 6; ++second) {
+        DialogService::Instance().CloseAllDialogs();
+        engine->StepSeconds(1);
+    }
+}
+
 TEST_F(LeagueTour, League_Round) {
     Join();
     CountWins(2);
