@@ -1,6 +1,7 @@
 #include "level/parties/labyrinth/LabyrinthWinLevel.h"
 
 #include "app/camera/CameraService.h"
+#include "app/ui/touch/ActionButton.h"
 #include "app/util/LockHolds.h"
 #include "board/Level.h"
 #include "board/StateService.h"
@@ -9,12 +10,14 @@
 #include "board/loading/ItemBuilder.h"
 #include "board/specials/RocketService.h"
 #include "device/AudioService.h"
+#include "level/GamePlaySceneUI.h"
 #include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
 #include "level/parties/labyrinth/LabyrinthStatisticService.h"
 #include "level/parties/labyrinth/LevelLabyrinthPartyService.h"
 #include "level/parties/labyrinth/TopPanelControllerLabyrinthParty.h"
 #include "level/parties/labyrinth/pieces/LabyrinthMoleAnimationController.h"
 #include "level/strategies/LevelStrategyService.h"
+#include "level/ui/bottom/SettingsMenuController.h"
 #include "parties/labyrinth/LabyrinthPartyService.h"
 
 REGISTER_COMPONENT(LabyrinthWinLevel);
@@ -82,7 +85,11 @@ void LabyrinthWinLevel::MoveBoards(SceneObject& oldBoard) {
     move.InsertCallback(MoveDelay, [] { TopPanelControllerLabyrinthParty::Current().UpdateProgressBarRatio(true); });
     move.Insert(MoveDelay, MoveWorldYTo(Level::Instance().LevelContainer, restY, MoveDuration));
     move.Insert(MoveDelay, MoveWorldYTo(&oldBoard, CameraService::Instance().ScreenHeight, MoveDuration));
-    move.OnComplete([this] {
+    // The settings button would lie on passing cubes.
+    SceneObject* const settings = GamePlaySceneUI::Instance().SettingsMenu()->SettingsButton->Object();
+    move.Insert(0, FadeBelowTo(settings, 0, MoveDelay));
+    move.OnComplete([this, settings = Ref<SceneObject>(settings)] {
+        FadeBelowTo(settings, 1, MoveDelay);
         ItemBuilder::Instance().SetFillPoint();
         Destroy(this);
     });

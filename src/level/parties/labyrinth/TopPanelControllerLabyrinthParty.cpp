@@ -42,7 +42,7 @@ void TopPanelControllerLabyrinthParty::Initialize() {
 void TopPanelControllerLabyrinthParty::InitializeCoinDisplay() {
     AbstractTopPanelController::InitializeCoinDisplay();
     CoinDisplay& coins = *GetCoinDisplay();
-    coins.Object()->SetParent(Object(), Keep::Nothing);
+    coins.Object()->SetParent(GoalPanelContainer->Parent(), Keep::Nothing);  // moves and shakes with the panel
     coins.Object()->SetLocalScale(0.8f);
     coins.Object()->SetLocalPosition(Vec3(DisplayPosition));
     coins.UpdateCoinSpriteScale(0.82f);
