@@ -58,12 +58,19 @@ TEST_F(UserProperties, TellUnsetFromZero) {
     properties.IncreaseKey("tutorial_move");
     EXPECT_EQ(properties.GetKey("tutorial_move", 0), 1);
     EXPECT_EQ(properties.GetAllEntries().size(), 1u);
-    EXPECT_THROW(
-        {
-            properties.SetKey("sync_id", "word");
-            properties.SyncId();
-        },
-        std::exception);
+}
+
+TEST_F(UserProperties, ReadABadNumberAsUnset) {
+    UserPropertiesDao& properties = UserPropertiesDao::Instance();
+    for (const char* value : {"word", "", "unset", "99999999999999999999"}) {
+        for (const char* key : {"team_id", "sync_id", "avatar_id"}) properties.SetKey(key, value);
+        EXPECT_EQ(properties.TeamId(), 0) << value;
+        EXPECT_EQ(properties.SyncId(), 0) << value;
+        EXPECT_EQ(properties.AvatarId(), 0) << value;
+    }
+    properties.SetKey("avatar_id", "40000");  // fits the type of the others
+    EXPECT_EQ(properties.AvatarId(), 0);
+    EXPECT_EQ(ReadLog("No usable number is stored under").size(), 10u);
 }
 
 TEST_F(UserProperties, KnowThePlayer) {

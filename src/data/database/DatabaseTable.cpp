@@ -9,15 +9,50 @@ void DatabaseTable::PrepareTable() {
         CreateTable();
         transaction.Commit();
         LogManager::LogInfo(LogTag::Database, "'" + GetTableName() + "' table created in " + Database.Name);
+    } else if (!IsAsDefined()) {
+        RestoreColumnNames();
     }
     MigrateTable();
+    if (!IsAsDefined() && GetColumnNames().size() < GetDefinedColumnNames().size()) {
+        LogManager::LogError(LogTag::Database, "Columns of '" + GetTableName() + "' are missing, so it starts anew.");
+        DropAndCreateTable();
+    }
+}
+
+bool DatabaseTable::IsAsDefined() {
+    const std::string definition = "CREATE TABLE " + _name + " " + _definition;
+    const std::string actual =
+        Database.ExecuteObjectQuery("SELECT sql FROM sqlite_master WHERE type='table' AND name=?", {_name}).Text();
+    return actual == definition.substr(0, definition.find_last_not_of("; ") + 1);
+}
+
+std::vector<std::string> DatabaseTable::GetDefinedColumnNames() {
+    Database.ExecuteUpdate(std::string("CREATE TEMP TABLE defined ") + _definition);
+    const std::vector<std::string> names = GetColumnNames("defined");
+    Database.ExecuteUpdate("DROP TABLE temp.defined");
+    return names;
+}
+
+/// One damaged letter in a column's name passes SQLite's own check, but every statement that names the column would
+/// fail. Records are read by position, so the content is still good.
+void DatabaseTable::RestoreColumnNames() {
+    const std::vector<std::string> actual = GetColumnNames(), defined = GetDefinedColumnNames();
+    for (size_t i = 0; i < std::min(actual.size(), defined.size()); ++i) {
+        if (actual[i] == defined[i]) continue;
+        LogManager::LogWarning(LogTag::Database,
+                               Format("Column {0} of '{1}' becomes {2} again.", actual[i], GetTableName(), defined[i]));
+        Database.ExecuteUpdate(
+            Format("ALTER TABLE {0} RENAME COLUMN \"{1}\" TO \"{2}\"", _name, actual[i], defined[i]));
+    }
 }
 
 void DatabaseTable::CreateTable() { Database.ExecuteUpdate("CREATE TABLE " + _name + " " + _definition); }
 
-std::vector<std::string> DatabaseTable::GetColumnNames() {
+std::vector<std::string> DatabaseTable::GetColumnNames() { return GetColumnNames(_name); }
+
+std::vector<std::string> DatabaseTable::GetColumnNames(const std::string& table) {
     std::vector<std::string> names;
-    for (const DataRow& column : Database.ExecuteSimpleQuery("PRAGMA table_info('" + _name + "')").Rows)
+    for (const DataRow& column : Database.ExecuteSimpleQuery("PRAGMA table_info('" + table + "')").Rows)
         names.push_back(column["name"].Text());
     return names;
 }
@@ -43,17 +78,23 @@ void DatabaseTable::DropAndCreateTable() {
 }
 
 void DatabaseTable::InsertRow(const DatabaseValues& values) {
-    std::string query = "INSERT INTO " + GetTableName() + " VALUES(?";
-    for (size_t i = 1; i < values.size(); ++i) query += ",?";
-    Database.ExecuteUpdate(query + ")", values);
+    if (_insertQuery.empty()) {
+        const std::vector<std::string> names = GetColumnNames();
+        std::string columns = names.at(0), places = "?";
+        for (size_t i = 1; i < values.size(); ++i) {
+            columns += Format(",\"{0}\"", names.at(i));  // quoted, since one column is named "from"
+            places += ",?";
+        }
+        _insertQuery = Format("INSERT INTO {0} ({1}) VALUES({2})", GetTableName(), columns, places);
+    }
+    Database.ExecuteUpdate(_insertQuery, values);
 }
 
 void DatabaseTable::UpdateRow(const DatabaseValues& values) {
     if (_updateQuery.empty()) {
         const std::vector<std::string> names = GetColumnNames();
         std::string columns;
-        for (size_t i = 1; i < values.size(); ++i)  // Quoted, since one column is named "from".
-
+        for (size_t i = 1; i < values.size(); ++i)
             columns += Format("{0}\"{1}\"=?{2}", i == 1 ? "" : ",", names.at(i), i + 1);
         _updateQuery = "UPDATE " + GetTableName() + " SET " + columns + " WHERE id=?1";
     }

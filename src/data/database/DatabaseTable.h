@@ -25,7 +25,8 @@ protected:
     virtual void MigrateTable() {}
 
     bool DoesTableExist();
-    /// Returns the columns that the table has right now, in their order.
+    /// Returns the columns that the table has right now, in their order. A newer version of the game may have added
+    /// some behind ours.
     std::vector<std::string> GetColumnNames();
     /// These take the value of every column, the id first.
     void InsertRow(const DatabaseValues& values);
@@ -35,9 +36,14 @@ protected:
     DatabaseService& Database;
 
 private:
+    bool IsAsDefined();
+    std::vector<std::string> GetColumnNames(const std::string& table);
+    std::vector<std::string> GetDefinedColumnNames();
+    void RestoreColumnNames();
+
     std::string _name;
     const char* _definition;
-    std::string _updateQuery;  // built on first use
+    std::string _insertQuery, _updateQuery;  // built on first use
 };
 
 /// Keeps the one access object of a table in the scope of its database. The first `Instance` makes it and prepares its

@@ -46,23 +46,15 @@ std::vector<std::string> UserPropertiesDao::GetSetTutorialKeys() {
     return keys;
 }
 
-int64_t UserPropertiesDao::ReadNumber(const std::string& key) {
+int64_t UserPropertiesDao::ReadNumber(const std::string& key, int64_t min, int64_t max) {
+    const std::string value = GetValue(key, UnsetValue);
     int64_t number = 0;
-    const Entity row = First(key);
-    if (row && !ParseNumber(row->Value, number)) throw std::invalid_argument("no number under " + key);
-    return number;
+    if (value == UnsetValue || (ParseNumber(value, number) && number >= min && number <= max)) return number;
+    LogManager::LogError(LogTag::Database, "No usable number is stored under " + key + ", so it counts as unset.");
+    return 0;
 }
-
-template <class T> static T Narrow(int64_t number, const char* key) {
-    if (number != T(number)) throw std::out_of_range(std::string("too great a number under ") + key);
-    return T(number);
-}
-
-int UserPropertiesDao::ReadInteger(const std::string& key) { return Narrow<int>(ReadNumber(key), key.c_str()); }
 
 // ---- properties ----
-
-int16_t UserPropertiesDao::AvatarId() { return Narrow<int16_t>(ReadNumber("avatar_id"), "avatar_id"); }
 
 std::string UserPropertiesDao::TokenKey() const { return "user_token_" + Database.Name; }
 

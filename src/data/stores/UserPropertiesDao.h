@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "data/database/AutoIncrementDao.h"
 
 class UserPropertiesEntity final : public AutoIncrementEntity {
@@ -32,9 +34,9 @@ public:
     /// Returns the keys of all tutorials that were shown.
     std::vector<std::string> GetSetTutorialKeys();
 
-    int16_t AvatarId();  // 0 when none was chosen
+    int16_t AvatarId() { return ReadNumber<int16_t>("avatar_id"); }  // 0 when none was chosen
     void SetAvatarId(int16_t avatarId) { SetKey("avatar_id", std::to_string(avatarId)); }
-    int64_t TeamId() { return ReadNumber("team_id"); }  // 0 when in no team
+    int64_t TeamId() { return ReadNumber<int64_t>("team_id"); }  // 0 when in no team
     void SetTeamId(int64_t teamId) { SetKey("team_id", std::to_string(teamId)); }
     /// A secret, never to be logged or shown. Kept in the `SecretStore`, not in the table.
     std::string Token();
@@ -42,24 +44,24 @@ public:
     std::string Nickname() { return GetValue("user_nickname", ""); }
     void SetNickname(const std::string& nickname) { SetKey("user_nickname", nickname); }
     /// The server's counter of this player's changes.
-    int SyncId() { return ReadInteger("sync_id"); }
+    int SyncId() { return ReadNumber<int>("sync_id"); }
     void SetSyncId(int syncId) { SetKey("sync_id", std::to_string(syncId)); }
     /// Made on first use: 22 characters.
     std::string DeviceId();
     void SetDeviceId(const std::string& deviceId) { SetKey("device_id", deviceId); }
-    int DirectorsFavorDialogShownCount() { return ReadInteger("df_shown_count"); }
+    int DirectorsFavorDialogShownCount() { return ReadNumber<int>("df_shown_count"); }
     void SetDirectorsFavorDialogShownCount(int count) { SetKey("df_shown_count", std::to_string(count)); }
-    int MarathonDialogShownCount() { return ReadInteger("mr_shown_count"); }
+    int MarathonDialogShownCount() { return ReadNumber<int>("mr_shown_count"); }
     void SetMarathonDialogShownCount(int count) { SetKey("mr_shown_count", std::to_string(count)); }
     std::string MarathonPendingRewards() { return GetValue("mr_pending_rewards", ""); }
     void SetMarathonPendingRewards(const std::string& steps) { SetKey("mr_pending_rewards", steps); }
-    int LastLevelWonTime() { return ReadInteger("last_level_won_time"); }  // seconds since 1970; 0 is never
+    int LastLevelWonTime() { return ReadNumber<int>("last_level_won_time"); }  // seconds since 1970; 0 is never
     void SetLastLevelWonTime(int seconds) { SetKey("last_level_won_time", std::to_string(seconds)); }
     std::string DailyBonusClaimTime() { return GetValue("daily_bonus_claim_time", ""); }  // the same as text
     void SetDailyBonusClaimTime(const std::string& seconds) { SetKey("daily_bonus_claim_time", seconds); }
-    int LastPlayedExclusiveLevel() { return ReadInteger("last_played_exclusive_level"); }
+    int LastPlayedExclusiveLevel() { return ReadNumber<int>("last_played_exclusive_level"); }
     void SetLastPlayedExclusiveLevel(int level) { SetKey("last_played_exclusive_level", std::to_string(level)); }
-    int LastChampionsLeagueEnterLevel() { return ReadInteger("last_cl_enter_level"); }
+    int LastChampionsLeagueEnterLevel() { return ReadNumber<int>("last_cl_enter_level"); }
     void SetLastChampionsLeagueEnterLevel(int level) { SetKey("last_cl_enter_level", std::to_string(level)); }
     bool SocialInfoReceivedBefore() { return HasKey("social_info_received"); }
     void SetSocialInfoReceivedBefore(bool received);
@@ -78,8 +80,11 @@ private:
     Entity First(const std::string& key);
     std::string GetValue(const std::string& key, const std::string& defaultValue);
     void SetValue(const std::string& key, const std::string& value);
-    /// Returns 0 if there is no row. Throws if the string is not a number.
-    int64_t ReadNumber(const std::string& key);
-    int ReadInteger(const std::string& key);
+    /// Returns 0 if the key is unset. So it does for anything else that is no such number, since a single bad value
+    /// must not keep a scene or the backend shut.
+    int64_t ReadNumber(const std::string& key, int64_t min, int64_t max);
+    template <class T> T ReadNumber(const std::string& key) {
+        return T(ReadNumber(key, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
+    }
     std::string TokenKey() const;
 };
