@@ -27,7 +27,11 @@ static int Run(const CommandLine& line) {
     LaunchOptions options = line.launch;
     options.title = "Movie Studio";
     options.version = "1.34.0";
-    if (options.persistentFolder.empty()) options.persistentFolder = Files::UserDataFolder("movie-studio");
+    if (options.persistentFolder.empty()) {
+        options.persistentFolder = Files::UserDataFolder("movie-studio");
+        std::error_code ignored;  // an older version made the folder readable for everybody
+        std::filesystem::permissions(options.persistentFolder, std::filesystem::perms::owner_all, ignored);
+    }
     if (!OverrideSettings(line, options)) return CommandLine::UsageErrorExitCode;
     if (options.check || !options.render.empty()) return Application::Run(game, options);  // these open no save
 

@@ -35,9 +35,20 @@ void SaveNotice::Update() {
 
     if (Time::Real() < _nextRetryTime) return;
     _nextRetryTime = Time::Real() + RetryInterval;
-    if (DatabaseHelperService::TrySave()) {
+    const bool isSaved = DatabaseHelperService::TrySave();
+    const int sceneId = ShownSceneId();
+    DatabaseHelperService& databases = DatabaseHelperService::Instance();
+    if (std::exchange(_isWrongSaveOpen, databases.IsSaveUnreadable) != databases.IsSaveUnreadable) {
+        if (_isWrongSaveOpen) return ShowUnreadable();
+        ShowBriefly("Your progress is back!", "The game goes on where you left it.");
+    }
+    if (_isWrongSaveOpen) return;
+    if (sceneId != 0 && std::exchange(databases.WasSaveDamaged, false))
+        return ShowBriefly("Your save was damaged!", "We kept what could be read.\nGo online to get the rest back.");
+
+    if (isSaved) {
         if (std::exchange(_warnedSceneId, 0) != 0) ShowBriefly("Saving works again!", "Your progress is safe.");
-    } else if (const int sceneId = ShownSceneId(); sceneId != 0 && sceneId != _warnedSceneId) {
+    } else if (sceneId != 0 && sceneId != _warnedSceneId) {
         _warnedSceneId = sceneId;
         ShowBriefly("Your progress can't be saved!",
                     "Your storage may be full or locked.\nWe will keep trying while you play.");

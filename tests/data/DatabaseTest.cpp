@@ -104,6 +104,51 @@ TEST_F(Database, CreatesATableAtomically) {
     EXPECT_TRUE(NoteDao::Instance().GetAllEntries().empty());  // an existing table gets no initial rows
 }
 
+TEST_F(Database, GoesOnWithATableThatHasOtherColumns) {
+    struct Case {
+        const char* change;
+        const char* rows;
+    };
+    const Case cases[] = {
+        {"ADD COLUMN future TEXT", "1 | Ann - 5,2 | Bea - 6,"},                  // by a newer version of the game
+        {"RENAME COLUMN sourceType TO sourseType", "1 | Ann - 5,2 | Bea - 6,"},  // one damaged letter
+        {"DROP COLUMN sourceType", "1 | Bea - 6,"},
+    };
+    for (const auto& [change, rows] : cases) {
+        SCOPED_TRACE(change);
+        InboxDao::Instance().DropAndCreateTable();
+        InboxDao::Instance().AddEntity("Ann", 5);
+        UserDatabase().ExecuteUpdate(std::string("ALTER TABLE inbox ") + change);
+        Restart();
+        InboxDao::Instance().AddEntity("Bea", 5);
+        const auto bea = InboxDao::Instance().GetAllEntries().back();
+        bea->SourceType = 6;
+        InboxDao::Instance().UpdateEntity(bea);
+        std::string found;
+        for (const auto& life : InboxDao::Instance().GetAllEntries()) found += life->ToString() + ",";
+        EXPECT_EQ(found, rows);
+    }
+}
+
+TEST_F(Database, APartOfATransactionCanFailAlone) {
+    NoteDao& notes = NoteDao::Instance();
+    DatabaseTransaction whole(UserDatabase());
+    notes.InsertEntity(std::make_shared<NoteEntity>(2, "kept"));
+    {
+        DatabaseTransaction part(UserDatabase());
+        notes.InsertEntity(std::make_shared<NoteEntity>(3, "undone"));
+    }
+    {
+        DatabaseTransaction part(UserDatabase());
+        notes.InsertEntity(std::make_shared<NoteEntity>(4, "kept too"));
+        part.Commit();
+    }
+    whole.Commit();
+    Restart();
+    EXPECT_EQ(NoteDao::Instance().GetAllEntries().size(), 3u);
+    EXPECT_EQ(NoteDao::Instance().FindByPrimaryKey(3), nullptr);
+}
+
 TEST_F(Database, CachesTheSameRecordsThatCallersHold) {
     NoteDao& notes = NoteDao::Instance();
     const auto note = std::make_shared<NoteEntity>(7, "a");

@@ -1,4 +1,6 @@
+#include "analytics/local/InstallationId.h"
 #include "data/PlayerData.h"
+#include "data/SavedRows.h"
 #include "data/StorageFaults.h"
 #include "data/database/SaveFolderLock.h"
 #include "data/inbox/InboxDao.h"
@@ -108,6 +110,30 @@ TEST_F(FailedSave, ANewPlayerIsStoredLaterButNeverOverAnotherSave) {
         EXPECT_EQ(Coins(), saveAppears ? 111 : 222);
         Quit();
     }
+}
+
+TEST_F(FailedSave, ADeletedFolderIsMadeAgainWithTheLogin) {
+    UserService::SetUser(4711, "secret");
+    const std::string id = InstallationId::ReadOrCreate();
+    Files::Delete(Files::PersistentFolder());
+    SetCoins(222);
+    EXPECT_TRUE(DatabaseHelperService::TrySave());
+    EXPECT_NE(SavedRows({"inventory"}).find(" 222\n"), std::string::npos);
+    EXPECT_EQ(Files::Read(Path(InstallationId::FileName)), id);
+    EXPECT_TRUE(Files::Exists(Path("secrets.key")) && Files::Exists(Path("secrets.dat")));
+    Restart();
+    EXPECT_EQ(Coins(), 222);
+    EXPECT_EQ(UserService::Instance().UserId(), 4711);
+
+    // Another file in its place may be a save that somebody has put back.
+    Quit();
+    const std::string save = *Files::Read(Path("ud4711"));
+    Start();
+    Files::Write(Path("ud4711"), save);
+    SetCoins(333);
+    EXPECT_FALSE(DatabaseHelperService::TrySave());
+    Restart();
+    EXPECT_EQ(Coins(), 222);
 }
 
 TEST_F(FailedSave, ASecondGameFindsTheFolderTaken) {

@@ -119,7 +119,7 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
         {"ud4711", &player, player.substr(0, 4096), 2000},
         {"ud4711", &player, player.substr(0, player.size() - 4096), 2000},
         {"ud4711", &player, noise, 2000},
-        {"ud4711", &player, scratched, 2000},
+        {"ud4711", &player, scratched, 111},  // the inventory lies elsewhere
         // Who played is found by the files that are still there.
         {"gd", &general, "", 111},
         {"gd", &general, general.substr(0, general.size() / 2), 111},

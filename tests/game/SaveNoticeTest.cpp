@@ -10,6 +10,7 @@
 #include "game/WholeGame.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "level/extra_moves/EgoService.h"
+#include "server/InProcessServer.h"
 
 namespace {
 
@@ -22,8 +23,8 @@ protected:
         const SaveNotice& notice = *root->Find("SaveNotice")->GetComponent<SaveNotice>();
         return notice.Banner->IsActive() ? notice.TitleText->GetText() : "";
     }
-    bool WaitForBanner(const std::string& title) {
-        return engine->StepUntil([&] { return BannerTitle() == title; }, 10);
+    bool WaitForBanner(const std::string& title, float seconds = 10) {
+        return engine->StepUntil([&] { return BannerTitle() == title; }, seconds);
     }
 };
 
@@ -60,6 +61,37 @@ TEST_F(UnwritableSave, TheFreeExtraMovesAreGivenOnce) {
     EXPECT_FALSE(EgoService::Instance().CanUseFreeEgo());
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+TEST_F(UnwritableSave, OneThatWasDamagedIsTold) {
+    OpenHome(7);
+    RestartAfter([path = SavePath()] { Files::Write(path, std::string(5000, 'x')); });
+    EXPECT_TRUE(WaitForBanner("Your save was damaged!"));
+    EXPECT_TRUE(WaitForBanner(""));
+    Restart();
+    EXPECT_FALSE(WaitForBanner("Your save was damaged!"));
+}
+
+TEST_F(UnwritableSave, OneThatCannotBeReadAtALoginLeavesTheGameUsable) {
+    StartServer();
+    OpenHome(7);
+    WaitForBackend();
+    InventoryService::Instance().SetCoins(777);
+    WaitForBackend();
+    const int userId = UserId();
+    std::optional<ForbiddenFile> fault(
+        DatabaseHelperService::GetDatabasePath(DatabaseHelperService::GetUserDatabaseName(userId)));
+    server->Order({StandIn::Fault::TokenRevoked});
+    InventoryService::Instance().SendInventoryToBackend();
+    EXPECT_TRUE(WaitForBanner("Your progress can't be loaded!", 60));  // after a second login
+    ASSERT_TRUE(WaitForLevel() || WaitForHome());
+    InventoryService::Instance().SetCoins(5);  // the player's data can be used
+    EXPECT_EQ(UserId(), 0);
+
+    fault.reset();
+    EXPECT_TRUE(engine->StepUntil([&] { return UserId() == userId; }, 60));
+    EXPECT_TRUE(WaitForBanner("Your progress is back!"));
+    EXPECT_EQ(InventoryService::Instance().Coins(), 777);
 }
 
 TEST_F(UnwritableSave, OneThatCannotBeReadEitherStopsTheStart) {

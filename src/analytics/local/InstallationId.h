@@ -11,4 +11,6 @@ public:
     /// Another file name gives another id, for a service that identifies installations in its own way.
     /// Returns an empty string if the file exists but can't be read.
     static std::string ReadOrCreate(const std::string& fileName = FileName);
+    /// Writes the ids of this run again if their files were deleted.
+    static void Restore();
 };

@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include "app/log/LogManager.h"
 #include "data/database/DatabaseService.h"
 #include "engine/platform/Files.h"
 #include "engine/util/Encoding.h"
@@ -32,17 +33,106 @@ DatabaseCopy DatabaseCopy::Of(sqlite3* source) {
     return copy;
 }
 
-DatabaseCopy DatabaseCopy::OfFile(const std::string& path) {
+DatabaseCopy::Connection DatabaseCopy::OpenToRead(const std::string& path) {
     // An ordinary reader creates the log and its index beside the file. One that takes the file as immutable does not,
     // but it would ignore an existing log.
     if (!Files::Exists(path + "-wal"))
-        return Of(Open("file:" + PercentEncode(path) + "?immutable=1", SQLITE_OPEN_READONLY | SQLITE_OPEN_URI).get());
+        return Open("file:" + PercentEncode(path) + "?immutable=1", SQLITE_OPEN_READONLY | SQLITE_OPEN_URI);
 
     // In exclusive mode the index is kept in memory. The file system without locks grants that mode to a mere reader.
-    const Connection file = Open(path, SQLITE_OPEN_READONLY, "unix-none");
+    Connection file = Open(path, SQLITE_OPEN_READONLY, "unix-none");
     sqlite3_db_config(file.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Check(sqlite3_exec(file.get(), "PRAGMA locking_mode=EXCLUSIVE", nullptr, nullptr, nullptr), path);
-    return Of(file.get());
+    return file;
+}
+
+DatabaseCopy DatabaseCopy::OfFile(const std::string& path) { return Of(OpenToRead(path).get()); }
+
+// ---- out of a damaged file ----
+
+namespace {
+
+/// Ends a prepared statement with its scope.
+struct Statement {
+    Statement(sqlite3* connection, const std::string& query) {
+        Check(sqlite3_prepare_v2(connection, query.c_str(), -1, &handle, nullptr), query);
+    }
+    Statement(const Statement&) = delete;
+    ~Statement() { sqlite3_finalize(handle); }
+
+    /// False after the last row.
+    bool Step() {
+        const int result = sqlite3_step(handle);
+        if (result != SQLITE_ROW && result != SQLITE_DONE) Check(result, sqlite3_sql(handle));
+        return result == SQLITE_ROW;
+    }
+    std::string Text(int column) const {
+        const auto* const text = reinterpret_cast<const char*>(sqlite3_column_text(handle, column));
+        return text ? text : "";
+    }
+
+    sqlite3_stmt* handle = nullptr;
+};
+
+void Execute(sqlite3* connection, const std::string& query) {
+    Statement statement(connection, query);
+    while (statement.Step()) {
+    }
+}
+
+void CopyTable(sqlite3* target, sqlite3* source, const std::string& name) {
+    // A query alone would pass over some of the damage.
+    Statement check(source, "PRAGMA quick_check(\"" + name + "\")");
+    if (!check.Step() || check.Text(0) != "ok") throw DatabaseError("the table " + name + " is damaged");
+
+    Statement rows(source, "SELECT * FROM \"" + name + "\"");
+    const int columns = sqlite3_column_count(rows.handle);
+    std::string places = "?";
+    for (int i = 1; i < columns; ++i) places += ",?";
+    Statement insert(target, "INSERT INTO \"" + name + "\" VALUES(" + places + ")");
+    while (rows.Step()) {
+        for (int i = 0; i < columns; ++i)
+            sqlite3_bind_value(insert.handle, i + 1, sqlite3_column_value(rows.handle, i));
+        insert.Step();
+        sqlite3_reset(insert.handle);
+    }
+}
+
+}  // namespace
+
+std::optional<DatabaseCopy> DatabaseCopy::OfDamagedFile(const std::string& path) {
+    if (Files::Size(path) <= 0) return {};  // opening an empty file would delete its log
+    DatabaseCopy copy = Empty();
+    bool hasTable = false;
+    sqlite3* const target = copy._connection.get();
+    const auto attempt = [&path](const std::string& what, const std::function<void()>& step) {
+        try {
+            step();
+            return true;
+        } catch (const DatabaseError& error) {
+            LogManager::LogWarning(LogTag::Database, path + " has lost " + what + ": " + error.what());
+            return false;
+        }
+    };
+    attempt("a part", [&] {
+        const Connection source = OpenToRead(path);
+        Execute(source.get(), "PRAGMA writable_schema=ON");  // also opens a file that has lost its end
+        Statement parts(source.get(),
+                        "SELECT type, name, sql FROM sqlite_master WHERE sql NOT NULL AND name NOT LIKE 'sqlite_%' "
+                        "ORDER BY type DESC");  // tables before their indexes
+        while (parts.Step()) {
+            const std::string type = parts.Text(0), name = parts.Text(1), definition = parts.Text(2);
+            Execute(target, "BEGIN");
+            const bool isWhole = attempt(type + " " + name, [&] {
+                Execute(target, definition);
+                if (type == "table") CopyTable(target, source.get(), name);
+            });
+            Execute(target, isWhole ? "COMMIT" : "ROLLBACK");
+            hasTable |= isWhole && type == "table";
+        }
+    });
+    if (!hasTable) return {};
+    return copy;
 }
 
 void DatabaseCopy::Overwrite(sqlite3* target, sqlite3* source) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 struct sqlite3;
@@ -13,6 +14,8 @@ public:
     /// Reads the file and its write-ahead log without writing anything, so it works in a read-only folder and on a full
     /// disk.
     static DatabaseCopy OfFile(const std::string& path);
+    /// Takes every table of a damaged file that is still whole. Returns nullopt if there is none.
+    static std::optional<DatabaseCopy> OfDamagedFile(const std::string& path);
 
     /// Replaces the content of `target` with that of `source` in one transaction, or throws and leaves it as it was.
     static void Overwrite(sqlite3* target, sqlite3* source);
@@ -26,6 +29,7 @@ private:
     };
     using Connection = std::unique_ptr<sqlite3, Close>;
     static Connection Open(const std::string& name, int flags, const char* fileSystem = nullptr);
+    static Connection OpenToRead(const std::string& path);
 
     Connection _connection;
 };

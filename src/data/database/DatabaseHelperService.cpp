@@ -1,5 +1,6 @@
 #include "data/database/DatabaseHelperService.h"
 
+#include "analytics/local/InstallationId.h"
 #include "app/log/Attempt.h"
 #include "app/platform/Constants.h"
 #include "app/time/TimeUtils.h"
@@ -19,17 +20,29 @@ static void MoveDatabase(const std::string& from, const std::string& to) {
     DatabaseService::DeleteCompanions(from);
 }
 
-static void SetAsideIfDamaged(const std::string& path) {
-    if (!Files::Exists(path) || !DatabaseService::IsDamaged(path)) return;
+/// Moves a damaged file away and returns what can still be read of it. Returns nullopt if that is nothing.
+static std::optional<DatabaseCopy> SetAside(const std::string& path) {
     const std::string aside = Format("{0}.damaged-{1}", path, TimeUtils::CurrentUnixTimeInMilliseconds());
     MoveDatabase(path, aside);
-    LogManager::LogError(LogTag::Database, "A database is damaged and starts anew. The old one is kept as " + aside);
+    LogManager::LogError(LogTag::Database,
+                         "A database is damaged and goes on with what can be read. The old one is kept as " + aside);
+    return DatabaseCopy::OfDamagedFile(aside);
 }
 
-static void OpenDatabase(ServiceScope& scope, const std::string& name, std::optional<DatabaseCopy> content = {}) {
+static std::shared_ptr<DatabaseService> OpenDatabase(const std::string& name,
+                                                     std::optional<DatabaseCopy> content = {}) {
     const std::string path = DatabaseHelperService::GetDatabasePath(name);
-    scope.RegisterService(content ? std::make_shared<DatabaseService>(path, name, std::move(*content))
-                                  : std::make_shared<DatabaseService>(path, name));
+    return content ? std::make_shared<DatabaseService>(path, name, std::move(*content))
+                   : std::make_shared<DatabaseService>(path, name);
+}
+
+/// Among the inventories of two devices, the backend believes the one with the latest sync id.
+static void ForgetSyncIdOfALostInventory(DatabaseService& database) {
+    const auto has = [&](const char* table) {
+        return database.ExecuteObjectQuery("SELECT count(*) FROM sqlite_master WHERE name=?", {table}).Integer() > 0;
+    };
+    if (!has("inventory") && has("user_properties"))
+        database.ExecuteUpdate("DELETE FROM user_properties WHERE key='sync_id'");
 }
 
 /// Returns the id of the player whose database was written last, or 0.
@@ -68,29 +81,49 @@ static void FindCurrentPlayer() {
 
 void DatabaseHelperService::Initialize() {
     ScopeManager::CreateScope(ServiceScopeEnum::GeneralDataScope);
-    SetAsideIfDamaged(GetDatabasePath(GeneralDatabaseName));
-    OpenDatabase(*ScopeManager::GeneralDataScope(), GeneralDatabaseName);
+    const std::string path = GetDatabasePath(GeneralDatabaseName);
+    std::optional<DatabaseCopy> rest;
+    if (DatabaseService::IsDamaged(path)) rest = SetAside(path);
+    ScopeManager::GeneralDataScope()->RegisterService(OpenDatabase(GeneralDatabaseName, std::move(rest)));
     FindCurrentPlayer();
+}
+
+std::shared_ptr<DatabaseService> DatabaseHelperService::OpenExistingUserDatabase(int userId) {
+    if (!IsUserDatabaseExist(userId)) return nullptr;
+    const std::string name = GetUserDatabaseName(userId), path = GetDatabasePath(name);
+    if (!DatabaseService::IsDamaged(path)) return OpenDatabase(name);
+    WasSaveDamaged = true;
+    auto rest = SetAside(path);
+    if (!rest) return nullptr;
+    const auto database = OpenDatabase(name, std::move(rest));
+    ForgetSyncIdOfALostInventory(*database);
+    return database;
 }
 
 UserChange DatabaseHelperService::OpenUserDatabase(int userId) {
     GeneralDao& general = GeneralDao::Instance();
     const int oldUserId = general.CurrentUserId();
     const ServiceScope* const old = ScopeManager::UserDataScope();
+    if (old && userId == oldUserId) {
+        LogManager::LogWarning(LogTag::Database, Format("UserDatabase with user id {0} already open!", userId));
+        return UserChange::None;
+    }
     // At a start, the file of user 0 is still the player's own if it could not be renamed at the first login.
     const bool takesOver =
         userId != 0 && !IsUserDatabaseExist(userId) && (oldUserId == 0 || (!old && IsUserDatabaseExist(0)));
+
+    // This throws if the file can't be read. The old user's is still open then, so the game can go on.
+    IsSaveUnreadable = old != nullptr;
+    std::shared_ptr<DatabaseService> database = OpenExistingUserDatabase(userId);
+    IsSaveUnreadable = false;
+
     std::optional<DatabaseCopy> progress;  // what has to be carried over in memory
     if (old) {
-        if (userId == oldUserId) {
-            LogManager::LogWarning(LogTag::Database, Format("UserDatabase with user id {0} already open!", userId));
-            return UserChange::None;
-        }
-        const DatabaseService* const database = old->GetService<DatabaseService>();
-        if (takesOver && database && !database->IsSaved()) progress = database->Copy();
+        const DatabaseService* const oldDatabase = old->GetService<DatabaseService>();
+        if (takesOver && oldDatabase && !oldDatabase->IsSaved()) progress = oldDatabase->Copy();
         ScopeManager::DestroyScope(
             ServiceScopeEnum::UserDataScope);  // its services can be read until the end of the frame
-        if (database && database->IsOpen()) throw DatabaseError("the database of the old user is still in use");
+        if (oldDatabase && oldDatabase->IsOpen()) throw DatabaseError("the database of the old user is still in use");
         LogManager::LogInfo(LogTag::Database,
                             Format("Changing UserDatabase; old user id: {0}, new user id: {1}", oldUserId, userId));
     } else {
@@ -105,17 +138,30 @@ UserChange DatabaseHelperService::OpenUserDatabase(int userId) {
     }
     general.SetCurrentUserId(userId);
     ScopeManager::CreateScope(ServiceScopeEnum::UserDataScope);
-    SetAsideIfDamaged(GetDatabasePath(GetUserDatabaseName(userId)));
-    if (!progress) CopyDefaultUserDatabaseIfNeed(userId);
-    OpenDatabase(*ScopeManager::UserDataScope(), GetUserDatabaseName(userId), std::move(progress));
+    if (!database && !progress) {
+        CopyDefaultUserDatabaseIfNeed(userId);
+        database = OpenExistingUserDatabase(userId);
+    }
+    if (!database) database = OpenDatabase(GetUserDatabaseName(userId), std::move(progress));
+    ScopeManager::UserDataScope()->RegisterService(database);
     return takesOver ? UserChange::NamesSave : UserChange::OtherSave;
+}
+
+/// Whoever deletes the folder of a running game deletes the login with it, and the next start would be another player.
+static void RestoreOtherFiles() {
+    InstallationId::Restore();
+    SecretStore::Restore();
+    Preferences::Restore();
 }
 
 bool DatabaseHelperService::TrySave() {
     bool isSaved = true;
-    for (const ServiceScope* const scope : {ScopeManager::UserDataScope(), ScopeManager::GeneralDataScope()})
-        if (DatabaseService* const database = scope ? scope->GetService<DatabaseService>() : nullptr)
-            isSaved = database->TrySave() && isSaved;
+    for (const ServiceScope* const scope : {ScopeManager::UserDataScope(), ScopeManager::GeneralDataScope()}) {
+        DatabaseService* const database = scope ? scope->GetService<DatabaseService>() : nullptr;
+        if (!database) continue;
+        if (database->IsFileLost()) RestoreOtherFiles();
+        isSaved = database->TrySave() && isSaved;
+    }
     return isSaved;
 }
 

@@ -203,18 +203,28 @@ void DatabaseService::RollbackTransaction() {
     LogManager::LogInfo(LogTag::Backend, "Transaction rollbacked.");
 }
 
+DatabaseTransaction::DatabaseTransaction(DatabaseService& database)
+    : _database(database), _isOuter(!database.IsTransactionActive()) {
+    _isOuter ? _database.BeginTransaction() : _database.ExecuteUpdate("SAVEPOINT part");
+}
+
 DatabaseTransaction::~DatabaseTransaction() {
-    if (!_isOuter || !_database.IsTransactionActive()) return;
+    if (_isCommitted || !_database.IsTransactionActive()) return;
     try {
-        _database.RollbackTransaction();
+        if (_isOuter) {
+            _database.RollbackTransaction();
+        } else {
+            _database.ExecuteUpdate("ROLLBACK TO part");
+            _database.ExecuteUpdate("RELEASE part");
+        }
     } catch (const std::exception& e) {
         LogManager::LogError(LogTag::Database, std::string("Rollback failed: ") + e.what());
     }
 }
 
 void DatabaseTransaction::Commit() {
-    if (_isOuter) _database.CommitTransaction();
-    _isOuter = false;
+    _isOuter ? _database.CommitTransaction() : _database.ExecuteUpdate("RELEASE part");
+    _isCommitted = true;
 }
 
 // ---- the file ----
@@ -234,6 +244,7 @@ static Connection OpenForWriting(const std::string& path) {
 /// Writes under another name until the file is complete: an unfinished one would pass for a damaged or an empty save.
 static void CreateFile(const std::string& path, sqlite3* content) {
     const std::string unfinished = path + ".new";
+    Files::CreateFolder(path.substr(0, path.rfind('/')));
     Files::Delete(unfinished);
     DatabaseService::DeleteCompanions(unfinished);
     DatabaseService::DeleteCompanions(path);
@@ -273,8 +284,20 @@ void DatabaseService::ContinueInMemory(DatabaseCopy copy, const DatabaseError& r
                            "The database " + Name + " can't be written and is kept in memory: " + reason.what());
 }
 
+bool DatabaseService::IsFileLost() const {
+    int hasMoved = 0;
+    if (_isSaved && _connection) sqlite3_file_control(_connection, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved != 0;
+}
+
 bool DatabaseService::TrySave() {
-    if (_isSaved || _isTransactionActive || !_connection) return _isSaved;
+    if (_isTransactionActive || !_connection) return _isSaved;
+    if (IsFileLost()) {
+        _hasFile = false;
+        ContinueInMemory(Copy(), DatabaseError("its file was deleted or replaced"));
+        DeleteCompanions(_path);
+    }
+    if (_isSaved) return true;
     if (!_hasFile && Files::Exists(_path)) return false;
     try {
         if (!_hasFile) CreateFile(_path, _connection);

@@ -72,7 +72,9 @@ public:
 
     /// False while the changes exist in memory only.
     bool IsSaved() const { return _isSaved; }
-    /// Writes the copy in memory to the file, if there is such a copy. Returns `IsSaved`.
+    /// Returns true if the file was deleted or replaced. SQLite doesn't notice, and goes on writing to the old one.
+    bool IsFileLost() const;
+    /// Writes the copy in memory to the file, if there is such a copy. Makes a lost file anew. Returns `IsSaved`.
     bool TrySave();
     DatabaseCopy Copy() const { return DatabaseCopy::Of(_connection); }
 
@@ -104,22 +106,21 @@ private:
     std::unordered_map<std::string, sqlite3_stmt*> _idleStatements;  // keyed by SQL; a running statement is taken out
 };
 
-/// Rolls back its statements unless `Commit` is called. Inside an active transaction it joins that one.
+/// Rolls back its statements unless `Commit` is called. Inside an active transaction it is a part of that one, which
+/// can fail alone.
 ///
 ///     DatabaseTransaction transaction(database);
 ///     ...
 ///     transaction.Commit();
 class DatabaseTransaction {
 public:
-    explicit DatabaseTransaction(DatabaseService& database)
-        : _database(database), _isOuter(!database.IsTransactionActive()) {
-        if (_isOuter) _database.BeginTransaction();
-    }
+    explicit DatabaseTransaction(DatabaseService& database);
     DatabaseTransaction(const DatabaseTransaction&) = delete;
     ~DatabaseTransaction();
     void Commit();
 
 private:
     DatabaseService& _database;
-    bool _isOuter;
+    const bool _isOuter;
+    bool _isCommitted = false;
 };

@@ -194,7 +194,10 @@ bool Files::Delete(const std::string& path) {
 
 bool Files::CreateFolder(const std::string& path) {
     std::error_code error;
+    const bool isNewSave = !persistentFolder.empty() && path.starts_with(persistentFolder) && !Exists(persistentFolder);
     fs::create_directories(path, error);
+    // Other users of the computer could read the save, the preferences and the chat in the log.
+    if (isNewSave) fs::permissions(persistentFolder, fs::perms::owner_all, error);
     return IsFolder(path);
 }
 

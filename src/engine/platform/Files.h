@@ -49,6 +49,8 @@ public:
     static void Delete(std::string_view key);
     /// Saves immediately. Values are also saved on pause and quit.
     static void Save();
+    /// Writes the file again if it was deleted while the game runs.
+    static void Restore();
 };
 
 /// Stores strings by key in an owner-only file, encrypted with a per-installation key. An empty value removes the
@@ -57,4 +59,6 @@ class SecretStore {
 public:
     static std::string Get(std::string_view key);
     static void Set(std::string_view key, std::string_view value);
+    /// Writes the files again if they were deleted while the game runs.
+    static void Restore();
 };

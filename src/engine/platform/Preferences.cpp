@@ -75,3 +75,9 @@ void Preferences::Save() {
     else
         EngineLog::Error("the preferences can't be written to " + FilePath());
 }
+
+void Preferences::Restore() {
+    if (!stored.isLoaded || Files::Exists(FilePath())) return;
+    stored.isChanged = true;
+    Save();
+}

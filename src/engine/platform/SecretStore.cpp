@@ -40,6 +40,16 @@ std::optional<std::string> Decrypt(const std::string& sealed) {
     return isGenuine ? std::optional(std::move(text)) : std::nullopt;
 }
 
+void WriteKey() {
+    if (!Files::WriteOwnerOnly(KeyPath(), secrets.key))
+        EngineLog::Error("no key for secrets can be written to " + KeyPath());
+}
+
+void WriteValues() {
+    if (!Files::WriteOwnerOnly(FilePath(), Encrypt(secrets.values.Dump())))
+        EngineLog::Error("the secrets can't be written to " + FilePath());
+}
+
 Json& Values() {
     if (secrets.isLoaded) return secrets.values;
     secrets.isLoaded = true;
@@ -55,8 +65,7 @@ Json& Values() {
     }
     if (!hasKey) {
         secrets.key = RandomBytes(crypto_secretbox_KEYBYTES);
-        if (!Files::WriteOwnerOnly(KeyPath(), secrets.key))
-            EngineLog::Error("no key for secrets can be written to " + KeyPath());
+        WriteKey();
     }
     return secrets.values;
 }
@@ -71,6 +80,11 @@ void SecretStore::Set(std::string_view key, std::string_view value) {
         secrets.values.Remove(key);
     else
         secrets.values.Set(key, value);
-    if (!Files::WriteOwnerOnly(FilePath(), Encrypt(secrets.values.Dump())))
-        EngineLog::Error("the secrets can't be written to " + FilePath());
+    WriteValues();
+}
+
+void SecretStore::Restore() {
+    if (!secrets.isLoaded || (Files::Exists(KeyPath()) && Files::Exists(FilePath()))) return;
+    WriteKey();
+    WriteValues();
 }

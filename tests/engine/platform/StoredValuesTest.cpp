@@ -61,6 +61,7 @@ TEST_F(StoredValues, SecretsAreUnreadableForOthers) {
     SecretStore::Set("other", "x");
     SecretStore::Set("other", "");
     for (const char* name : {"secrets.key", "secrets.dat"}) EXPECT_EQ(PermissionsOf(name), 0600) << name;
+    EXPECT_EQ(PermissionsOf(""), 0700);
     std::string sealed = *Files::Read(folder + "/secrets.dat");
     EXPECT_EQ(sealed.find("horse"), sealed.npos);
     engine = nullptr;
