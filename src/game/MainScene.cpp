@@ -104,8 +104,10 @@ bool MainScene::RegisterUpdateTasks() {
 }
 
 void MainScene::SendBackendCommands() {
-    CommandList commands;
-    if (PartyService::CanRequestPartyInfo()) commands = PartyService::Instance().GetPartyInfoCommands();
+    // What was played offline has not been sent yet.
+    CommandList commands{InventoryService::Instance().GetSyncInventoryCommand()};
+    if (PartyService::CanRequestPartyInfo())
+        for (auto& command : PartyService::Instance().GetPartyInfoCommands()) commands.push_back(std::move(command));
     commands.push_back(std::make_shared<EventInfoCommand>());
     DuckRaceCommandHelper::TryAddSetStateCommand(commands);
     MarathonEventService::Instance().TryAddSyncProgressCommand(commands);

@@ -3,6 +3,7 @@
 #include "backend/OnlineGame.h"
 #include "backend/Reinstall.h"
 #include "backend/profile/SetAvatarCommand.h"
+#include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "protocol/core/loginRequestMessage.pb.h"
@@ -73,6 +74,18 @@ TEST_F(BackendSession, TheLoginIdAloneBringsTheProgressBack) {
     EXPECT_EQ(UserService::Instance().AvatarId(), 4);
     EXPECT_TRUE(HomeShows("777"));
     EXPECT_TRUE(Backend().ShouldFetchAbTestsOnSync);
+}
+
+TEST_F(BackendSession, WhatWasPlayedOfflineIsSentAtTheNextStart) {
+    OpenOnline(8);
+    server->SetReachable(false);
+    Inventory().SetCoins(777);
+    while (LifeService::Instance().TryUseLife()) {
+    }
+    engine->StepSeconds(1);
+    RestartAfter([this] { server->SetReachable(true); });
+    WaitForBackend();
+    EXPECT_EQ(Rules().SaveOf(UserId()).inventory->coins(), 777);
 }
 
 TEST_F(BackendSession, AnUnusableFullSyncDoesNotOverwriteTheBackup) {

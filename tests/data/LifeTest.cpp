@@ -1,4 +1,5 @@
 #include "data/PlayerData.h"
+#include "data/SavedRows.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
@@ -55,6 +56,17 @@ TEST_F(Lives, ComeBackWhileTheGameIsClosed) {
     EXPECT_EQ(Own().CurrentLifeAmount(), 5);
     EXPECT_EQ(Anchor(), start + 3 * 1800);
     EXPECT_EQ(ReadLog("Ready to restore life").size(), 3u);
+}
+
+TEST_F(Lives, AreStoredTogetherWithTheTimeOfTheNextOne) {
+    const int64_t start = Now();
+    Use(2);
+    const std::string before = SavedRows({"inventory"});
+    std::string during;
+    const auto killing = Own().OnCurrentLifeChanged.Subscribe([&] { during = SavedRows({"inventory"}); });
+    SetNow(start + 1800);
+    EXPECT_EQ(during, before);
+    EXPECT_NE(SavedRows({"inventory"}), before);
 }
 
 TEST_F(Lives, FollowTheClockOfTheDevice) {

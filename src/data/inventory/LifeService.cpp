@@ -11,10 +11,7 @@
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 
 LifeService::LifeService() {
-    const auto life = InventoryService::Instance().GetItemData(InventoryType::Life);
-    SetCurrentLifeAmount(life->Amount);
-    _currentLifeUnlimitedEndTime = life->EndTime;
-    UpdateCurrentLife();
+    ReadInventory();
     _onSecondPass = TimeService::Instance().OnSecondPass.Subscribe([this] { UpdateCurrentLife(); });
     _onUserChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this](UserChange) {
         _incomingUnlimitedLivesAmount = 0;
@@ -99,9 +96,13 @@ void LifeService::UpdateCurrentLife() {
             LogManager::LogInfo(
                 LogTag::Life,
                 Format("Ready to restore life. Current Time: {0}, Target Refill Time: {1}", Now(), _nextRefillTime));
-            AddLife();
-            inventory.SetLastLifeUsedTime(
-                int(_nextRefillTime));  // use the due time, so that the time since then counts towards the next life
+            // In one step, or a killed game would add the life again.
+            inventory.ChangeTogether([&] {
+                // Use the due time, so that the time since then counts towards the next life.
+                inventory.SetLastLifeUsedTime(int(_nextRefillTime));
+                AddLife();
+                return true;
+            });
             if (_currentLifeAmount == MaxLifeAmount) break;
             _nextRefillTime += DefaultRefillTime;
         }
