@@ -20,6 +20,8 @@
 #include "board/specials/BombService.h"
 #include "board/specials/MagnetService.h"
 #include "board/specials/RocketService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/LifeService.h"
 #include "engine/util/Format.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "items/character/CharacterAnimationService.h"
@@ -100,7 +102,10 @@ void GameManager::WinLevel() {
     state.InputLock.Increase();
     HintService::Instance().DisableHints(true);
     LevelStrategyService::Instance().RegisterTutorialsTriggeredByLevelWin();
-    LevelStrategyService::Instance().WinLevel();
+    // In one step, or a killed game could keep the star, the coins or an event's points, and win them again.
+    const bool isStored = InventoryService::Instance().TryChangeTogether(
+        "Storing a won level", [] { LevelStrategyService::Instance().WinLevel(); });
+    if (!isStored) LifeService::Instance().ReadInventory();
 }
 
 Routine GameManager::TryGeneratePlaneMachineAndShowEgoDialog() {

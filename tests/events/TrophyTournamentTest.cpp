@@ -2,6 +2,8 @@
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "app/ui/touch/ActionButton.h"
 #include "backend/FaultTable.h"
+#include "board/LevelActionService.h"
+#include "data/SavedRows.h"
 #include "data/inventory/LifeService.h"
 #include "device/notifications/LocalNotificationScheduler.h"
 #include "engine/input/InputSystem.h"
@@ -32,6 +34,32 @@ protected:
 using TrophyTournamentFaults = WithTournament<FaultTable>;
 
 }  // namespace
+
+TEST_F(TrophyTournament, AWonLevelIsStoredInOneStepWithItsTrophies) {
+    Announce();
+    StartLevel();
+    engine->StepSeconds(3);
+    const std::vector<std::string> tables = {"inventory", "trophy_tournament_meta"};
+    const std::string before = SavedRows(tables);
+    std::string during;
+    const auto killing =
+        LevelActionService::Instance().OnStarClaimed.Subscribe([&](int) { during = SavedRows(tables); });
+    Win();
+    EXPECT_EQ(during, before);
+    for (const std::string& table : tables) EXPECT_EQ(before.find(SavedRows({table})), std::string::npos) << table;
+}
+
+TEST_F(TrophyTournament, AFailureOfTheEventDoesNotTakeTheWinAway) {
+    Announce();
+    StartLevel();
+    engine->StepSeconds(3);
+    const int level = Inventory().CurrentLevel(), coins = Inventory().Coins();
+    ScopeManager::UserDataScope()->GetService<DatabaseService>()->ExecuteUpdate("DROP TABLE trophy_tournament_meta");
+    Win();
+    EXPECT_EQ(ReadLog("Counting a won level for the trophy tournament failed").size(), 1u);
+    EXPECT_EQ(Inventory().CurrentLevel(), level + 1);
+    EXPECT_GT(Inventory().Coins(), coins);
+}
 
 TEST_F(TrophyTournament, FromTheAnnouncementToTheNextOne) {
     Announce("");

@@ -1,6 +1,6 @@
 #include "data/inventory/InventoryService.h"
 
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/time/TimeService.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryDao.h"
@@ -66,6 +66,15 @@ bool InventoryService::TrySpendItemAmount(InventoryType id, int amount, SpendOpt
 
 bool InventoryService::ChangeTogether(const std::function<bool()>& change) {
     return InventoryDao::Instance().ChangeTogether(change);
+}
+
+bool InventoryService::TryChangeTogether(const std::string& what, const std::function<void()>& change) {
+    return Attempt(LogTag::Inventory, what, [&] {
+        ChangeTogether([&] {
+            change();
+            return true;
+        });
+    });
 }
 
 std::optional<InventoryItemModel> InventoryService::GetItemData(InventoryType id) const {

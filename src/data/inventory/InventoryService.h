@@ -44,6 +44,9 @@ public:
     /// Runs `change` atomically, so that a killed game never loses coins without getting what they paid for. Returns
     /// the result of `change`.
     bool ChangeTogether(const std::function<bool()>& change);
+    /// The same for a part of a greater change that must not fail with it. The exception is logged, and nothing of
+    /// `change` stays. Returns false then.
+    bool TryChangeTogether(const std::string& what, const std::function<void()>& change);
     /// Takes either variant of an item, and returns the counted amount and the end of the unlimited time. Returns
     /// nullopt for other ids.
     std::optional<InventoryItemModel> GetItemData(InventoryType id) const;

@@ -152,8 +152,10 @@ void UserService::WinLevel(int amount, int levelType) {
     AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel());
     inventory.SetCurrentLevel(inventory.CurrentLevel() + amount);
     UserPropertiesDao::Instance().SetLastLevelWonTime(int(TimeService::Instance().CurrentTimeInSeconds()));
-    DuckRaceEventService::Instance().OnLevelWon(levelType, amount);
-    MarathonEventService::Instance().OnLevelWon();
+    inventory.TryChangeTogether("Counting a won level for the duck race",
+                                [&] { DuckRaceEventService::Instance().OnLevelWon(levelType, amount); });
+    inventory.TryChangeTogether("Counting a won level for the marathon",
+                                [] { MarathonEventService::Instance().OnLevelWon(); });
 }
 
 void UserService::UpdateLastPlayedExclusiveLevel() {

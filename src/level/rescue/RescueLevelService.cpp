@@ -147,7 +147,6 @@ void RescueLevelService::OnLevelWin() {
     StopCountdown();
     RescueLevelContainer->TimeOut();
     RescueLevelContainer->StartLevelWonClimb();
-    ClaimRewards();
 }
 
 void RescueLevelService::ClaimRewards() {

@@ -18,8 +18,10 @@ public:
 
     void OnLevelStart();
     void Update() override;
-    /// Stops the danger, lets Orvo escape and gives the reward.
+    /// Stops the danger and lets Orvo escape.
     void OnLevelWin();
+    /// Call it in the transaction of the win.
+    static void ClaimRewards();
     void Destroy() override;
 
     // ---- goal slots ----
@@ -56,7 +58,6 @@ private:
     void ShowTime();
     Routine RefillCountdown();
     void SetTutorialSpritesLayer(int layerId);
-    static void ClaimRewards();
 
     bool _enabled = false;
     Ref<TopPanelControllerRescueLevel> _topPanel;

@@ -4,6 +4,7 @@
 #include "analytics/payloads/JsonRewardPackInfo.h"
 #include "board/Level.h"
 #include "board/goals/LevelScoreService.h"
+#include "data/inventory/InventoryService.h"
 #include "data/rewards/RewardData.h"
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
@@ -39,10 +40,11 @@ void ChampionsLeagueLevelStrategy::OnLevelSessionStart() {
     MainLevelStrategy::OnLevelSessionStart();
 }
 void ChampionsLeagueLevelStrategy::StartWinSequence() {
-    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<ChampionsLeagueWinLevel>();
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<ChampionsLeagueWinLevel>()->StoreWin();
 }
 void ChampionsLeagueLevelStrategy::WinLevel() {
-    ChampionsLeagueEventService::Instance().OnLevelWin();
+    InventoryService::Instance().TryChangeTogether("Counting a won round",
+                                                   [] { ChampionsLeagueEventService::Instance().OnLevelWin(); });
     MainLevelStrategy::WinLevel();
 }
 void ChampionsLeagueLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {

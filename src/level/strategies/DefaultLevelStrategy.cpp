@@ -102,7 +102,7 @@ void DefaultLevelStrategy::WinLevel() {
     StartWinSequence();
 }
 void DefaultLevelStrategy::StartWinSequence() {
-    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<::WinLevel>();
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<::WinLevel>()->StoreWin();
 }
 void DefaultLevelStrategy::OnBeforeShowWinDialog() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
 

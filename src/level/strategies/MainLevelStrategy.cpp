@@ -148,9 +148,14 @@ void MainLevelStrategy::LoseLevel() {
 }
 
 void MainLevelStrategy::WinLevel() {
-    if (IsDirectorFavorAvailable()) DirectorsFavorEventService::Instance().IncreaseState();
-    TrophyTournamentEventService::Instance().TryIncreaseProgress();
-    LightningDuelEventService::Instance().AddEventProgress();
+    InventoryService& inventory = InventoryService::Instance();
+    if (IsDirectorFavorAvailable())
+        inventory.TryChangeTogether("Counting a won level for the director's favor",
+                                    [] { DirectorsFavorEventService::Instance().IncreaseState(); });
+    inventory.TryChangeTogether("Counting a won level for the trophy tournament",
+                                [] { TrophyTournamentEventService::Instance().TryIncreaseProgress(); });
+    inventory.TryChangeTogether("Counting a won level for the lightning duel",
+                                [] { LightningDuelEventService::Instance().AddEventProgress(); });
     DefaultLevelStrategy::WinLevel();
 }
 

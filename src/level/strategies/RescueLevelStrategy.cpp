@@ -56,6 +56,7 @@ void RescueLevelStrategy::LoseLevel() {
 
 void RescueLevelStrategy::StartWinSequence() {
     ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<RescueWinLevel>();
+    RescueLevelService::ClaimRewards();
 }
 
 void RescueLevelStrategy::FillLevelEndStatusData(Json& json) {

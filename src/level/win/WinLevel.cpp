@@ -44,7 +44,6 @@ static bool AnyMovesLeft() { return LevelMoveService::Instance().MovesLeft() > 0
 
 void WinLevel::OnStart() {
     AbstractWinLevel::OnStart();
-    _levelType = LevelDataService::Instance().LevelType;
     _celebrationAudioSource = Object()->AddComponent<AudioSource>();
     const ResourcesService& resources = ResourcesService::Instance();
     _scoreTrailParticlePrefab = resources.GetTemplate<ParticleController>("WinLevel/RemainingMoveRayParticle");
@@ -55,8 +54,13 @@ void WinLevel::OnStart() {
 
 // ---- rewards ----
 
+void WinLevel::StoreWin() {
+    ClaimRewards();
+    UpdateUserProgress();
+}
+
 void WinLevel::ClaimRewards() {
-    if (_levelType != LevelType::Main) return;
+    if (LevelDataService::Instance().LevelType != LevelType::Main) return;
     LifeService::Instance().AddLife();  // refunds the life spent on the level
     LevelScoreService& score = LevelScoreService::Instance();
     score.CalculateCoinReward();
@@ -81,14 +85,13 @@ void WinLevel::ClaimStar() {
 }
 
 void WinLevel::UpdateUserProgress() {
-    if (_levelType == LevelType::Main) UserService::Instance().WinLevel(1, _levelType);
+    const int levelType = LevelDataService::Instance().LevelType;
+    if (levelType == LevelType::Main) UserService::Instance().WinLevel(1, levelType);
 }
 
 // ---- animations ----
 
 Routine WinLevel::PlayWinLevelAnimations() {
-    ClaimRewards();  // do this first, since the game may be closed at any time
-    UpdateUserProgress();
     co_await Until(IsBoardAtRest);
     LevelActionService::Instance().OnLevelWinSequenceStarted.Raise();
     _logicHold = StateService::Instance().LogicLock.Hold();  // until the special items have gone off

@@ -12,11 +12,14 @@ class ItemBase;
 class ParticleController;
 class TapToSkip;
 
-/// Ends a won main level. The rewards are saved first. Then come the animations: the emblem, a last plane, each
-/// remaining move turning a cube into a rocket, and all special items going off. A tap skips the rest.
+/// Ends a won main level. The rewards are stored before the animations: the emblem, a last plane, each remaining move
+/// turning a cube into a rocket, and all special items going off. A tap skips the rest.
 class WinLevel : public AbstractWinLevel {
 public:
     static void Describe(Description<WinLevel>&) {}
+    /// Stores the rewards and the player's progress. Call it in the transaction of the win, right after adding the
+    /// component.
+    void StoreWin();
     void OnStart() override;
 
 protected:
@@ -44,7 +47,6 @@ private:
     void TryToggleTapToSkip(bool state);
     void SkipByTap();
 
-    int _levelType = 0;
     bool _tapToSkipStarted = false;
     Sequence _remainingMovesSequence;
     std::vector<Sequence> _createRocketSequenceList;

@@ -31,7 +31,7 @@ private:
 REGISTER_COMPONENT(PuzzleWinLevel);
 
 void PartyHardLevelStrategy::StartWinSequence() {
-    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<PuzzleWinLevel>();
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<PuzzleWinLevel>()->StoreWin();
 }
 
 void PartyHardLevelStrategy::FillLevelEndStatusData(Json& json) {

@@ -49,7 +49,7 @@ void ReflexLevelStrategy::LoseLevel() {
 }
 
 void ReflexLevelStrategy::StartWinSequence() {
-    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<ReflexPartyWinLevel>();
+    ScopeManager::LevelSessionScope()->ScopeObject()->AddComponent<ReflexPartyWinLevel>()->StoreWin();
 }
 
 void ReflexLevelStrategy::FillLevelEndStatusData(Json& json) {

@@ -16,10 +16,13 @@ REGISTER_COMPONENT(ReflexPartyWinLevel);
 void ReflexPartyWinLevel::OnStart() {
     AbstractWinLevel::OnStart();
     LevelReflexPartyService::Instance().StopCountdown();
+    WinLevelAnimations->Start();
+}
+
+void ReflexPartyWinLevel::StoreWin() {
     RewardGiver::Give(ReflexPartyService::RewardData(),
                       {.reason = InventoryChangedData::ReflexPartyReward,
                        .markClaimed = [] { ReflexPartyService::Instance().ClaimCurrentParty(); }});
-    WinLevelAnimations->Start();
 }
 
 Routine ReflexPartyWinLevel::PlayWinLevelAnimations() {

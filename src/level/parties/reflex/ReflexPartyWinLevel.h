@@ -2,11 +2,13 @@
 
 #include "level/win/AbstractWinLevel.h"
 
-/// Pays the party's rewards at once. Then the board drops away and the disco ball comes down to the middle.
+/// The board drops away and the disco ball comes down to the middle.
 class ReflexPartyWinLevel final : public AbstractWinLevel {
 public:
     static void Describe(Description<ReflexPartyWinLevel>&) {}
 
+    /// Pays the party's rewards. Call it in the transaction of the win.
+    void StoreWin();
     void OnStart() override;
 
 private:
