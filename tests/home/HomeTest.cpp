@@ -14,6 +14,7 @@
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/inbox/InboxDialog.h"
+#include "home/pages/EpisodesPage.h"
 #include "home/pages/Pages.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/CoinPanel.h"
@@ -82,6 +83,24 @@ TEST_F(Home, APageTakesEveryTouchOnIt) {
             }
         }
     }
+}
+
+TEST_F(Home, NothingReactsOnAPageThatThePlayerTurnsAwayFrom) {
+    OpenHome(8);
+    const auto listFreeButtons = [] {
+        std::set<std::string> free;
+        for (const SceneObject* const part : {Panels().Object(), Pages().EpisodesPage->Object()})
+            for (const ButtonBase* const button : part->GetComponentsBelow<ButtonBase>())
+                if (!button->Object()->IsBelow(Panels().BottomPanel->Object()) && !button->CheckInputIsLocked())
+                    free.insert(button->Object()->Name());
+        return free;
+    };
+    const std::set<std::string> before = listFreeButtons();
+    EXPECT_GE(before.size(), 6u);
+    Tap("MoviesButton");  // its page still has to slide over them
+    EXPECT_EQ(listFreeButtons(), std::set<std::string>());
+    Tap("EpisodesButton");
+    EXPECT_EQ(listFreeButtons(), before);
 }
 
 TEST_F(Home, PagesFollowADragAlongTheBar) {

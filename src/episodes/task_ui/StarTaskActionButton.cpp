@@ -14,7 +14,9 @@
 #include "episodes/task_ui/StarTaskAnimation.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/StarTaskService.h"
+#include "home/MainSceneUI.h"
 #include "home/OuterClickListener.h"
+#include "home/pages/Pages.h"
 #include "level/ui/PanelSorting.h"
 
 REGISTER_COMPONENT(StarTaskActionButton);
@@ -115,6 +117,8 @@ void StarTaskActionButton::SetVisibility(bool visible) { SetSorting(visible ? De
 bool StarTaskActionButton::IsInputLocked() const {
     if (_tutorialMode) return false;  // flow tasks hold the lock until the tutorial has ended
     if (_sorting == HiddenSorting) return true;
+    // The player is turning to another page. An open title would take away the page bar, and with it the way back.
+    if (MainSceneUI::Instance().Pages->CurrentPageIndex != Pages::EpisodePageIndex) return true;
     if (_state == State::Available && StarTaskButtonService::Instance().ActiveTaskCounter.IsLocked()) return false;
     return MainSceneStateService::Instance().EpisodeActionLock.IsLocked();
 }

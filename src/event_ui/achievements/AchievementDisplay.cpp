@@ -8,7 +8,6 @@
 #include "event_ui/achievements/AchievementTutorialDialog.h"
 #include "events/achievements/AchievementDataService.h"
 #include "events/achievements/AchievementService.h"
-#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/Panels.h"
 
@@ -27,8 +26,7 @@ void AchievementDisplay::Initialize() {
            [this](AchievementType) { UpdateAchievementDisplayView(); });
     Listen(AchievementService::Instance().OnUnseenCountChanged, [this] { UpdateAchievementDisplayView(); });
     AssignDefaultAction();
-    DisplayButton->AssignLockCheck(
-        [this] { return !InTutorialMode && MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    DisplayButton->AssignLockCheck([this] { return !InTutorialMode && Panels::ButtonDefaultLockCheck(); });
 }
 
 void AchievementDisplay::UpdateAchievementDisplayView() {

@@ -10,7 +10,6 @@
 #include "engine/animation/Animator.h"
 #include "event_ui/champions_league/ChampionsLeagueInfoDialog.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
-#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/Panels.h"
 
@@ -35,7 +34,7 @@ bool Display::ShouldBeShown() {
 
 void Display::Initialize() {
     DisplayButton->AssignAction([this] { ShowDialog(); });
-    DisplayButton->AssignLockCheck([] { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    DisplayButton->AssignLockCheck(Panels::ButtonDefaultLockCheck);
     OnRankUpdate(League().CurrentRank);
     Listen(League().OnRankUpdated, [this](int rank) { OnRankUpdate(rank); });
     _isFinished = League().GetState() == State::WaitingForClaim;

@@ -6,7 +6,6 @@
 #include "app/ui/touch/ActionButton.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/lightning_duel/LightningDuelOpponentService.h"
-#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/Panels.h"
 
@@ -31,7 +30,7 @@ bool LightningDuelEventDisplay::CheckRewardStatus() const { return Duel().IsRewa
 
 void LightningDuelEventDisplay::Initialize() {
     DisplayButton->AssignAction(UserFlowAction::LightningDuelEventDisplayButton, [this] { OnClick(); });
-    DisplayButton->AssignLockCheck([] { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    DisplayButton->AssignLockCheck(Panels::ButtonDefaultLockCheck);
     Listen(TimeService::Instance().OnSecondPass, [this] { OnSecondPass(); });
 }
 

@@ -11,7 +11,7 @@
 #include "event_ui/team_quest/TeamQuestDialogService.h"
 #include "event_ui/team_quest/TeamQuestQuestInternalView.h"
 #include "event_ui/team_quest/TeamQuestUtils.h"
-#include "home/MainSceneStateService.h"
+#include "home/panels/Panels.h"
 #include "tutorials/MainTutorialService.h"
 #include "tutorials/framework/TutorialBase.h"
 
@@ -39,8 +39,7 @@ bool TeamQuestEventDisplay::CheckRewardStatus() const { return Quest().IsRewardC
 
 void TeamQuestEventDisplay::Initialize() {
     DisplayButton->AssignAction([this] { OnActionButtonClick(); });
-    DisplayButton->AssignLockCheck(
-        [this] { return !_isTutorialActive && MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    DisplayButton->AssignLockCheck([this] { return !_isTutorialActive && Panels::ButtonDefaultLockCheck(); });
     Listen(Quest().OnCurrentEventChanged, [this] { OnEventChanged(); });
     Listen(TimeService::Instance().OnSecondPass, [this] {
         Quest().CheckWaitingForClaimState();

@@ -10,7 +10,6 @@
 #include "event_ui/trophy_tournament/TrophyTournamentClaimDialog.h"
 #include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
-#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/Panels.h"
 
@@ -32,7 +31,7 @@ bool TrophyTournamentEventDisplay::ShouldBeShown() { return !Service::Instance()
 
 void TrophyTournamentEventDisplay::Initialize() {
     DisplayButton->AssignAction(UserFlowAction::TrophyTournamentDisplayButton, [this] { OnActionButtonClick(); });
-    DisplayButton->AssignLockCheck([] { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    DisplayButton->AssignLockCheck(Panels::ButtonDefaultLockCheck);
     Listen(Service::Instance().OnCurrentEventChanged, [this] { UpdateState(); });
     Listen(TimeService::Instance().OnSecondPass, [this] { UpdateState(); });
     UpdateState();

@@ -7,10 +7,10 @@
 #include "data/rewards/DailyBonusService.h"
 #include "device/AudioService.h"
 #include "engine/util/Random.h"
-#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/daily_bonus/DailyBonusDialog.h"
 #include "home/pages/Pages.h"
+#include "home/panels/Panels.h"
 
 REGISTER_COMPONENT(DailyBonusDisplay);
 REGISTER_COMPONENT(DailyBonusDisplayAnimationController);
@@ -32,7 +32,7 @@ void DailyBonusDisplay::SetActive(bool active) {
 
 void DailyBonusDisplay::Initialize() {
     Button->AssignAction(UserFlowAction::DailyBonusDisplayButton, ShowDailyBonusDialog);
-    Button->AssignLockCheck([] { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); });
+    Button->AssignLockCheck(Panels::ButtonDefaultLockCheck);
     _idleAnimationTask.Kill();
     _idleAnimationTask = StartRoutine(PlayRandomExtraIdleAnimation(), {.whileInactive = true});
 }

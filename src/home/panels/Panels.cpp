@@ -16,7 +16,9 @@
 #include "event_ui/marathon/MarathonScoreMultiplierTimer.h"
 #include "events/marathon/MarathonEventService.h"
 #include "home/MainSceneStateService.h"
+#include "home/MainSceneUI.h"
 #include "home/OuterClickListener.h"
+#include "home/pages/Pages.h"
 #include "home/panels/InfoIndicator.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/MainSceneLevelButton.h"
@@ -65,7 +67,13 @@ void Panels::OnDestroy() {
 }
 
 Vec3 Panels::PlayButtonPosition() const { return PlayButton->PlayButtonTransform->Position(); }
-bool Panels::ButtonDefaultLockCheck() { return MainSceneStateService::Instance().EpisodePageLock.IsLocked(); }
+
+bool Panels::ButtonDefaultLockCheck() {
+    // Dialogs of any page may lift some of the buttons above themselves.
+    const bool isTurnedAway = MainSceneUI::Instance().Pages->CurrentPageIndex != Pages::EpisodePageIndex &&
+                              !DialogService::Instance().IsAnyActiveDialog();
+    return isTurnedAway || MainSceneStateService::Instance().EpisodePageLock.IsLocked();
+}
 
 // ---- party button ----
 

@@ -36,7 +36,8 @@ public:
 
     void Initialize();
     Vec3 PlayButtonPosition() const;
-    /// The lock check for the buttons on the episode page.
+    /// The lock check for the buttons on the episode page. They are locked as soon as the player turns to another page,
+    /// which still has to slide over them.
     static bool ButtonDefaultLockCheck();
 
     // These restore the party button's defaults after a tutorial has redirected its tap.
