@@ -72,7 +72,8 @@ static void UpdateSavedAbTests(const std::vector<AbTestResult>& tests) {
     }
 }
 
-/// A malformed test ends the run, and leaves the kept tests as they were.
+/// A malformed condition or type list ends the run, and leaves the kept tests as they were. A variant that can't be
+/// used only loses its own test.
 static void ConsumeAbTests(const std::vector<Json>& results) {
     if (results.empty()) return LogInfo("There are no available AB tests to consume.");
     LogInfo("Consuming AB tests.");
