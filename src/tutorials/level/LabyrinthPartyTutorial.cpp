@@ -17,7 +17,7 @@
 static constexpr GridPoint Path[] = {{5, 0}, {5, 1}, {4, 1}, {4, 3}, {5, 2}, {5, 3}, {5, 4}, {5, 5},
                                      {4, 5}, {6, 4}, {5, 6}, {4, 6}, {5, 7}, {4, 7}, {3, 7}, {5, 8}};
 static constexpr GridPoint Entrance{5, 8}, Exit{5, 0}, HandCell{5, 7};
-static constexpr float DugHoleScale = 1.022f;
+static constexpr float DugHoleScale = 1.022f, PanelFadeDuration = 0.15f;
 // Places of the bubble, relative to the move counter. Anywhere on the board it would cover the path.
 static constexpr Vec3 OverPanel{0, -0.5f, 0}, BelowMoves{0, -2.2f, 0};
 
@@ -41,6 +41,7 @@ void LabyrinthPartyTutorial::HighlightArea() {
     LabyrinthPartyService::Instance().TutorialActive = true;
     SetInputLock(true);  // the first two taps only turn the page
     _dialog->SetDialogPosition(TopPanel().MoveTextPosition() + OverPanel);
+    ShowPanel(false);
     CreateFakeBorder();
     LiftTunnel(true);
     CutPathHoles();
@@ -50,6 +51,7 @@ void LabyrinthPartyTutorial::HighlightArea() {
 void LabyrinthPartyTutorial::PlayStep2() {
     DestroyTemporaryObjects();
     LiftTunnel(false);
+    ShowPanel(true);
     TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::TutorialLayerId);
     _dialog->SetTutorialText("You have limited moves to complete multiple tunnels.");
     _dialog->SetDialogPosition(TopPanel().MoveTextPosition() + BelowMoves);
@@ -58,6 +60,7 @@ void LabyrinthPartyTutorial::PlayStep2() {
 
 void LabyrinthPartyTutorial::PlayStep3() {
     TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::UiLayerId);
+    ShowPanel(false);
     LiftTunnel(true);
     RedrawSpriteMasks();
     _dialog->SetTutorialText("Make a match to dig tunnel!");
@@ -73,6 +76,7 @@ void LabyrinthPartyTutorial::PlayStep4() {
     SetInputLock(false);
     _dialog->ShowTutorialHand(false, {}, false);
     _dialog->ShowDialog(false);
+    ShowPanel(true);
 }
 
 Routine LabyrinthPartyTutorial::HandlePathCompleted() {
@@ -88,6 +92,7 @@ void LabyrinthPartyTutorial::CleanUp() {
     _pathCompleted.End();
     LabyrinthPartyService::Instance().TutorialActive = false;
     if (!_fakeBorderObject) return;
+    ShowPanel(true);
     TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::UiLayerId);
     LiftTunnel(false);
     Destroy(_fakeBorderObject.Get());
@@ -108,6 +113,11 @@ void LabyrinthPartyTutorial::CreateFakeBorder() {
     int offset = -int(sprites.size());
     for (SpriteRenderer* const sprite : sprites)
         SortingService::Instance().GetSortingForTutorialHighlight(offset++).ApplyTo(*sprite);
+}
+
+void LabyrinthPartyTutorial::ShowPanel(bool show) {
+    _panelFade.Kill();
+    _panelFade = FadeBelowTo(TopPanel().Object(), show ? 1.0f : 0.0f, PanelFadeDuration);
 }
 
 void LabyrinthPartyTutorial::LiftTunnel(bool lift) {

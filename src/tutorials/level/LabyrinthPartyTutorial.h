@@ -19,6 +19,8 @@ private:
     Routine HandlePathCompleted();
     void CleanUp() override;
 
+    /// The bubble of the first and the third step lies over the top panel.
+    void ShowPanel(bool show);
     void CreateFakeBorder();
     /// Lifts the mole, the gates and the tunnels outside the board above the backdrop, or puts them back.
     void LiftTunnel(bool lift);
@@ -28,5 +30,6 @@ private:
 
     const Ref<DefaultTutorialDialog> _dialog;
     Ref<SceneObject> _fakeBorderObject;
+    Tween _panelFade;
     Subscription _itemRemoved, _pathCompleted;
 };

@@ -10,7 +10,7 @@
 RescueLevelTutorial::RescueLevelTutorial(DefaultTutorialDialog& dialog) : LevelTutorial(dialog) {
     const bool isLava = RescueLevelService::Instance().LevelTheme == RescueLevelTheme::Lava;
     dialog.SetTutorialText(Format("Collect the {0} to save Orvo\nbefore time runs out!", isLava ? "totems" : "keys"));
-    dialog.SetDialogPosition({0, CameraService::Instance().Ratio == AspectRatio::Ratio9x16 ? 2.1f : 3.4f, 0});
+    dialog.SetDialogPosition({0, CameraService::Instance().Ratio == AspectRatio::Ratio9x16 ? 2.1f : 2.5f, 0});
     dialog.ShowTutorialHand(false, {}, false);
     dialog.ShowTrianglePiece(false);
     dialog.ShowContinueButton(true);
