@@ -17,6 +17,7 @@
 #include "events/achievements/AchievementDao.h"
 #include "events/champions_league/ChampionsLeagueCommands.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
+#include "protocol/events/championsLeagueInfoMeta.pb.h"
 #include "protocol/events/getAchievementsResponseMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
@@ -232,6 +233,7 @@ TEST_F(ChampionsLeague, ALeagueThatTheServerHasNoResultForIsClosedUnpaid) {
              reply.mutable_infometa()->set_rank(0);
              reply.mutable_infometa()->clear_participants();
          }},
+        {"an empty result", [](InfoReply& reply) { reply.mutable_infometa()->Clear(); }},
     };
     for (const auto& [name, edit] : cases) {
         SCOPED_TRACE(name);
@@ -324,6 +326,20 @@ TEST_F(ChampionsLeague, AnotherPlayerInheritsNothing) {
     UserService::SetUser(userId);
     EXPECT_EQ(League().CurrentProgress(), 20);
     EXPECT_TRUE(Award(FirstXRounds).IsClaimedInCurrentState());
+}
+
+TEST_F(ChampionsLeague, TheLargestNumbersDoNotOverflow) {
+    Join();
+    Messages::ChampionsLeagueInfoMeta info;
+    info.set_groupid(League().CurrentGroupId());
+    auto& player = *info.add_participants();
+    player.set_userid(UserId());
+    player.set_stage(INT_MAX);
+    player.set_progress(INT_MAX);
+    League().ProcessEventInfoMeta(ChampionsLeagueMetaEntity::StateJoined, &info);
+    League().OnLevelWin();
+    EXPECT_EQ(League().CurrentProgress(), INT_MAX);
+    EXPECT_EQ(League().CurrentStage(), INT_MAX);
 }
 
 TEST_F(ChampionsLeague, AnAchievementWithAnOddPercentageIsKept) {

@@ -119,6 +119,13 @@ TEST_F(TrophyTournament, TrophiesFallWithEachTry) {
         Tournament().TryIncreaseProgress();
         EXPECT_EQ(Trophies() - before, trophies) << tries;
     }
+    TrophyTournamentParticipant player;
+    player.UserId = UserId();
+    player.Progress = INT_MAX;
+    const auto meta = *Tournament().CurrentMeta();
+    Tournament().OnInfoMetaReceived(meta.Id, meta.GroupId, State::Joined, 1, {player});
+    Tournament().TryIncreaseProgress();
+    EXPECT_EQ(Trophies(), INT_MAX);
 }
 
 TEST_F(TrophyTournament, NobodyJoinsInTheLastHour) {

@@ -12,6 +12,7 @@
 #include "data/user/UserService.h"
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
+#include "engine/util/Numbers.h"
 #include "event_ui/champions_league/ChampionsLeagueFlowTasks.h"
 #include "event_ui/champions_league/ChampionsLeagueViewService.h"
 #include "events/EventInfoCommand.h"
@@ -221,12 +222,13 @@ void Service::OnLevelWin() {
     if (_state != State::Playing) return;
     Meta& meta = *_currentMeta;
     const int gain = GetProgressToGain(), streak = _winStreakBeforeLevelStart + 1;
+    const int progress = ClampToInt(int64_t(meta.Progress) + gain);
     Log(Format("Stage {0} won! Win streak: {1} -> {2} / Progress: {3} -> {4}", meta.Stage, _winStreakBeforeLevelStart,
-               streak, meta.Progress, meta.Progress + gain));
+               streak, meta.Progress, progress));
     meta.Sync = SyncState::NeedSync;
-    meta.Progress += gain;
+    meta.Progress = progress;
     meta.WinStreak = streak;
-    ++meta.Stage;
+    meta.Stage = ClampToInt(int64_t(meta.Stage) + 1);
     Records().UpdateEntity(_currentMeta);
     std::make_shared<ChampionsLeagueProgressFlowTask>(gain)->Register({.checkAlreadyCompleted = true});
     Backend().Send(std::make_shared<SyncChampionsLeagueProgressCommand>(meta));
@@ -303,6 +305,7 @@ void Service::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
     Backend().Send(std::make_shared<GetChampionsLeagueInfoCommand>(
         groupId, true, [this, groupId, onResult](int status, const InfoMeta* info) {
             InfoMeta result = info ? *info : InfoMeta();
+            if (result.groupid() == 0) result.set_groupid(groupId);
             if (result.rank() < 1) result.set_rank(FindPlaceOfPlayer(result));
             if (result.rank() >= 1)
                 OnBeforeEventClaim.Raise(result, Schedule().FindByPrimaryKey(GetEventId(result.groupid())).get());

@@ -1,7 +1,7 @@
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
-#include "app/flow/FlowTaskService.h"
 
 #include "analytics/InventoryChangedData.h"
+#include "app/flow/FlowTaskService.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/rewards/RewardGiver.h"
@@ -9,6 +9,7 @@
 #include "data/user/UserService.h"
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
+#include "engine/util/Numbers.h"
 #include "event_ui/trophy_tournament/TrophyTournamentFlowTasks.h"
 #include "event_ui/trophy_tournament/TrophyTournamentIngameAwardIndicator.h"
 #include "events/trophy_tournament/TrophyTournamentAnalyticsHelper.h"
@@ -136,7 +137,7 @@ void Service::TryIncreaseProgress() {
     const State state = GetState();
     if (state != State::Open && state != State::Joined) return;
     const int trophies = GetProgressAmount(std::exchange(_currentMeta->TryCount, 0));
-    _currentMeta->Progress += trophies;
+    _currentMeta->Progress = ClampToInt(int64_t(_currentMeta->Progress) + trophies);
     _currentMeta->Sync = SyncState::NeedSync;
     Records().UpdateEntity(_currentMeta);
     if (state == State::Open) UserPropertiesDao::Instance().SetKey(JoinDueKey, std::to_string(_currentMeta->Id));

@@ -249,7 +249,8 @@ Routine DuckRaceInfoDialog::PlayLevel() {
 
 void DuckRaceInfoDialog::OnCloseButtonPressed() {
     if (_shouldShowClaim && !Race().IsRewardClaimShown()) Race().SetRewardClaimShown();
-    if (_claimAvailable && Race().ShouldForceRewardClaim()) return ClaimBanner->ClaimReward();
+    if (_claimAvailable && Race().ShouldForceRewardClaim() && Race().IsRewardClaimable())
+        return ClaimBanner->ClaimReward();
 
     DefaultCloseButtonAction();
     if (!Race().IsFinished() && Race().IsWelcomeGiftDue()) GiveWelcomeGift(GiveLifeAnimation::Kind::DuckRace);
