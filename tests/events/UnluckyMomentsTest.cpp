@@ -60,23 +60,34 @@ protected:
     }
 
     void Run(const EventRow& row) {
-        for (const Mishap mishap : {Killed, AnsweredLate, Refused, ChangesDevice}) {
-            constexpr const char* names[] = {"killed", "answered late", "refused", "changes device"};
-            SCOPED_TRACE(names[mishap]);
-            if (mishap != ChangesDevice || row.isShared) ASSERT_NO_FATAL_FAILURE(LiveThrough(row, mishap));
+        const Mishap mishaps[] = {
+            {.name = "killed", .isKilled = true},
+            {"answered late", Fault{.kind = Fault::ReplyLate, .seconds = 6}},
+            {"refused", Fault{Fault::ResultCode, 3}},
+            {"applied, but not answered", Fault{Fault::ReplyLost}},
+            {.name = "changes device", .changesDevice = true},
+        };
+        for (const Mishap& mishap : mishaps) {
+            SCOPED_TRACE(mishap.name);
+            if (!mishap.changesDevice || row.isShared) ASSERT_NO_FATAL_FAILURE(LiveThrough(row, mishap));
         }
     }
 
 private:
-    enum Mishap { Killed, AnsweredLate, Refused, ChangesDevice };
+    struct Mishap {
+        const char* name;
+        std::optional<Fault> fault;  // hits every request of the moment
+        bool isKilled = false, changesDevice = false;
+    };
     /// `begin` returns right after the touch that counts. The player repeats it until `isDone`.
     struct Moment {
         const char* name;
         std::function<void()> begin;
         std::function<bool()> isDone;
+        std::function<void()> prepare = [] {};  // before the mishap
     };
 
-    void LiveThrough(const EventRow& row, Mishap mishap) {
+    void LiveThrough(const EventRow& row, const Mishap& mishap) {
         _claimButton = row.claimButton;
         Announce(row);
         const int64_t rewards = row.countRewards();
@@ -86,32 +97,38 @@ private:
             for (const std::string& button : buttons) engine->StepUntil([&] { return TryTap(button); }, 4);
         };
         const auto win = [&] {
-            EnterLevel();
             row.score();
             Win();
         };
+        bool hasEnded = row.secondsToResult == 0;
+        const auto end = [&] {
+            PassTime(row.secondsToResult);
+            hasEnded = true;
+        };
         const Moment moments[] = {
             {"join", [&] { openAndTap(row.joinButtons); }, row.isJoined},
-            {"win", win, [&] { return row.countWins() > wins; }},
-            {"end", [&] { PassTime(row.secondsToResult); }, [] { return true; }},
+            {"win", win, [&] { return row.countWins() > wins; }, [&] { EnterLevel(); }},
+            {"end", end, [&] { return hasEnded; }},
             {"claim", [&] { openAndTap({row.claimButton}); }, [&] { return row.countRewards() > rewards; }},
         };
         for (const Moment& moment : moments) {
             SCOPED_TRACE(moment.name);
-            if (mishap == AnsweredLate)
-                server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 6}.Times(Fault::Always));
-            if (mishap == Refused) server->Order(Fault{Fault::ResultCode, 3}.Times(Fault::Always));
-            if (!moment.isDone() || moment.name == std::string("end")) moment.begin();
+            ASSERT_NO_FATAL_FAILURE(ComeToRest());
+            if (moment.isDone()) continue;  // not every event has this moment
+            ASSERT_NO_FATAL_FAILURE(moment.prepare());
+            if (mishap.fault) server->Order(mishap.fault->Times(Fault::Always));
+            moment.begin();
             engine->Step(5);
-            if (mishap == Killed) Restart();
+            if (mishap.isKilled) Restart();
             server->ClearFaults();
             for (int tries = 0; tries < 3; ++tries) {
                 ASSERT_NO_FATAL_FAILURE(ComeToRest());
                 if (moment.isDone()) break;
+                ASSERT_NO_FATAL_FAILURE(moment.prepare());
                 moment.begin();
             }
             ASSERT_TRUE(moment.isDone());
-            if (mishap == ChangesDevice) ChangeDevice();
+            if (mishap.changesDevice) ChangeDevice();
         }
 
         // The next win must not earn it again, for example on a device that missed the first.
@@ -119,6 +136,7 @@ private:
             openAndTap(row.joinButtons);
             ASSERT_NO_FATAL_FAILURE(ComeToRest());
         }
+        ASSERT_NO_FATAL_FAILURE(EnterLevel());
         win();
         ASSERT_NO_FATAL_FAILURE(ComeToRest());
         openAndTap({row.claimButton});
