@@ -91,6 +91,19 @@ TEST_F(MoveSegmentation, AWinMovesThePlayerByTheirRecentTries) {
     }
 }
 
+TEST_F(MoveSegmentation, AWinCountsAlsoIfTheGameIsClosedWhileItIsCelebrated) {
+    AddRule(7, 2);
+    OpenOnline(7);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    Win();
+    engine->StepSeconds(1);
+    Restart();
+    EXPECT_EQ(Service().LevelMoveSegment(), Hard);
+    EXPECT_EQ(SentEvents("SetLevelMoveSegment").size(), 1u);
+    ExpectNoErrors();
+}
+
 TEST_F(MoveSegmentation, APlayerWhoStaysAwayForAWeekGetsMoreMoves) {
     AddOffsets(8, {6, 0, -2});
     const auto movesOfNextLevel = [this] {

@@ -127,13 +127,16 @@ void DefaultLevelStrategy::FillLevelStartStatusData(LevelStartStatus& levelStart
 void DefaultLevelStrategy::SendLevelStartData() { LevelStatistics::Instance().SendLevelStart(); }
 bool DefaultLevelStrategy::IsWinStored() { return LevelStatistics::Instance().IsWinSequenceStarted; }
 void DefaultLevelStrategy::LevelStatisticOnDestroy(bool) {
-    const auto send = [this](LevelEndReason otherwise) {
-        LevelStatistics::Instance().SendLevelEnd(IsWinStored() ? LevelEndReason::Win : otherwise);
+    const auto end = [this](LevelEndReason failure) {
+        if (IsWinStored())
+            OnBeforeShowWinDialog();  // the dialog doesn't come any more
+        else
+            LevelStatistics::Instance().SendLevelEnd(failure);
     };
-    if (!ScopeManager::IsApplicationQuit) return send(LevelEndReason::FailUnknown);
+    if (!ScopeManager::IsApplicationQuit) return end(LevelEndReason::FailUnknown);
     // Analytics has already stopped, so restart it for this one event.
     AnalyticsAPIService::Instance().StartAnalytics();
-    send(LevelEndReason::FailKill);
+    end(LevelEndReason::FailKill);
     AnalyticsAPIService::Instance().StopAnalytics();
 }
 void DefaultLevelStrategy::SendLevelLoseData() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailMove); }
