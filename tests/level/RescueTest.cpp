@@ -3,11 +3,14 @@
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "board/loading/LevelDataService.h"
+#include "board/match/MatchGroup.h"
+#include "board/match/MatchService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "device/AudioService.h"
 #include "engine/platform/Files.h"
 #include "game/WholeGame.h"
+#include "items/ItemBase.h"
 #include "level/Rescues.h"
 #include "level/rescue/RescueLevelIndexes.h"
 #include "level/rescue/dialogs/RescueLevelInfoDialog.h"
@@ -70,6 +73,24 @@ TEST_F(Rescue, CanBeSkipped) {
     Tap("PlayButton/Button");
     WaitForLevel();
     EXPECT_EQ(Selected(), "Level 18");
+}
+
+// New players learn there how to rescue: any match that they can make moves a key.
+TEST_F(Rescue, TheFirstBoardHasMatchesOnlyBelowKeys) {
+    OpenRescue(2);
+    const Grid& grid = *Level::Instance().Grid;
+    const auto isBelowKey = [&](const ItemBase* item) {
+        const Cell* const above = grid.Item(item->LogicalCell()->Coordinate + GridPoint{0, 1});
+        return above && above->LogicalItem() && above->LogicalItem()->ItemType == ItemType::GiantKeyItem;
+    };
+    int keysMoved = 0;
+    for (const Cell* const cell : grid.ExistingCells) {
+        const auto group = MatchService::Instance().GetMatchGroup(*grid.Item(cell->Coordinate));
+        if (!group) continue;
+        EXPECT_TRUE(std::ranges::any_of(group->MatchItems, isBelowKey)) << cell->Coordinate.x << cell->Coordinate.y;
+        keysMoved += isBelowKey(cell->LogicalItem());
+    }
+    EXPECT_GE(keysMoved, 2);
 }
 
 TEST_F(Rescue, ARefusedLevelKeepsThePlayerAtHomeAndTheOfferOpen) {

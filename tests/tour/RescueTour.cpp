@@ -4,6 +4,16 @@
 #include "level/rescue/dialogs/RescueLevelWonDialog.h"
 #include "tour/Tour.h"
 
+TEST_F(Tour, Rescue_First) {
+    OpenHome(2);
+    RescueApplicationService::Instance().PlayCurrentLevel();
+    WaitForLevel();
+    engine->StepSeconds(1);
+    Look("Start");
+    Rescues::PlayUntilGoal(*engine, 1);
+    Look("Key");
+}
+
 TEST_F(Tour, Rescue_Won) {
     for (const int mainLevel : {Rescues::LavaAt, Rescues::WaterAt}) {
         OpenHome(mainLevel);
