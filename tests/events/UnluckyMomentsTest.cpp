@@ -55,11 +55,10 @@ struct EventRow {
 /// the claim. Whatever happens, the player must get the reward exactly once, and must be able to play on.
 class UnluckyMoments : public WithEvents<FaultTable> {
 protected:
-    ~UnluckyMoments() override {
-        if (!_otherDevice.empty()) Files::Delete(_otherDevice);
-    }
+    ~UnluckyMoments() override { DeleteCopies(); }
 
     void Run(const EventRow& row) {
+        Prepare(row);
         const Mishap mishaps[] = {
             {.name = "killed", .isKilled = true},
             {"answered late", Fault{.kind = Fault::ReplyLate, .seconds = 6}},
@@ -88,8 +87,7 @@ private:
     };
 
     void LiveThrough(const EventRow& row, const Mishap& mishap) {
-        _claimButton = row.claimButton;
-        Announce(row);
+        Announce(row.kind);
         const int64_t rewards = row.countRewards();
         const int wins = row.countWins();
         const auto openAndTap = [&](const std::vector<std::string>& buttons) {
@@ -145,11 +143,12 @@ private:
         ExpectFreeLocks();
     }
 
-    /// Returns with the event offered, on the first of the player's two devices.
-    void Announce(const EventRow& row) {
+    /// Makes the player whom all mishaps happen to.
+    void Prepare(const EventRow& row) {
+        DeleteCopies();
         engine.reset();
         server.reset();
-        StartServer();  // without the players of earlier mishaps, who would share the group or the team
+        StartServer();  // without earlier players, who would share the group or the team
         if (!row.data.empty()) server->Calendar()[row.kind].data = row.data;
         OpenHome(row.playerLevel);
         WaitForBackend();
@@ -157,15 +156,34 @@ private:
         UserService::Instance().ChangeAvatar(3);
         row.prepare();
         WaitForBackend();
-        server->Calendar().ListOnly({row.kind});
+        _claimButton = row.claimButton;
+        _start = Now();
+        _serverState = server->SaveState();
+    }
+
+    /// Returns with the event offered, on the first of the player's two devices. Save, server and clock are those of
+    /// the prepared player again.
+    void Announce(Kind kind) {
+        engine->SetUtc(_start * 1000);
         RestartAfter(
-            [this, folder = Files::PersistentFolder()] {
-                if (!_otherDevice.empty()) Files::Delete(_otherDevice);
-                _otherDevice = folder + "-other";
-                std::filesystem::copy(folder, _otherDevice, std::filesystem::copy_options::recursive);
+            [this, kind, save = Files::PersistentFolder()] {
+                if (_preparedSave.empty()) Copy(save, _preparedSave = save + "-prepared");
+                Copy(_preparedSave, save);
+                Copy(_preparedSave, _otherDevice = save + "-other");
+                server->LoadState(_serverState);
+                server->Calendar().ListOnly({kind});
             },
             60);
         WaitForBackend();
+    }
+
+    static void Copy(const std::string& from, const std::string& to) {
+        Files::Delete(to);
+        std::filesystem::copy(from, to, std::filesystem::copy_options::recursive);
+    }
+    void DeleteCopies() {
+        for (std::string* const folder : {&_preparedSave, &_otherDevice})
+            if (!folder->empty()) Files::Delete(std::exchange(*folder, {}));
     }
 
     void ChangeDevice() {
@@ -212,7 +230,9 @@ private:
         }
     }
 
-    std::string _otherDevice;  // the folder of its save
+    int64_t _start = 0;
+    std::string _serverState;
+    std::string _preparedSave, _otherDevice;  // folders
     std::string _claimButton;
 };
 
