@@ -107,6 +107,9 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
     std::string scratched = player;
     scratched.replace(4096, 4096, noise, 0, 4096);
 
+    std::string renamed = player;  // one letter of a table's name, which SQLite doesn't check
+    renamed[renamed.find("tableuser_properties") + 6] ^= 1;
+
     struct Case {
         const char* name;
         const std::string* whole;
@@ -119,6 +122,7 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
         {"ud4711", &player, player.substr(0, 4096), 2000},
         {"ud4711", &player, player.substr(0, player.size() - 4096), 2000},
         {"ud4711", &player, noise, 2000},
+        {"ud4711", &player, renamed, 111},
         {"ud4711", &player, scratched, 111},  // the inventory lies elsewhere
         // Who played is found by the files that are still there.
         {"gd", &general, "", 111},

@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <set>
+
 #include "app/log/LogManager.h"
 #include "data/database/DatabaseService.h"
 #include "engine/platform/Files.h"
@@ -103,7 +105,6 @@ void CopyTable(sqlite3* target, sqlite3* source, const std::string& name) {
 std::optional<DatabaseCopy> DatabaseCopy::OfDamagedFile(const std::string& path) {
     if (Files::Size(path) <= 0) return {};  // opening an empty file would delete its log
     DatabaseCopy copy = Empty();
-    bool hasTable = false;
     sqlite3* const target = copy._connection.get();
     const auto attempt = [&path](const std::string& what, const std::function<void()>& step) {
         try {
@@ -114,24 +115,30 @@ std::optional<DatabaseCopy> DatabaseCopy::OfDamagedFile(const std::string& path)
             return false;
         }
     };
-    attempt("a part", [&] {
-        const Connection source = OpenToRead(path);
-        Execute(source.get(), "PRAGMA writable_schema=ON");  // also opens a file that has lost its end
-        Statement parts(source.get(),
-                        "SELECT type, name, sql FROM sqlite_master WHERE sql NOT NULL AND name NOT LIKE 'sqlite_%' "
-                        "ORDER BY type DESC");  // tables before their indexes
-        while (parts.Step()) {
-            const std::string type = parts.Text(0), name = parts.Text(1), definition = parts.Text(2);
-            Execute(target, "BEGIN");
-            const bool isWhole = attempt(type + " " + name, [&] {
-                Execute(target, definition);
-                if (type == "table") CopyTable(target, source.get(), name);
-            });
-            Execute(target, isWhole ? "COMMIT" : "ROLLBACK");
-            hasTable |= isWhole && type == "table";
-        }
-    });
-    if (!hasTable) return {};
+    std::set<std::string> taken;
+    // A damaged entry ends the list of tables. Those behind it are found from the other end.
+    for (const char* order : {"", " DESC"}) {
+        attempt("a part of its list", [&] {
+            const Connection source = OpenToRead(path);
+            Execute(source.get(), "PRAGMA writable_schema=ON");  // also opens a file that has lost its end
+            Statement entries(source.get(),
+                              std::string("SELECT sql FROM sqlite_master WHERE sql NOT NULL ORDER BY rowid") + order);
+            while (entries.Step()) {
+                const std::string definition = entries.Text(0);
+                if (definition.starts_with("CREATE TABLE sqlite_") || taken.contains(definition)) continue;
+                Execute(target, "BEGIN");
+                const bool isWhole = attempt(definition, [&] {
+                    Execute(target, definition);
+                    // The name that the list gives to a table may be damaged as well.
+                    Statement made(target, "SELECT name, type FROM sqlite_master ORDER BY rowid DESC LIMIT 1");
+                    if (made.Step() && made.Text(1) == "table") CopyTable(target, source.get(), made.Text(0));
+                });
+                Execute(target, isWhole ? "COMMIT" : "ROLLBACK");
+                if (isWhole) taken.insert(definition);
+            }
+        });
+    }
+    if (taken.empty()) return {};
     return copy;
 }
 

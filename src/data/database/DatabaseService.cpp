@@ -344,14 +344,25 @@ bool DatabaseService::IsDamaged(const std::string& path) {
     if (!connection) return false;
     sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // leaves the log beside the file
 
-    sqlite3_stmt* check = nullptr;
-    int result = sqlite3_prepare_v2(connection, "PRAGMA quick_check(1)", -1, &check, nullptr);
-    if (result == SQLITE_OK) result = sqlite3_step(check);
-    // A locked file or an I/O error doesn't mean that the content is damaged.
-    const bool isDamaged = result == SQLITE_ROW
-                               ? TextAt(check, 0) != "ok"
-                               : result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
-    sqlite3_finalize(check);
+    const auto answers = [connection](const char* query, const char* good) {
+        sqlite3_stmt* check = nullptr;
+        int result = sqlite3_prepare_v2(connection, query, -1, &check, nullptr);
+        if (result == SQLITE_OK) result = sqlite3_step(check);
+        // A locked file or an I/O error doesn't mean that the content is damaged.
+        const bool isGood = result == SQLITE_ROW
+                                ? TextAt(check, 0) == good
+                                : result != SQLITE_CORRUPT && result != SQLITE_NOTADB && result != SQLITE_ERROR;
+        sqlite3_finalize(check);
+        return isGood;
+    };
+    // SQLite doesn't compare the name of a table with that in its definition. If one of them is damaged, the table can
+    // neither be found nor made.
+    const bool isDamaged =
+        !answers("PRAGMA quick_check(1)", "ok") ||
+        !answers("SELECT count(*) FROM (SELECT name FROM (SELECT name FROM sqlite_master WHERE type='table' UNION ALL "
+                 "SELECT name FROM pragma_table_list WHERE schema='main' AND type='table' AND name<>'sqlite_schema') "
+                 "GROUP BY name HAVING count(*)<>2)",
+                 "0");
     sqlite3_close(connection);
     return isDamaged;
 }
