@@ -4,6 +4,7 @@
 #include "analytics/hosted/FirebaseService.h"
 #include "analytics/pipeline/AnalyticsAPIService.h"
 #include "app/dialog/DialogService.h"
+#include "app/log/Attempt.h"
 #include "app/time/TimeService.h"
 #include "backend/channel/TessarBackendService.h"
 #include "backend/profile/SetAvatarCommand.h"
@@ -149,7 +150,8 @@ void UserService::ShowNicknameDialog(const std::string& triggerReason, std::func
 
 void UserService::WinLevel(int amount, int levelType) {
     InventoryService& inventory = InventoryService::Instance();
-    AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel());
+    Attempt(LogTag::Analytics, "Reporting a won level",
+            [&] { AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel()); });
     inventory.SetCurrentLevel(inventory.CurrentLevel() + amount);
     UserPropertiesDao::Instance().SetLastLevelWonTime(int(TimeService::Instance().CurrentTimeInSeconds()));
     inventory.TryChangeTogether("Counting a won level for the duck race",

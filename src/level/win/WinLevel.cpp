@@ -4,7 +4,7 @@
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
 #include "app/dialog/DialogService.h"
-#include "app/log/LogManager.h"
+#include "app/log/Attempt.h"
 #include "app/random/RandomService.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/effects/ParticleController.h"
@@ -59,28 +59,35 @@ void WinLevel::StoreWin() {
     UpdateUserProgress();
 }
 
+/// A failure in analytics must not undo the win.
+static void GiveAndReport(InventoryType type, int amount, const std::function<void()>& give) {
+    const auto report = [](const std::function<void()>& step) {
+        Attempt(LogTag::Inventory, "Reporting a reward", step);
+    };
+    report(InventoryChangedData::CacheCurrentInventory);
+    give();
+    report([&] {
+        TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
+                                              LevelStatistics::GetInventoryItemName(type), std::to_string(amount));
+    });
+}
+
 void WinLevel::ClaimRewards() {
     if (LevelDataService::Instance().LevelType != LevelType::Main) return;
     LifeService::Instance().AddLife();  // refunds the life spent on the level
     LevelScoreService& score = LevelScoreService::Instance();
     score.CalculateCoinReward();
     ClaimStar();
-
-    InventoryChangedData::CacheCurrentInventory();
-    InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward);
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          std::to_string(score.CoinReward));
+    GiveAndReport(InventoryType::Coin, score.CoinReward,
+                  [&] { InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward); });
 }
 
 void WinLevel::ClaimStar() {
     constexpr int stars = 1;
-    InventoryChangedData::CacheCurrentInventory();
-    UserPropertiesDao& properties = UserPropertiesDao::Instance();
-    properties.SetStarAmount(properties.StarAmount() + stars);
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Star),
-                                          std::to_string(stars));
+    GiveAndReport(InventoryType::Star, stars, [] {
+        UserPropertiesDao& properties = UserPropertiesDao::Instance();
+        properties.SetStarAmount(properties.StarAmount() + stars);
+    });
     LevelActionService::Instance().OnStarClaimed.Raise(stars);
 }
 
