@@ -1,3 +1,4 @@
+#include "app/ReadLog.h"
 #include "data/StorageFaults.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/inventory/InventoryService.h"
@@ -13,6 +14,8 @@ TEST_F(Tour, Save_WasDamaged) {
     });
     engine->StepSeconds(2);
     Look();
+    EXPECT_EQ(ReadLog("Error |").size(), 1u);
+    RestartAfter([] { Files::Delete(Files::PersistentFolder() + "/logs"); });  // and nothing else goes wrong
 }
 
 TEST_F(Tour, Save_CannotBeWritten) {
