@@ -89,14 +89,11 @@ void WreckingBallUseTutorial::HighlightTarget() {
 }
 
 void DiceUseTutorial::HighlightTarget() {
-    // The border's tiles end in the middle of a row. The last row gets holes of its own, and the frame beside it
-    // one more row of tiles, moved up by half a cell.
+    // The border's tiles end in the middle of a row, so the last row needs its tiles once more, half a cell higher.
     const int width = Level::Instance().Grid->Width, lastRow = DiceRowCount - 1;
     BorderBuilder& border = BorderBuilder::Instance();
     KeepTemporary(border.CreateBorderMaskWithRect({0, 0}, {width, lastRow}));
-    SceneObject* const upperFrame = border.CreateBorderMaskWithRect({0, lastRow}, {width, 0});
-    upperFrame->SetPosition(upperFrame->Position() + Vec3(0, 0.5f, 0));
-    KeepTemporary(upperFrame);
-    for (const GridPoint cell : Block({0, lastRow}, {width - 1, lastRow}))
-        if (ItemAt(cell)) CreateHole("rounded_square_mask", PositionOf(cell) + MaskOffset);
+    SceneObject* const upperHalf = border.CreateBorderMaskWithRect({0, lastRow}, {width, 0});
+    upperHalf->SetPosition(upperHalf->Position() + Vec3(0, 0.5f, 0));
+    KeepTemporary(upperHalf);
 }
