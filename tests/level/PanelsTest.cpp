@@ -334,6 +334,14 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     TopDialog()->Close();
     engine->StepSeconds(0.5f);
     OpenSettings();
+    Tap(*settings.SettingsButton);
+    engine->PressBack();  // while the menu still slides away
+    ASSERT_TRUE(WaitForDialog<LevelQuitDialog>(1));
+    Tap(*settings.SettingsButton);  // below the dialog's backdrop, which takes the tap
+    EXPECT_FALSE(settings.IsOpen() || TopDialog());
+
+    engine->StepSeconds(0.5f);
+    OpenSettings();
     Tap(*settings.SfxButton);
     Restart();
     EXPECT_FALSE(AudioService::Instance().SfxEnabled());

@@ -96,6 +96,7 @@ void AbstractBottomPanelController::ShowSettingsButton(bool show) { SettingsMenu
 void AbstractBottomPanelController::SetSortingLayerId(int layerId) {
     for (const Ref<SpriteRenderer>& background : BackgroundSpriteRenderers) background->SetLayerId(layerId);
     for (InGameBoosterButton* const button : Buttons()) button->SetSortingLayerId(layerId);
+    SettingsMenu->CloseSettingsMenu(true);  // closed later, it would put its button above the dim again
     SettingsMenu->SetSortingLayerId(layerId);
     PlaneProgressBarController->SetSortingLayerId(layerId);
 }

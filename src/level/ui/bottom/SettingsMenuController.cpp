@@ -94,7 +94,10 @@ void SettingsMenuController::PullFromRight(Sequence& animation, ActionButton& bu
 }
 
 void SettingsMenuController::CloseSettingsMenu(bool instant) {
-    if (!std::exchange(_menuActive, false)) return;
+    if (!std::exchange(_menuActive, false)) {
+        if (instant) _menuAnimation.Kill(KillMode::Complete);  // it was closing already
+        return;
+    }
     _menuAnimation.Kill();
     if (instant) return CloseSettingsInstant();
     ModalBackdropService::Instance().FadeOut(BackdropFadeDuration);
