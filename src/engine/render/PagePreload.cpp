@@ -2,29 +2,42 @@
 
 #include "engine/core/Time.h"
 #include "engine/core/World.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/Textures.h"
 
 REGISTER_COMPONENT(PagePreloader);
 
-/// If the background threads are busy for longer, the first draw reads the pages itself.
-static constexpr int MostHiddenFrames = 6;
+/// Two frames at 60 Hz. If the background threads are busy for longer, the first draw waits for them.
+static constexpr double MostHiddenSeconds = 0.033;
 
 static std::vector<Ref<PagePreloader>> Waiting;
 
 static bool LoadsInBackground = false;
 static std::vector<std::shared_ptr<SpritePage>> AskedFor;
-static const EngineReset loadAtOnce([] { LoadPagesInBackground(false); });
-
-void LoadPagesInBackground(bool isOn) {
-    LoadsInBackground = isOn;
-    if (isOn) return;
+static const EngineReset loadAtOnce([] {
+    LoadsInBackground = false;
     for (const auto& page : std::exchange(AskedFor, {})) Textures::EndHold(page);
-}
+});
+
+void LoadPagesInBackground(bool isOn) { LoadsInBackground = isOn; }
 
 bool IsPageOnItsWay(const std::shared_ptr<SpritePage>& page) {
-    if (!LoadsInBackground || page->IsLoaded()) return false;
-    if (std::ranges::count(AskedFor, page) == 0) Textures::Hold(AskedFor.emplace_back(page));
-    return page->IsBeingRead();
+    if (page->IsLoaded()) return false;
+    if (std::ranges::count(AskedFor, page) == 0) {
+        if (!LoadsInBackground) return false;
+        Textures::Hold(AskedFor.emplace_back(page));
+    }
+    return page->IsComing();
+}
+
+/// What was asked for before the switch was turned off still comes late.
+static void ReleaseArrivedPages() {
+    if (LoadsInBackground) return;
+    std::erase_if(AskedFor, [](const std::shared_ptr<SpritePage>& page) {
+        if (page->IsComing()) return false;
+        Textures::EndHold(page);
+        return true;
+    });
 }
 
 void PagePreload::Add(const SceneObject& root, Inactive inactive) {
@@ -41,11 +54,7 @@ void PagePreload::AddFields(const void* object, const ClassInfo& type) {
 
 void PagePreload::AddValue(const void* value, const ValueOps& kind) {
     if (&kind == &detail::Ops<Asset<Sprite>>::value) {
-        const auto& sprite = *static_cast<const Asset<Sprite>*>(value);
-        const std::shared_ptr<SpritePage> page = sprite ? Textures::PageOf(*sprite) : nullptr;
-        if (!page || std::ranges::count(_pages, page) > 0) return;
-        _pages.push_back(page);
-        Textures::Hold(page);
+        if (const auto& sprite = *static_cast<const Asset<Sprite>*>(value)) AddSprite(*sprite);
     } else if (kind.element) {
         size_t count = 0;
         const auto* const items = static_cast<const std::byte*>(kind.items(value, &count));
@@ -53,6 +62,18 @@ void PagePreload::AddValue(const void* value, const ValueOps& kind) {
     } else if (kind.record) {
         AddFields(value, kind.record());
     }
+}
+
+void PagePreload::AddSprite(const Sprite& sprite) {
+    const std::shared_ptr<SpritePage>& page = Textures::PageOf(sprite);
+    if (!page || std::ranges::count(_pages, page) > 0) return;
+    _pages.push_back(page);
+    _pace == Pace::AtOnce ? Textures::Hold(page) : Textures::HoldForLater(page);
+}
+
+void PagePreload::AddInside(const SceneObject& root, const Rect& area, Inactive inactive) {
+    for (const SpriteRenderer* const renderer : root.GetComponentsBelow<SpriteRenderer>(inactive))
+        if (renderer->GetSprite() && renderer->Bounds().Overlaps(area)) AddSprite(*renderer->GetSprite());
 }
 
 bool PagePreload::IsReady() const { return std::ranges::none_of(_pages, &SpritePage::IsBeingRead); }
@@ -64,7 +85,7 @@ void PagePreload::Release() {
 void PagePreloader::OnStart() {
     _visible.Add(*Object(), Inactive::Skip);
     _later.Add(*Object());
-    _showAtFrame = Time::Frame() + MostHiddenFrames;
+    _showAt = Time::Real() + MostHiddenSeconds;
     if (!_visible.IsReady()) Waiting.emplace_back(this);
 }
 
@@ -74,8 +95,9 @@ void PagePreloader::OnDestroy() {
 }
 
 std::vector<const SceneObject*> PagePreloader::HiddenObjects() {
+    ReleaseArrivedPages();
     std::erase_if(Waiting, [](const Ref<PagePreloader>& preloader) {
-        return !preloader || preloader->_visible.IsReady() || Time::Frame() >= preloader->_showAtFrame;
+        return !preloader || preloader->_visible.IsReady() || Time::Real() >= preloader->_showAt;
     });
     std::vector<const SceneObject*> hidden;
     for (const auto& preloader : Waiting) hidden.push_back(preloader->Object());

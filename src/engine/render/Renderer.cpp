@@ -9,6 +9,7 @@
 #include "engine/core/World.h"
 #include "engine/render/Camera.h"
 #include "engine/render/PagePreload.h"
+#include "engine/render/PageReading.h"
 #include "engine/render/Picture.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Textures.h"
@@ -86,12 +87,7 @@ bool Renderer::IsRunning() { return Running; }
 
 bool Renderer::Start() {
     if (epoxy_gl_version() < 30) return false;
-#ifdef __GLIBC__
-    // Keep the 4 MB sprite pages on the heap, so that each is unpacked into the same memory: mapping new memory costs
-    // more than unpacking. Larger blocks go back to the system at once.
-    mallopt(M_MMAP_THRESHOLD, 5 << 20);
-    mallopt(M_TRIM_THRESHOLD, 5 << 20);
-#endif
+    TextureMemory::Start();
     Running = true;
     Textures::Start();
     Shaders::Start();
@@ -148,6 +144,7 @@ void Renderer::DrawFrame() {
 }
 
 void Renderer::DrawScene() {
+    Textures::SendSlices();
     DrawList& list = Now.list;
     const uint32_t room = std::max(uint32_t(256), list._quads + list._quads / 4);
     list._vertices = Stream.Open(room);  // may wait for an earlier picture to be finished

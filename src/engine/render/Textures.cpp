@@ -2,19 +2,26 @@
 
 #include <epoxy/gl.h>
 
+#include <deque>
+
 #include "engine/core/Application.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/render/Material.h"
+#include "engine/render/PageReading.h"
 #include "engine/render/SpriteLoader.h"
 
 namespace {
 
 constexpr int MostLayers = 64;
-/// A preloaded page outlives its last hold until it has not been drawn for this long.
-constexpr int UnseenFramesBeforeUnload = 60;
-/// For this long after a preload begins, such pages go as soon as they are not drawn, and the new ones take their
-/// layers.
-constexpr int FramesOfMakingRoom = 3;
+/// A preloaded page outlives its last hold until it has not been drawn for a minute, or until others need its room.
+constexpr double UnseenSeconds = 60;
+constexpr size_t MostUnseenBytes = 32 << 20;
+/// Pages for later are not read while there are this many.
+constexpr size_t MostBytesForLater = 128 << 20;
+/// A frame begins no further slice after this time. One takes well below a millisecond.
+constexpr double SliceMilliseconds = 2;
+constexpr int SliceBytes = 1 << 20;
 
 struct Texture {
     bool used = false;
@@ -28,8 +35,9 @@ struct Texture {
 };
 
 bool HasGraphics = false;
-std::vector<std::weak_ptr<SpritePage>> Leaving;  // preloaded pages without a hold
-int FramesToMakeRoom = 0;
+std::vector<std::weak_ptr<SpritePage>> Leaving;  // preloaded pages without a hold, in the order in which it ended
+std::vector<std::weak_ptr<SpritePage>> Coming;   // being read or sent
+std::deque<std::weak_ptr<SpritePage>> Queued;    // to be read when none is coming
 std::vector<Texture>& All() {
     static auto* textures = new std::vector<Texture>(2);  // 0 is no texture, 1 the white pixel
     return *textures;
@@ -78,6 +86,7 @@ void Textures::Forget() {
             if (page) {
                 page->_texture = 0;
                 page->_isSent = false;
+                page->_sentRows = 0;
             }
         if (texture.pixels) {
             texture.pixels->_texture = 0;
@@ -108,17 +117,27 @@ void Textures::Bind(uint16_t texture, int unit) {
 
 // ---- atlas pages ----
 
+/// A frame needs the page.
 void Textures::Load(SpritePage& page) {
+    if (page._texture == 0) FindPlace(page);
+    page._isSent = !HasGraphics;
+    All()[page._texture].isChanged = HasGraphics;
+}
+
+void Textures::FindPlace(SpritePage& page) {
     auto& all = All();
-    const auto hasRoom = [](const Texture& texture) {
+    // A texture for many pages takes long to make, so preloaded ones get textures of their own.
+    const bool isAlone = !page.isShared || page._reading;
+    const auto hasRoom = [isAlone](const Texture& texture) {
         return texture.isShared &&
-               ((!texture.isSettled && texture.pages.size() < MostLayers) ||
+               ((!isAlone && !texture.isSettled && texture.pages.size() < MostLayers) ||
                 std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
     };
     size_t number = page.isShared ? size_t(std::find_if(all.begin(), all.end(), hasRoom) - all.begin()) : all.size();
     if (number == all.size()) {
         number = NewTexture();
         all[number].isShared = page.isShared;
+        all[number].isSettled = isAlone;
         all[number].width = page.textureWidth;
         all[number].height = page.textureHeight;
     }
@@ -128,74 +147,138 @@ void Textures::Load(SpritePage& page) {
     pages[layer] = &page;
     page._texture = uint16_t(number);
     page._layer = uint8_t(layer);
-    all[number].isChanged = true;
+}
+
+void Textures::MakeTexture(uint16_t number) {
+    Texture& texture = All()[number];
+    texture.isSettled = true;
+    const auto make = [&texture] {
+        texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR);
+    };
+    SpritePage* const page = texture.pages.front();
+    if (page && page->_reading)
+        page->_reading->GiveMemoryTo(make);
+    else
+        make();
 }
 
 /// Uploads, in one go, all pages that were added in this frame.
 void Textures::Send(uint16_t number) {
     Texture& texture = All()[number];
     texture.isChanged = false;
-    texture.isSettled = true;
-    if (!texture.name)
-        texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR);
+    if (!texture.name) MakeTexture(number);
     for (SpritePage* page : texture.pages)
-        if (page && !page->_isSent) Upload(*page);
+        if (page && !page->_isSent && page->_isSeen) Upload(*page);
 }
 
 void Textures::Upload(SpritePage& page) {
-    const SpriteAtlas::Pixels pixels =
-        page._pixels.data ? std::move(page._pixels) : SpriteLoader::Atlas().ReadPage(page.number);
+    if (!page._reading) page._reading = std::make_shared<PageReading>(SpriteLoader::Atlas(), page.number);
+    page._reading->Finish();
+    UploadRows(page, page.height - page._sentRows);
+}
+
+void Textures::UploadRows(SpritePage& page, int count) {
+    const SpriteAtlas::Pixels& pixels = page._reading->Pixels();
     const bool good = pixels.data && pixels.width == page.width && pixels.height == page.height;
     std::vector<uint8_t> nothing;
+    const size_t rowBytes = size_t(page.width) * 4;
     if (!good) {
         EngineLog::ErrorOnce("can't read page " + std::to_string(page.number) + " of the sprite atlas");
-        nothing.resize(size_t(page.width) * size_t(page.height) * 4);
+        nothing.resize(rowBytes * size_t(count));
     }
     BindToChange(All()[page._texture].name);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page._layer, page.width, page.height, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                    good ? pixels.data.get() : nothing.data());
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, page._sentRows, page._layer, page.width, count, 1, GL_RGBA,
+                    GL_UNSIGNED_BYTE, good ? pixels.data.get() + rowBytes * size_t(page._sentRows) : nothing.data());
+    page._sentRows += count;
+    if (page._sentRows < page.height) return;
     page._isSent = true;
+    page._isQueued = page._isBeingRead = false;
+    page._reading = nullptr;
 }
 
 void Textures::Release(SpritePage& page) {
     All()[page._texture].pages[page._layer] = nullptr;
     page._texture = 0;
-    page._isSent = false;
+    page._isSent = page._isSeen = false;
+    page._sentRows = 0;
 }
+
+// ---- preloading ----
 
 void Textures::Hold(const std::shared_ptr<SpritePage>& page) {
     ++page->_holds;
-    if (!HasGraphics || page->IsLoaded() || page->_isBeingRead || page->_pixels.data) return;
+    if (!HasGraphics || page->_isSent || page->_reading) return;
     page->_isPreloaded = page->_isBeingRead = true;
-    FramesToMakeRoom = FramesOfMakingRoom;
-    const auto pixels = std::make_shared<SpriteAtlas::Pixels>();
-    RunInBackground(
-        [pixels, &atlas = SpriteLoader::Atlas(), number = page->number] { *pixels = atlas.ReadPage(number); },
-        [pixels, page](bool) {
-            page->_isBeingRead = false;
-            if (page->_holds > 0 && !page->_isSent) page->_pixels = std::move(*pixels);
-        });
+    page->_isQueued = false;
+    page->_reading = std::make_shared<PageReading>(SpriteLoader::Atlas(), page->number, page->TextureBytes());
+    Coming.push_back(page);
+    RunInBackground([reading = page->_reading] { reading->Finish(); },
+                    [reading = page->_reading, page](bool) {
+                        if (page->_reading == reading) page->_isBeingRead = false;
+                    });
+}
+
+void Textures::HoldForLater(const std::shared_ptr<SpritePage>& page) {
+    if (!HasGraphics || page->_isSent || page->_reading) return Hold(page);
+    ++page->_holds;
+    if (!std::exchange(page->_isQueued, true)) Queued.push_back(page);
+}
+
+void Textures::SendSlices() {
+    const Stopwatch watch;
+    std::erase_if(Coming, [&watch](const std::weak_ptr<SpritePage>& coming) {
+        const std::shared_ptr<SpritePage> page = coming.lock();
+        while (page && page->_reading) {
+            if (page->_isBeingRead || watch.Milliseconds() > SliceMilliseconds) return false;
+            SendSlice(*page);
+        }
+        return true;
+    });
+    while (Coming.empty() && !Queued.empty() && PageBytes() < MostBytesForLater) {
+        const std::shared_ptr<SpritePage> page = Queued.front().lock();
+        Queued.pop_front();
+        if (!page || !page->_isQueued) continue;
+        Hold(page);
+        --page->_holds;  // whoever queued it holds it
+    }
+}
+
+void Textures::SendSlice(SpritePage& page) {
+    if (page._texture == 0) FindPlace(page);
+    if (!All()[page._texture].name) return MakeTexture(page._texture);
+    UploadRows(page, std::min(page.height - page._sentRows, std::max(SliceBytes / (page.width * 4), 1)));
 }
 
 void Textures::EndHold(const std::shared_ptr<SpritePage>& page) {
     if (--page->_holds > 0) return;
-    page->_pixels = {};
-    page->_unseenFrames = 0;
-    if (page->_isPreloaded) Leaving.push_back(page);
+    page->_isQueued = page->_isBeingRead = false;
+    page->_reading = nullptr;
+    page->_lastSeen = Time::Real();
+    if (!page->_isPreloaded) return;
+    std::erase_if(Leaving, [&](const std::weak_ptr<SpritePage>& leaving) { return leaving.lock() == page; });
+    Leaving.push_back(page);
 }
 
 void Textures::UnloadLeavingPages() {
-    const int patience = FramesToMakeRoom > 0 ? 1 : UnseenFramesBeforeUnload;
-    if (FramesToMakeRoom > 0) --FramesToMakeRoom;
-    std::erase_if(Leaving, [patience](const std::weak_ptr<SpritePage>& leaving) {
+    const double now = Time::Real();
+    size_t unseenBytes = 0;
+    const auto isGone = [&](const std::weak_ptr<SpritePage>& leaving) {
         const std::shared_ptr<SpritePage> page = leaving.lock();
         if (!page || page->_holds > 0) return true;
-        page->_unseenFrames = std::exchange(page->_isSeen, false) ? 0 : page->_unseenFrames + 1;
-        if (page->IsLoaded() && page->_unseenFrames < patience) return false;
-        if (page->IsLoaded()) Release(*page);
+        if (page->_texture != 0) {
+            if (std::exchange(page->_isSeen, false)) {
+                page->_lastSeen = now;
+                return false;
+            }
+            unseenBytes += page->TextureBytes();
+            if (now - page->_lastSeen < UnseenSeconds && unseenBytes <= MostUnseenBytes) return false;
+            Release(*page);
+        }
         page->_isPreloaded = false;
         return true;
-    });
+    };
+    // The last to leave is the last to go.
+    Leaving.erase(Leaving.begin(), std::remove_if(Leaving.rbegin(), Leaving.rend(), isGone).base());
 }
 
 void Textures::Tidy() {
@@ -226,7 +309,7 @@ void Textures::WatchPages() {
 void Textures::ReleaseUnseen() {
     for (Texture& texture : All())
         for (SpritePage* const page : texture.pages)
-            if (page && !page->_isSeen && page->_holds == 0) Release(*page);
+            if (page && !page->_isSeen && page->_holds == 0 && !page->_isPreloaded) Release(*page);
 }
 
 void Textures::ReleasePages() {

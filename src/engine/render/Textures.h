@@ -6,10 +6,11 @@
 #include "engine/assets/SpriteAtlasFormat.h"
 #include "engine/render/Sprite.h"
 
+class PageReading;
 class PixelTexture;
 
 /// A page of the sprite atlas. It is read and uploaded when one of its sprites is first drawn, and unloaded with its
-/// last sprite. `PagePreload` reads it earlier and unloads it sooner.
+/// last sprite. `PagePreload` reads it earlier, has it uploaded in slices, and unloads it sooner.
 class SpritePage {
 public:
     SpritePage(int number, int width, int height, bool single)
@@ -26,8 +27,11 @@ public:
     const bool isShared;                    // its texture has a layer for each of many pages
     const int textureWidth, textureHeight;  // the page fills the texture's upper left corner
 
-    bool IsLoaded() const { return _texture != 0; }
-    bool IsBeingRead() const { return _isBeingRead; }
+    size_t TextureBytes() const { return size_t(textureWidth) * size_t(textureHeight) * 4; }
+    bool IsLoaded() const { return _isSent; }
+    bool IsBeingRead() const { return _isBeingRead || _isQueued; }
+    /// Being read, or uploaded in slices.
+    bool IsComing() const { return _reading != nullptr || _isQueued; }
 
 private:
     friend class Textures;
@@ -36,17 +40,19 @@ private:
     uint8_t _layer = 0;
     bool _isSeen = false;
     bool _isSent = false;  // to the graphics card
+    int _sentRows = 0;
 
     int _holds = 0;
     bool _isPreloaded = false;  // it wasn't loaded before its first hold
+    bool _isQueued = false;     // to be read when no other page is
     bool _isBeingRead = false;
-    int _unseenFrames = 0;        // since the last hold ended
-    SpriteAtlas::Pixels _pixels;  // read ahead; kept until the upload
+    std::shared_ptr<PageReading> _reading;  // until the upload is complete
+    double _lastSeen = 0;                   // after its last hold
 };
 
 /// Owns all GPU textures. They are array textures: atlas pages that load in the same frame become layers of one
-/// texture, so that their sprites can share a draw call. Later pages reuse free layers or get a new texture. Without
-/// graphics the same numbers are assigned.
+/// texture, so that their sprites can share a draw call. Later pages reuse free layers or get a new texture, and
+/// preloaded ones have a texture each. Without graphics the same numbers are assigned.
 class Textures {
 public:
     struct Place {
@@ -71,12 +77,16 @@ public:
     // For `PagePreload`. The first hold reads the page in the background unless it is loaded.
     static const std::shared_ptr<SpritePage>& PageOf(const Sprite& sprite) { return sprite._texture; }
     static void Hold(const std::shared_ptr<SpritePage>& page);
+    /// The page is read once no other is on its way.
+    static void HoldForLater(const std::shared_ptr<SpritePage>& page);
     static void EndHold(const std::shared_ptr<SpritePage>& page);
+    /// Uploads a part of what has been read in the background. Call once a frame.
+    static void SendSlices();
 
     static Place Of(const Sprite& sprite) {
         SpritePage* const page = sprite._texture.get();
         if (!page) return {White, 0};
-        if (page->_texture == 0) Load(*page);
+        if (!page->_isSent) Load(*page);
         page->_isSeen = true;
         return {page->_texture, page->_layer};
     }
@@ -89,8 +99,12 @@ private:
     friend class PixelTexture;
     static void Forget();
     static void Load(SpritePage& page);
+    static void FindPlace(SpritePage& page);
     static void Send(uint16_t texture);
+    static void MakeTexture(uint16_t texture);
     static void Upload(SpritePage& page);
+    static void UploadRows(SpritePage& page, int count);
+    static void SendSlice(SpritePage& page);
     static void Release(SpritePage& page);
     static void UnloadLeavingPages();
     static void Release(PixelTexture& texture);

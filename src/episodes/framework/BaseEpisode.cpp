@@ -49,6 +49,8 @@ void BaseEpisode::TriggerFinalMapAction(float delay, std::function<void()> callb
 
 float BaseEpisode::ShowSetWithFade(int setNo) {
     const auto fadeTo = [](float alpha) { EpisodeService::Instance().ModalBackdrop.PlayFade(alpha, SetFadeDuration); };
+    _nextSet.Release();
+    if (const SceneObject* const set = Object()->Find(Format("Set{0}", setNo))) _nextSet.Add(*set);
     _moveWithFadeSequence.Kill();
     _moveWithFadeSequence = Sequence(this);
     _moveWithFadeSequence.InsertCallback(0, [fadeTo] { fadeTo(1); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/PagePreload.h"
 #include "episodes/framework/SetItemStage.h"
 
 enum class EpisodeShowReason {
@@ -49,5 +50,6 @@ protected:
 
 private:
     Sequence _moveWithFadeSequence;
+    PagePreload _nextSet;  // while the screen darkens
     bool _isFinalShow = false;
 };

@@ -1,6 +1,7 @@
 #include "home/pages/Pages.h"
 
 #include "app/camera/CameraService.h"
+#include "app/scene/SceneManager.h"
 #include "app/scopes/ServiceScope.h"
 #include "device/AudioService.h"
 #include "engine/render/Camera.h"
@@ -40,22 +41,39 @@ void Pages::Initialize() {
     SeparatorL1->Initialize(-1, 0);
     SeparatorR1->Initialize(0, 1);
     SeparatorR2->Initialize(1, 2);
+    StartRoutine(PreparePictures());
 }
 
 namespace {
-/// Reads the pictures of the page that slides in, and lets them go when the player leaves it.
-struct TurnedToPage final : MainSceneScoped<TurnedToPage> {
-    PagePreload Pictures;
+struct PagePictures final : MainSceneScoped<PagePictures> {
+    PagePreload Others{PagePreload::Pace::Gentle};
+    PagePreload Shown;    // with what has been added to the page since
     bool IsAway = false;  // from the episode page
 };
 }  // namespace
+
+/// Reads the pictures of the other pages before the player turns to them, the nearest first.
+Routine Pages::PreparePictures() {
+    co_await Until([] { return !SceneManager::Instance().SceneChangeInProgress(); });
+    for (const float pause : {0.5f, 2.5f}) {  // the panels slide in; then the lists have their rows
+        co_await Seconds(pause);
+        for (const int index : {LeaderboardPageIndex, SocialPageIndex, MoviesPageIndex, ShopPageIndex}) {
+            const SceneObject& page = *GetPage(index)->Object();
+            const Vec2 center = page.Position().XY(), half = Camera::Main()->VisibleArea().Size() / 2;
+            // The shop's offers are hidden until the page is opened.
+            PagePictures::Instance().Others.AddInside(page, {center - half, center + half},
+                                                      index == ShopPageIndex ? Inactive::Include : Inactive::Skip);
+            co_await NextFrame();
+        }
+    }
+}
 
 void Pages::ChangePage(int pageIndex, bool animated) {
     // Set at once: no task of the home scene may start in this frame.
     if (animated) inTransition = true;
     const float x = -GetPage(pageIndex)->Position;
-    PagePreload& pictures = TurnedToPage::Instance().Pictures;
-    const bool wasAway = std::exchange(TurnedToPage::Instance().IsAway, pageIndex != EpisodePageIndex);
+    PagePreload& pictures = PagePictures::Instance().Shown;
+    const bool wasAway = std::exchange(PagePictures::Instance().IsAway, pageIndex != EpisodePageIndex);
     const bool cameBack = wasAway && pageIndex == EpisodePageIndex;
     pictures.Release();
     if (pageIndex != EpisodePageIndex) pictures.Add(*GetPage(pageIndex)->Object(), Inactive::Skip);

@@ -55,5 +55,7 @@ public:
     void OnDestroy() override { _snapPageSequence.Kill(); }
 
 private:
+    Routine PreparePictures();
+
     Sequence _snapPageSequence;
 };

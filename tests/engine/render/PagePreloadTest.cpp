@@ -7,13 +7,14 @@
 #include "engine/render/Textures.h"
 
 namespace {
-void WaitUntilRead(Stage& stage, const PagePreload& preload) {
-    for (int i = 0; i < 5000 && !preload.IsReady(); ++i) {
+/// Pages are read in real time.
+void WaitFor(Stage& stage, const std::function<bool()>& condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         stage.engine->Step();
     }
 }
-bool IsLoaded(const char* sprite) { return Textures::PageOf(*Load<Sprite>(sprite))->IsLoaded(); }
+bool IsLoaded(const std::string& sprite) { return Textures::PageOf(*Load<Sprite>(sprite))->IsLoaded(); }
 }  // namespace
 
 TEST(PagePreload, TheFirstDrawNoLongerReadsTheFile) {
@@ -22,7 +23,7 @@ TEST(PagePreload, TheFirstDrawNoLongerReadsTheFile) {
     object->SetActive(false);
     PagePreload preload;
     preload.Add(*object);
-    WaitUntilRead(stage, preload);
+    WaitFor(stage, [&] { return preload.IsReady(); });
 
     ASSERT_TRUE(std::filesystem::remove(Files::PackagedFolder() + "/Sprites/a.page"));
     object->SetActive(true);
@@ -40,24 +41,62 @@ TEST(PagePreload, AnObjectAppearsWholeOnceItsPagesAreRead) {
     stage.engine->Step();
     EXPECT_EQ(LastFrameCounts().renderers, 1) << "only the square outside it";
 
-    stage.engine->Step(6);
-    stage.Shoot();
+    stage.engine->Step();
+    stage.Shoot();  // after two frames at the latest
     EXPECT_EQ(stage.At({-1, 1}), "red");
     EXPECT_EQ(stage.At({-5, 5}), "white");
 }
 
-TEST(PagePreload, ReleasedPagesMakeRoomForTheNextPreloadAtOnce) {
+TEST(PagePreload, ShowsAnObjectAtOnceForAMinuteAfterItsLastUse) {
     Stage stage;
-    SceneObject* const first = stage.Add("Quarters", {})->Object();
-    first->AddComponent<PagePreloader>();
-    stage.engine->Step(8);
-    Destroy(first);
-    stage.engine->Step(8);
-    ASSERT_TRUE(IsLoaded("Sprites/Quarters"));
+    const auto open = [&] {
+        SceneObject* const root = stage.Add("Quarters", {})->Object();
+        root->AddComponent<PagePreloader>();
+        stage.engine->Step();
+        return root;
+    };
+    for (const float pause : {1.f, 50.f, 61.f}) {
+        SceneObject* const root = open();
+        stage.engine->Step(5);
+        Destroy(root);
+        stage.engine->Step();
+        stage.engine->StepUneven(pause);
+        stage.engine->Step();
+        EXPECT_EQ(IsLoaded("Sprites/Quarters"), pause < 60);
+        SceneObject* const again = open();
+        EXPECT_EQ(LastFrameCounts().renderers, pause < 60 ? 1 : 0);
+        Destroy(again);
+        stage.engine->Step();
+    }
+}
 
-    stage.Add("Square", {})->Object()->AddComponent<PagePreloader>();
+TEST(PagePreload, UnusedPagesLeaveInTheOrderOfTheirUseWhenThereAreTooMany) {
+    Stage stage;
+    for (int tile = 0; tile < Stage::Tiles; ++tile) {  // one more than there is room for
+        SceneObject* const object = stage.Add("Tile" + std::to_string(tile), {})->Object();
+        object->AddComponent<PagePreloader>();
+        stage.engine->Step(4);
+        Destroy(object);
+        stage.engine->Step();
+    }
     stage.engine->Step(2);
-    EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
+    for (int tile = 0; tile < Stage::Tiles; ++tile)
+        EXPECT_EQ(IsLoaded("Sprites/Tile" + std::to_string(tile)), tile > 0) << tile;
+}
+
+/// One after the other, while nothing else is being read.
+TEST(PagePreload, GentlyReadsAndSendsPagesThatNothingDraws) {
+    Stage stage;
+    SceneObject* const beside = CreateObject("Beside");
+    for (int tile = 0; tile < 3; ++tile)
+        stage.Add("Tile" + std::to_string(tile), {float(20 * tile), 0})->Object()->SetParent(beside);
+    beside->SetActive(false);
+    PagePreload preload(PagePreload::Pace::Gentle);
+    preload.AddInside(*beside, {{10, -5}, {100, 5}});
+    const auto isLoaded = [](int tile) { return IsLoaded("Sprites/Tile" + std::to_string(tile)); };
+    WaitFor(stage, [&] { return isLoaded(1) && isLoaded(2); });
+    EXPECT_TRUE(isLoaded(1) && isLoaded(2));
+    EXPECT_FALSE(isLoaded(0));  // lies elsewhere
 }
 
 TEST(PagePreload, KeepsItsPagesWhenUnseenOnesAreForgotten) {
@@ -83,16 +122,15 @@ TEST(PagePreload, InTheBackgroundASpriteComesLateAndItsPageLeavesAfterIt) {
     stage.engine->Step();
     EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
 
-    for (int i = 0; i < 5000 && !IsLoaded("Sprites/Quarters"); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        stage.engine->Step();
-    }
+    WaitFor(stage, [] { return IsLoaded("Sprites/Quarters"); });
     LoadPagesInBackground(false);
     stage.Shoot();
     EXPECT_EQ(stage.At({-1, 1}), "red");
 
     object->SetActive(false);
-    stage.engine->Step(70);
+    stage.engine->Step(2);
+    stage.engine->StepUneven(61);
+    stage.engine->Step();
     EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
 }
 
@@ -107,10 +145,14 @@ TEST(PagePreload, ReleasesOnlyPagesThatItLoadedAndThatNothingElseDraws) {
     SceneObject* const outsider = stage.Add("Framed", {-5, 5})->Object();  // on the page of the quarters
 
     Destroy(root);
-    stage.engine->StepSeconds(2);
+    stage.engine->Step(2);
+    stage.engine->StepUneven(61);
+    stage.engine->Step();
     EXPECT_TRUE(IsLoaded("Sprites/Quarters"));
     Destroy(outsider);
-    stage.engine->StepSeconds(2);
+    stage.engine->Step(2);
+    stage.engine->StepUneven(61);
+    stage.engine->Step();
     EXPECT_FALSE(IsLoaded("Sprites/Quarters"));
     EXPECT_TRUE(IsLoaded("Sprites/Square"));
 }

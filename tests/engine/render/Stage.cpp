@@ -24,7 +24,7 @@ void WriteAtlas(const std::string& folder) {
         pages[0][size_t(y * Side * 2 + x + Side)] = framed[field];
     }
     struct Named {
-        const char* name;
+        std::string name;
         Entry entry;
     };
     const Entry whole{.width = Side,
@@ -33,30 +33,36 @@ void WriteAtlas(const std::string& folder) {
                       .size = {1, 1},
                       .pivot = {0.5f, 0.5f},
                       .visible = {0, 0, 1, 1}};
-    Named sprites[] = {{"Sprites/Framed", whole},
-                       {"Sprites/Quarters", whole},
-                       {"Sprites/Square", whole},
-                       {"Sprites/Trimmed", whole}};  // by name
+    std::vector<Named> sprites = {{"Sprites/Framed", whole},
+                                  {"Sprites/Quarters", whole},
+                                  {"Sprites/Square", whole},
+                                  {"Sprites/Trimmed", whole}};  // by name
     sprites[0].entry.x = Side;
     std::fill_n(sprites[0].entry.slices, 4, 0.25f);
     sprites[2].entry.page = 1;
     sprites[3].entry.x = Side / 2;
     sprites[3].entry.width = Side / 2;
     sprites[3].entry.visible[0] = 0.5f;
+    for (uint32_t tile = 0; tile < Stage::Tiles; ++tile) {
+        sprites.insert(sprites.end() - 1, {"Sprites/Tile" + std::to_string(tile), whole});
+        (sprites.end() - 2)->entry.page = 2 + tile;
+    }
 
-    std::string names = "ab", index;
+    std::string names = "abcdefghijk", index;
+    const uint32_t pageCount = uint32_t(names.size());
+    ASSERT_EQ(int(pageCount), 2 + Stage::Tiles);
     const auto write = [&](const auto& value) { index.append(reinterpret_cast<const char*>(&value), sizeof value); };
     for (Named& sprite : sprites) {
         sprite.entry.nameStart = uint32_t(names.size());
-        sprite.entry.nameLength = uint16_t(std::strlen(sprite.name));
+        sprite.entry.nameLength = uint16_t(sprite.name.size());
         names += sprite.name;
     }
-    write(Header{.pages = 2, .entries = uint32_t(std::size(sprites)), .nameBytes = uint32_t(names.size())});
-    for (uint32_t i = 0; i < 2; ++i) {
-        const std::string packed =
-            PageCodec::Encode({reinterpret_cast<const uint8_t*>(pages[i].data()), pages[i].size() * 4});
+    write(Header{.pages = pageCount, .entries = uint32_t(sprites.size()), .nameBytes = uint32_t(names.size())});
+    for (uint32_t i = 0; i < pageCount; ++i) {
+        const std::vector<uint32_t>& page = pages[std::min(i, 1u)];
+        const std::string packed = PageCodec::Encode({reinterpret_cast<const uint8_t*>(page.data()), page.size() * 4});
         Files::Write(folder + "/Sprites/" + names[i] + ".page", packed);
-        write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(pages[i].size() / Side), .height = Side});
+        write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(page.size() / Side), .height = Side});
     }
     for (const Named& sprite : sprites) write(sprite.entry);
     Files::Write(folder + "/Sprites/index", index + names);
@@ -75,9 +81,9 @@ Stage::Stage() {
     camera->SetBackground(Color(0, 0, 0));
 }
 
-SpriteRenderer* Stage::Add(const char* sprite, Vec2 at, Vec2 scale, Color color) {
+SpriteRenderer* Stage::Add(const std::string& sprite, Vec2 at, Vec2 scale, Color color) {
     auto* const renderer = CreateObject(sprite)->AddComponent<SpriteRenderer>();
-    renderer->SetSprite(Load<Sprite>(std::string("Sprites/") + sprite));
+    renderer->SetSprite(Load<Sprite>("Sprites/" + sprite));
     renderer->SetColor(color);
     renderer->Object()->SetLocalPosition(at);
     renderer->Object()->SetLocalScale(scale);

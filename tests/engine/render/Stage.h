@@ -9,9 +9,10 @@
 /// A small picture of 16 x 16 units, black behind, whose pixels a test can ask for. Its sprites, each one unit large:
 ///   Quarters: red, green / blue, white       Framed: white with a red border of a quarter, sliced
 ///   Trimmed: the same as Quarters, its left half cut off as empty       Square: white, on another atlas page
+///   Tile0 to Tile8: like Square, each on a page of its own
 class Stage {
 public:
-    static constexpr int Pixels = 160;
+    static constexpr int Pixels = 160, Tiles = 9;
 
     std::unique_ptr<TestEngine> engine;
 
@@ -21,7 +22,7 @@ public:
         std::filesystem::remove_all(_folder);
     }
 
-    SpriteRenderer* Add(const char* sprite, Vec2 at, Vec2 scale = {1, 1}, Color color = Color());
+    SpriteRenderer* Add(const std::string& sprite, Vec2 at, Vec2 scale = {1, 1}, Color color = Color());
     SpriteMask* AddMask(Vec2 at, Vec2 scale);
 
     /// Draws a frame and keeps its picture for `At`.
