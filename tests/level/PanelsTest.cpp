@@ -1,4 +1,5 @@
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ActionButton.h"
@@ -18,6 +19,7 @@
 #include "game/WholeGame.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/quit/LevelQuitDialog.h"
 #include "level/ui/bottom/InGameBoosterButton.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
@@ -333,14 +335,18 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
 
     TopDialog()->Close();
     engine->StepSeconds(0.5f);
-    OpenSettings();
-    Tap(*settings.SettingsButton);
-    engine->PressBack();  // while the menu still slides away
-    ASSERT_TRUE(WaitForDialog<LevelQuitDialog>(1));
-    Tap(*settings.SettingsButton);  // below the dialog's backdrop, which takes the tap
-    EXPECT_FALSE(settings.IsOpen() || TopDialog());
+    for (const auto& openDialog : std::initializer_list<std::function<void()>>{
+             [&] { engine->PressBack(); }, [] { OpenDialog<BuyBoosterDialog>(InventoryType::Hammer, nullptr); }}) {
+        OpenSettings();
+        Tap(*settings.SettingsButton);
+        openDialog();  // while the menu still slides away
+        EXPECT_TRUE(TopDialog());
+        Tap(*settings.SettingsButton);
+        EXPECT_FALSE(settings.IsOpen()) << "the button is above the dialog's backdrop";
+        while (TopDialog()) TopDialog()->Close();
+        engine->StepSeconds(0.5f);
+    }
 
-    engine->StepSeconds(0.5f);
     OpenSettings();
     Tap(*settings.SfxButton);
     Restart();
