@@ -2,6 +2,7 @@
 #include "backend/OnlineGame.h"
 #include "data/StorageFaults.h"
 #include "data/database/DatabaseHelperService.h"
+#include "data/database/DatabaseService.h"
 #include "game/StudioGame.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
 #include "server/features/SessionRules.h"
@@ -17,6 +18,15 @@ protected:
     Trouble Overwrite(const std::string& name, const std::string& content) {
         EXPECT_TRUE(Files::Write(folder + "/" + name, content));
         return nullptr;
+    }
+
+    Trouble ScratchTable(const std::string& name, const std::string& table) {
+        constexpr size_t pageSize = 4096;
+        const auto page = size_t(DatabaseService(folder + "/" + name, name)
+                                     .ExecuteObjectQuery("SELECT rootpage FROM sqlite_master WHERE name=?", {table})
+                                     .Integer());
+        std::string content = *Files::Read(folder + "/" + name);
+        return Overwrite(name, content.replace((page - 1) * pageSize, pageSize, pageSize, 'x'));
     }
 
     /// Unlike `Restart`, this does not expect the start to succeed. Returns true if it did.
@@ -56,6 +66,7 @@ TEST_F(ServerBackup, ASaveInTroubleNeverPutsAnEmptyPlayerInItsPlace) {
         {"read-only folder", [&] { return Make<ReadOnlyFolder>(""); }, true},
         {"full disk", [] { return std::make_shared<FullDisk>(); }, true},
         {"damaged save", [&] { return Overwrite(save, std::string(5000, 'x')); }, true},
+        {"save without a readable inventory", [&] { return ScratchTable(save, "inventory"); }, true},
         {"emptied save", [&] { return Overwrite(save, ""); }, true},
         {"damaged device database", [&] { return Overwrite("gd", std::string(5000, 'x')); }, true},
     };
