@@ -115,19 +115,20 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
         const std::string* whole;
         std::string damaged;
         int coins;
+        std::string nickname;
     };
     const Case cases[] = {
-        {"ud4711", &player, "", 2000},
-        {"ud4711", &player, player.substr(0, 50), 2000},
-        {"ud4711", &player, player.substr(0, 4096), 2000},
-        {"ud4711", &player, player.substr(0, player.size() - 4096), 2000},
-        {"ud4711", &player, noise, 2000},
-        {"ud4711", &player, renamed, 111},
-        {"ud4711", &player, scratched, 111},  // the inventory lies elsewhere
+        {"ud4711", &player, "", 2000, ""},
+        {"ud4711", &player, player.substr(0, 50), 2000, ""},
+        {"ud4711", &player, player.substr(0, 4096), 2000, ""},
+        {"ud4711", &player, player.substr(0, player.size() - 4096), 2000, "Ann"},  // without the inventory
+        {"ud4711", &player, noise, 2000, ""},
+        {"ud4711", &player, renamed, 111, "Ann"},
+        {"ud4711", &player, scratched, 111, ""},  // without the properties
         // Who played is found by the files that are still there.
-        {"gd", &general, "", 111},
-        {"gd", &general, general.substr(0, general.size() / 2), 111},
-        {"gd", &general, noise, 111},
+        {"gd", &general, "", 111, "Ann"},
+        {"gd", &general, general.substr(0, general.size() / 2), 111, "Ann"},
+        {"gd", &general, noise, 111, "Ann"},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(std::string(c.name) + " with " + std::to_string(c.damaged.size()) + " bytes");
@@ -137,6 +138,7 @@ TEST_F(PlayerFiles, AreSetAsideWhenDamaged) {
         EXPECT_EQ(ReadLog("Error |").size(), errors + 1);
         EXPECT_EQ(UserService::Instance().UserId(), 4711);
         EXPECT_EQ(Coins(), c.coins);
+        EXPECT_EQ(UserService::Instance().Nickname(), c.nickname);
         EXPECT_EQ(UserService::Instance().Token(), "secret");
         SetCoins(555);
         Restart();

@@ -130,7 +130,8 @@ std::optional<DatabaseCopy> DatabaseCopy::OfDamagedFile(const std::string& path)
                 const bool isWhole = attempt(definition, [&] {
                     Execute(target, definition);
                     // The name that the list gives to a table may be damaged as well.
-                    Statement made(target, "SELECT name, type FROM sqlite_master ORDER BY rowid DESC LIMIT 1");
+                    Statement made(target, "SELECT name, type FROM sqlite_master WHERE name NOT LIKE 'sqlite_%' "
+                                           "ORDER BY rowid DESC LIMIT 1");
                     if (made.Step() && made.Text(1) == "table") CopyTable(target, source.get(), made.Text(0));
                 });
                 Execute(target, isWhole ? "COMMIT" : "ROLLBACK");
