@@ -2,12 +2,17 @@
 #include "data/StorageFaults.h"
 #include "data/database/DatabaseHelperService.h"
 #include "data/inventory/InventoryService.h"
+#include "engine/platform/Files.h"
 #include "tour/Tour.h"
 
 TEST_F(Tour, Save_WasDamaged) {
     OpenHome(7);
-    DatabaseHelperService::Instance().WasSaveDamaged = true;  // a damaged file would leave an error in the log
-    engine->StepSeconds(3);
+    RestartAfter([path = DatabaseHelperService::GetDatabasePath("ud0")] {
+        std::string content = *Files::Read(path);
+        content.resize(content.size() - 4096);  // its end is lost
+        Files::Write(path, content);
+    });
+    engine->StepSeconds(2);
     Look();
     EXPECT_EQ(ReadLog("Error |").size(), 1u);
     RestartAfter([] { Files::Delete(Files::PersistentFolder() + "/logs"); });  // and nothing else goes wrong

@@ -357,12 +357,14 @@ bool DatabaseService::IsDamaged(const std::string& path) {
     };
     // SQLite doesn't compare the name of a table with that in its definition. If one of them is damaged, the table can
     // neither be found nor made.
+    constexpr int firstVersionWithTableList = 3'037'000;
     const bool isDamaged =
         !answers("PRAGMA quick_check(1)", "ok") ||
-        !answers("SELECT count(*) FROM (SELECT name FROM (SELECT name FROM sqlite_master WHERE type='table' UNION ALL "
-                 "SELECT name FROM pragma_table_list WHERE schema='main' AND type='table' AND name<>'sqlite_schema') "
-                 "GROUP BY name HAVING count(*)<>2)",
-                 "0");
+        (sqlite3_libversion_number() >= firstVersionWithTableList &&
+         !answers("SELECT count(*) FROM (SELECT name FROM (SELECT name FROM sqlite_master WHERE type='table' UNION ALL "
+                  "SELECT name FROM pragma_table_list WHERE schema='main' AND type='table' AND name<>'sqlite_schema') "
+                  "GROUP BY name HAVING count(*)<>2)",
+                  "0"));
     sqlite3_close(connection);
     return isDamaged;
 }
