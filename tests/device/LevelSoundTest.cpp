@@ -1,5 +1,6 @@
 #include "board/TestLevel.h"
 #include "device/AudioService.h"
+#include "engine/platform/Files.h"
 #include "game/WholeGame.h"
 
 namespace {
@@ -60,7 +61,7 @@ TEST(BoardSound, ItemsSoundAtTheirMomentAndNothingClips) {
     }
 }
 
-// Leaves its recording in the temporary folder, for whoever wants to listen.
+// To listen to it, name a file for the recording: RECORDING=/tmp/level.wav ./test --quick 'LevelSound*'
 TEST_F(LevelSound, APlayedLevelIsHeardFromTheFirstTapToTheWin) {
     listening = true;
     OpenLevel(3);
@@ -78,5 +79,6 @@ TEST_F(LevelSound, APlayedLevelIsHeardFromTheFirstTapToTheWin) {
     }
     EXPECT_EQ(AudioService::Instance().PlayingSong(), nullptr);
     EXPECT_LT(Peak(heard, 0, heard.size()), 0.99f);
-    EXPECT_TRUE(engine->SaveHeard(testing::TempDir() + "played-level.wav"));
+    const char* const recording = std::getenv("RECORDING");
+    EXPECT_TRUE(engine->SaveHeard(recording ? recording : Files::PersistentFolder() + "/recording.wav"));
 }

@@ -16,8 +16,8 @@ namespace {
 class AssetBuild : public testing::Test {
 protected:
     AssetBuild() {
-        char name[] = "/tmp/assets-XXXXXX";
-        _folder = mkdtemp(name);
+        _folder = (std::filesystem::temp_directory_path() / "assets-XXXXXX").string();
+        EXPECT_TRUE(mkdtemp(_folder.data()));
         std::filesystem::create_directories(_folder + "/assets");
     }
     ~AssetBuild() override { std::filesystem::remove_all(_folder); }

@@ -54,11 +54,12 @@ REGISTER_COMPONENT(PoliteMarker);
 }  // namespace
 
 TEST(Frame, PhasesFollowInTheirOrder) {
+    TestEngine engine;
     const std::string folder = Files::PersistentFolder() + "/packaged";
+    Files::SetFolders(folder, Files::PersistentFolder());
     Files::Write(folder + "/Animations/Still.json", R"({"clips": {"Still": {"length": 1}}})");
     Files::Write(folder + "/Prefabs/Still.json",
                  R"({"name": "Still", "components": [{"type": "Animator", "File": "Animations/Still"}]})");
-    TestEngine engine({.dataFolder = folder});
     RoutineRunner runner;
 
     Animator* const animator = Instantiate(LoadTemplate<Animator>("Still"));

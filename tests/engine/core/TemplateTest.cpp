@@ -77,11 +77,11 @@ REGISTER_DATA_ASSET(Chain);
 
 class Templates : public testing::Test {
 protected:
-    Templates() : folder(Files::PersistentFolder() + "/packaged"), engine({.dataFolder = folder}) {}
+    Templates() { Files::SetFolders(folder, Files::PersistentFolder()); }
     void Write(const std::string& path, const std::string& json) { Files::Write(folder + "/" + path + ".json", json); }
 
-    std::string folder;
     TestEngine engine;
+    const std::string folder = Files::PersistentFolder() + "/packaged";
 };
 
 constexpr const char* DoorFile = R"({ "name": "Door", "layer": "Dialog", "components": [
