@@ -14,6 +14,7 @@
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/loading/LevelDataService.h"
+#include "data/database/DatabaseService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
@@ -21,6 +22,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "engine/util/Format.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemBase.h"
@@ -133,6 +135,21 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
     EXPECT_FALSE(TopDialog());
     EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
     ExpectNoErrors();
+}
+
+TEST_F(LevelEnd, AWinThatCannotBeStoredGivesNothingButEnds) {
+    OpenLevel(7);
+    const int coins = Coins(), stars = UserPropertiesDao::Instance().StarAmount(),
+              lives = LifeService::Instance().CurrentLifeAmount();
+    ScopeManager::UserDataScope()->GetService<DatabaseService>()->ExecuteUpdate(Format(
+        "CREATE TRIGGER refuse BEFORE UPDATE ON inventory WHEN NEW.id={0} BEGIN SELECT RAISE(ABORT, 'refused'); END",
+        InventoryType::Level));
+    Win();
+    EXPECT_TRUE(WaitForDialog<LevelWonDialog>(60));
+    EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
+    EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(UserPropertiesDao::Instance().StarAmount(), stars);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), lives);
 }
 
 TEST_F(LevelEnd, TheDimOfAWonLevelFadesOverTheHomeScene) {
