@@ -16,6 +16,7 @@ namespace {
 SDL_Window* Opened = nullptr;
 SDL_GLContext Context = nullptr;
 bool IsOffscreen = false, IsMinimised = false;
+bool IsMouseIgnored = false;        // it was pressed beside the picture
 std::vector<SDL_FingerID> Fingers;  // indexed by the game's finger number
 
 /// Converts window coordinates to picture pixels, allowing for scaling and letterboxing.
@@ -26,6 +27,17 @@ Vec2 ToPicture(float x, float y) {
     const Fitted at(Screen::Width(), Screen::Height(), pixelWidth, pixelHeight);
     const Vec2 pixel(x * float(pixelWidth) / float(width), float(pixelHeight) - y * float(pixelHeight) / float(height));
     return (pixel - Vec2(float(at.x), float(at.y))) / at.scale;
+}
+
+/// A press on a bar beside the picture must not reach what waits beyond the screen's edge, such as the next page.
+bool IsOnPicture(Vec2 place) {
+    return place.x >= 0 && place.y >= 0 && place.x <= float(Screen::Width()) && place.y <= float(Screen::Height());
+}
+
+void HandMouse(uint32_t type, int x, int y, bool held) {
+    const Vec2 place = ToPicture(float(x), float(y));
+    if (type == SDL_MOUSEBUTTONDOWN) IsMouseIgnored = !IsOnPicture(place);
+    if (!IsMouseIgnored) InputSystem::FeedMouse(place, held);
 }
 
 /// Number 0 is reserved for the mouse.
@@ -47,8 +59,10 @@ void HandFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
     if (IsTouchpad(event.touchId)) return;
     int width = 1, height = 1;
     SDL_GetWindowSize(Opened, &width, &height);
+    const Vec2 place = ToPicture(event.x * float(width), event.y * float(height));
+    if (phase == TouchPhase::Began && !IsOnPicture(place)) return;
     const int number = NumberOf(event.fingerId);
-    InputSystem::FeedTouch(number, ToPicture(event.x * float(width), event.y * float(height)), phase);
+    InputSystem::FeedTouch(number, place, phase);
     if (phase == TouchPhase::Ended) Fingers[size_t(number) - 1] = -1;
 }
 
@@ -91,14 +105,12 @@ bool Handle(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
             break;
         case SDL_MOUSEMOTION:
-            InputSystem::FeedMouse(ToPicture(float(event.motion.x), float(event.motion.y)),
-                                   (event.motion.state & SDL_BUTTON_LMASK) != 0);
+            HandMouse(event.type, event.motion.x, event.motion.y, (event.motion.state & SDL_BUTTON_LMASK) != 0);
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button != SDL_BUTTON_LEFT) break;
-            InputSystem::FeedMouse(ToPicture(float(event.button.x), float(event.button.y)),
-                                   event.type == SDL_MOUSEBUTTONDOWN);
+            if (event.button.button == SDL_BUTTON_LEFT)
+                HandMouse(event.type, event.button.x, event.button.y, event.type == SDL_MOUSEBUTTONDOWN);
             break;
         case SDL_FINGERDOWN: HandFinger(event.tfinger, TouchPhase::Began); break;
         case SDL_FINGERMOTION: HandFinger(event.tfinger, TouchPhase::Moved); break;
@@ -160,7 +172,7 @@ void Window::Close() {
     if (Opened) SDL_DestroyWindow(Opened);
     Context = nullptr;
     Opened = nullptr;
-    IsMinimised = false;
+    IsMinimised = IsMouseIgnored = false;
     Fingers.clear();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }

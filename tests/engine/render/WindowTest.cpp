@@ -74,6 +74,31 @@ TEST(Window, HandsTouchesOverInPixelsOfThePicture) {
     EXPECT_NE(Input::Touches()[0].finger, Input::Touches()[1].finger);
 }
 
+TEST(Window, IgnoresPressesBesideThePicture) {
+    TestEngine engine({.graphics = true, .width = 100, .height = 200});
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 200, 200);
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+    const auto countTouches = [&engine](SDL_Event event) {
+        SDL_PushEvent(&event);
+        EXPECT_TRUE(Window::PollEvents());
+        engine.Step();
+        return Input::Touches().size();
+    };
+    SDL_Event drag{};
+    drag.type = SDL_MOUSEMOTION;
+    drag.motion.state = SDL_BUTTON_LMASK;
+    drag.motion.x = drag.motion.y = 100;
+    EXPECT_EQ(countTouches(Mouse(SDL_MOUSEBUTTONDOWN, 180, 100)), 0u);
+    EXPECT_EQ(countTouches(drag), 0u);  // onto the picture
+    EXPECT_EQ(countTouches(Mouse(SDL_MOUSEBUTTONUP, 100, 100)), 0u);
+    EXPECT_EQ(countTouches(Finger(SDL_FINGERDOWN, 1, 0.1f, 0.5f)), 0u);
+    EXPECT_EQ(countTouches(Finger(SDL_FINGERMOTION, 1, 0.5f, 0.5f)), 0u);
+    EXPECT_EQ(countTouches(Finger(SDL_FINGERUP, 1, 0.5f, 0.5f)), 0u);
+
+    EXPECT_EQ(countTouches(Mouse(SDL_MOUSEBUTTONDOWN, 100, 100)), 1u);
+    EXPECT_EQ(countTouches(Finger(SDL_FINGERDOWN, 2, 0.5f, 0.5f)), 2u);
+}
+
 TEST(Window, HaltsTheGameWhileMinimised) {
     TestEngine engine({.graphics = true, .width = 100, .height = 200});
     CreateObject("Listener")->AddComponent<PauseListener>();
