@@ -32,17 +32,19 @@ void LiveEvents::OnMainSceneInitialize() {
     ForEachService("Opening the event at home", [](auto& service) { service.OnMainSceneInitialize(); });
 }
 
-Routine LiveEvents::RefreshRecords() {
-    constexpr double timeoutInSeconds = 5;
+LiveEvents::RecordRequest LiveEvents::RequestRecords() {
     CommandList commands;
     DuckRaceEventService::Instance().AddInfoCommand(commands);
     MarathonEventService::Instance().AddInfoCommand(commands);
     LightningDuelEventService::Instance().AddInfoCommand(commands);
-    if (commands.empty()) co_return;
-
     const auto open = std::make_shared<size_t>(commands.size());
     for (const auto& command : commands) command->OnEnded = [open] { --*open; };
-    TessarBackendService::Instance().Send(std::move(commands));
+    if (!commands.empty()) TessarBackendService::Instance().Send(std::move(commands));
+    return open;
+}
+
+Routine LiveEvents::WaitForRecords(RecordRequest request) {
+    constexpr double timeoutInSeconds = 5;
     const double deadline = Time::Real() + timeoutInSeconds;
-    co_await Until([open, deadline] { return *open == 0 || Time::Real() >= deadline; });
+    co_await Until([request, deadline] { return *request == 0 || Time::Real() >= deadline; });
 }

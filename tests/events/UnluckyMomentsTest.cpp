@@ -248,6 +248,7 @@ TEST_F(UnluckyMoments, DuckRace) {
          .display = "DuckButton",
          .joinButtons = {"Body/PlayButton"},
          .isJoined = [] { return race().CurrentTry() && !race().IsJoinPending(); },
+         .secondsToResult = 2 * StandIn::Day,  // the next race waits for the claim
          .countRewards =
              [] { return (std::max<int64_t>(Owned(InventoryType::UnlimitedRocket) - Now(), 0) + 899) / 900; }});
 }

@@ -17,9 +17,9 @@
 #include "protocol/core/syncFullResponseMessage.pb.h"
 
 /// Runs behind the loading screen.
-static Routine RefreshEvents() {
+static Routine RefreshEvents(LiveEvents::RecordRequest records) {
     co_await LeagueRefresh::RefreshChampionsLeagueState();
-    co_await LiveEvents::RefreshRecords();
+    co_await LiveEvents::WaitForRecords(std::move(records));
 }
 
 void SyncFullCommand::Fill(Request& request) const {
@@ -38,7 +38,8 @@ void SyncFullCommand::Apply(const Reply& reply) {
 
     FlowTaskService::Instance().Clear(FlowTaskLaneType::MainScene);
     RewardGiver::ReleaseHeldBack();  // the tasks that would have shown the rewards are gone
-    SceneManager::Instance().OpenMainSceneAfterProgressRefresh(RefreshEvents);
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh(
+        [records = LiveEvents::RequestRecords()] { return RefreshEvents(records); });
     AchievementDataService::Instance().UpdateAchievementsFromBackend();
     ScopeManager::ApplicationScope()->CreateTask(LeagueRefresh::ForceUpdateChampionsLeagueProgress());
     LevelMoveSegmentationService::Instance().UpdateLevelMoveSegmentationOnFullSync();

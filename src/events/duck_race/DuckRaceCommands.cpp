@@ -27,8 +27,12 @@ bool JoinDuckRaceCommand::IsComplete(const Reply& reply) const { return reply.in
 void JoinDuckRaceCommand::Apply(const Reply& reply) { _onSuccess(reply.info()); }
 
 void SetDuckRaceStateCommand::Fill(Request& request) const {
+    // By now another device may be known to have claimed it. The server must not take that back.
+    const DuckRaceMetaEntity* const current = DuckRaceEventService::Instance().CurrentTry();
+    const bool isEnded =
+        current && current->Id == _record.Id && current->TryCount == _record.TryCount && current->IsResultsSeen();
     request.set_eventid(_record.Id);
-    request.set_state(_record.State);
+    request.set_state(isEnded ? current->State : _record.State);
     request.set_finishtime(_record.TryFinishTime);
     request.set_finishdifficulty(_record.IsRewardClaimed() ? _record.Difficulty : 0);
     request.set_startmainlevel(_record.StartMainLevel);
