@@ -22,15 +22,13 @@ static const EngineReset loadAtOnce([] {
 void LoadPagesInBackground(bool isOn) { LoadsInBackground = isOn; }
 
 bool IsPageOnItsWay(const std::shared_ptr<SpritePage>& page) {
-    if (page->IsLoaded()) return false;
-    if (std::ranges::count(AskedFor, page) == 0) {
-        if (!LoadsInBackground) return false;
-        Textures::Hold(AskedFor.emplace_back(page));
-    }
+    if (!LoadsInBackground || page->IsLoaded()) return false;
+    if (std::ranges::count(AskedFor, page) == 0) Textures::Hold(AskedFor.emplace_back(page));
     return page->IsComing();
 }
 
-/// What was asked for before the switch was turned off still comes late.
+/// Pages that are still on their way when the switch is turned off are held until then, so that a draw only waits for
+/// the rest.
 static void ReleaseArrivedPages() {
     if (LoadsInBackground) return;
     std::erase_if(AskedFor, [](const std::shared_ptr<SpritePage>& page) {
