@@ -74,7 +74,7 @@ TEST_F(LeagueTour, League_Standings) {
     engine->StepSeconds(1);
     Look("Group");
     Tap("CloseButton");
-    MainSceneUI::Instance().Pages->ChangePage(Pages::LeaderboardPageIndex, true);
+    MainSceneUI::Instance().ChangePage(Pages::LeaderboardPageIndex, true);
     engine->StepSeconds(1.5f);
     Look("Leaderboard");
 }
