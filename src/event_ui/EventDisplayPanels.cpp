@@ -1,4 +1,5 @@
-// What the two side panels show. To add a display, give the panel a `Ref` to it and add one call:
+// What the two side panels show. To add a display, give the panel a `Ref` to it, add one call, and name in
+// `GetChangeEvents` what makes it appear or vanish:
 //
 //     Arrange(_teamQuest, "Team Quest");
 

@@ -53,7 +53,7 @@ void EventInfoCommand::Fill(Request& request) const {
 
 void EventInfoCommand::Apply(const Reply& reply) {
     using enum EventType;
-    EventVersionDao::Instance();
+    EventVersionDao::Instance();  // creates a table that every save has, though nothing reads or writes it
     HandOver(reply, DuckRace, LogTag::DuckRace, &DuckRaceEventService::OnEventListReceived);
     HandOver(reply, Marathon, LogTag::Marathon, &MarathonEventService::OnEventListReceived);
     HandOver(reply, DirectorsFavor, LogTag::DirectorsFavor, &DirectorsFavorEventService::OnInfoSuccess);

@@ -13,7 +13,7 @@ public:
     LockCounter EpisodePageLock{"Episode Page Lock Counter"};      // no button of the episode page
     LockCounter EpisodeUnlockWithRewardAnimationLock{"Episode Set or Movie Unlock Lock Counter"};
 
-    /// Of the home flow-task lane.
+    /// While it is held, the home lane starts no task.
     LockCounter& FlowTaskConsumeLock() const;
 
     LockHolds HoldPageAndActionLocks() { return LockHolds(PageLock, EpisodeActionLock); }

@@ -2,7 +2,8 @@
 
 #include "analytics/client/AnalyticsProxy.h"
 
-/// Imitates the client with log lines, where there is no bridge to a real one.
+/// Imitates the client with log lines, where there is no bridge to a real one. The running game never creates it: on a
+/// computer `AndroidAnalyticsProxy` calls the `LocalAnalyticsClient`.
 class EditorAnalyticsProxy final : public AnalyticsProxy {
 public:
     static void Describe(Description<EditorAnalyticsProxy>& d) { d.Base<AnalyticsProxy>(); }

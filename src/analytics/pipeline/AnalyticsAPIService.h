@@ -14,6 +14,7 @@ public:
     void Init();
     void Destroy() override;
 
+    // Before `Init` these do nothing.
     void StartAnalytics();
     /// Sends the queued events first.
     void StopAnalytics();
@@ -22,7 +23,6 @@ public:
     bool SendEvent(const AnalyticsEvent& event);
 
     void SetOnlineStatus(bool online);
-    /// Does nothing before `Init`.
     void SetApplicationUserId(int userId);
 
     // These need `Init`.

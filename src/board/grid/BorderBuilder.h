@@ -28,7 +28,7 @@ public:
     // These create copies of the border for tutorials under the scene's root. The caller destroys them.
     SceneObject* CreateBorderShadow(float alpha, Sorting sorting);
     SceneObject* CreateBorderMask();
-    /// Only the tiles around these cells.
+    /// Keeps only the tiles around a rectangle of cells. `end` is its last cell, counted from `start`.
     SceneObject* CreateBorderMaskWithRect(GridPoint start, GridPoint end);
 
     void AddBorder(SceneObject* borderParent, int x, int y, std::string_view code);

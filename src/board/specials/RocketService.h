@@ -49,7 +49,7 @@ private:
     void LaunchPair(Direction first, Vec3 position, const ExecuteBy& executeBy, const Cells& lockedCells,
                     bool forceFloor = false);
 
-    // By orthogonal index.
+    // Indexed by `DirectionExtensions::OrthogonalIndex`.
     std::array<Asset<Sprite>, 4> _sprites;
     std::vector<std::unique_ptr<AbstractRocket>> _rockets;
 };

@@ -12,7 +12,7 @@ public:
         : _paths(std::move(paths)), _scopeEnum(scope) {}
     virtual ~AudioResource() = default;
 
-    /// Of the last play that sounded. The audio service writes both.
+    /// When one of its clips last sounded. `AudioService` writes both to limit repeats.
     double LastPlayingTime = 0;
     int64_t LastFrameCount = 0;
 

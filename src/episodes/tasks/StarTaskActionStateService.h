@@ -13,7 +13,7 @@ public:
     void SetAction(int index);
     void ClearStates();
 
-    /// Against the tasks of the shown episode.
+    /// Returns whether the shown episode's done tasks meet a condition such as "(1 OR 2) AND 3".
     static bool CheckPrerequisites(const std::string& text);
     static bool CheckPrerequisites(const std::string& text, DoneTasks done);
 };

@@ -16,7 +16,7 @@ public:
 
     Ref<DuckRaceEventDisplay> EventDisplay;
     Ref<::Animator> Animator;
-    /// Holds the idle loop only if that has not begun yet.
+    /// Delays the start of the idle loop. A loop that has begun goes on.
     bool IsIdleAnimationLocked = false;
 
     /// The routine may outlive the display.

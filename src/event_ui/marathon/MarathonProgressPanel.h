@@ -26,7 +26,7 @@ public:
 
     void Initialize();
     void ShowPanel(bool show) { Object()->SetActive(show); }
-    /// While it is, the side panels stand lower.
+    /// While the bar is shown, the side panels are placed lower.
     bool IsContentActive() const { return Content->IsActive(); }
     /// Fills the bar from what it shows to the stored progress, and lets the player claim each step on the way.
     Routine PlayProgressAnimation();

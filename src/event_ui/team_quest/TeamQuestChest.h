@@ -6,7 +6,7 @@
 class RankedRewardChest;
 class TeamQuestInfoDialog;
 
-/// Shows what a chest holds and how far it is.
+/// Shows what a chest holds and how many quests are missing.
 class TeamQuestChestInfoBubble final : public PartyInfoBubble {
 public:
     static void Describe(Description<TeamQuestChestInfoBubble>& d);

@@ -10,7 +10,7 @@ class ShopPage final : public MainScenePage {
 public:
     static void Describe(Description<ShopPage>& d);
     void Initialize(int index) override;
-    /// Also after a purchase, which changes the offers.
+    /// Rebuilds the list. Call it again after a purchase, which changes the offers.
     void CreateShopInnerView();
 
 private:

@@ -14,8 +14,7 @@ static GridPoint ToCoordinate(Vec2 position) {
     return {int(std::nearbyint(position.x)), int(std::nearbyint(position.y))};
 }
 
-/// True if the coordinate has reached or passed the border in that direction.
-static bool IsAtOrBehind(GridPoint coordinate, GridPoint border, Direction direction) {
+static bool HasReached(GridPoint coordinate, GridPoint border, Direction direction) {
     const GridPoint step = DirectionExtensions::GridVector(direction), offset = coordinate - border;
     return step.x * offset.x + step.y * offset.y >= 0;
 }
@@ -67,10 +66,10 @@ bool AbstractRocket::UpdatePosition() {
 
     const Grid& grid = *Level::Instance().Grid;
     const GridPoint current = ToCoordinate(body->LocalPosition().XY() + direction * HitOffset);
-    while (!IsAtOrBehind(_lastHitCoordinate, current, _direction)) {
+    while (!HasReached(_lastHitCoordinate, current, _direction)) {
         _lastHitCoordinate = _lastHitCoordinate + DirectionExtensions::GridVector(_direction);
-        if (IsAtOrBehind(_lastHitCoordinate, _gridTargetCoordinate, _direction)) UpdateLocks(false);
-        if (IsAtOrBehind(_lastHitCoordinate, _screenTargetCoordinate, _direction)) {
+        if (HasReached(_lastHitCoordinate, _gridTargetCoordinate, _direction)) UpdateLocks(false);
+        if (HasReached(_lastHitCoordinate, _screenTargetCoordinate, _direction)) {
             UpdateLocks(false);  // where the board is larger than the screen
             _reachedToEdge = true;
             _trailStopTime = Time::Game() + TrailFadeTime;

@@ -10,7 +10,7 @@ public:
     Ref<Text> TrophyCountText;
 
     UserFlowState FlowState() const override { return UserFlowState::ChampionsLeagueLevelWonDialog; }
-    /// Also when the round has played level 1.
+    /// True even for a round on level 1; the main level 1 leads straight to level 2.
     bool CanOpenMainScene() const override { return true; }
 
 private:

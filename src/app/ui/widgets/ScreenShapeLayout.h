@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 
 /// Adjusts its object once, on creation, to the shape of the screen. Templates are authored for a tall phone (9:21).
+/// `Ratio3x4` is a tablet, `Ratio9x16` a short phone, `Ratio9x21` a tall one.
 ///
 ///     { "type": "ScreenShapeLayout", "Ratio3x4": { "Offset": [0, -0.8] }, "Ratio9x16": { "Scale": 0.9 } }
 class ScreenShapeLayout final : public Component {

@@ -16,7 +16,7 @@ public:
     static void Describe(Description<PartyEntry>& d);
 
     Ref<SceneObject> Container;
-    // The header has neither.
+    // Both are null on the header row.
     Ref<ActionButton> InfoButton;
     Ref<Text> RemainingTimeText;
 
