@@ -5,6 +5,7 @@
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "device/ShopService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
+#include "home/teams/SocialService.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/extra_moves/EgoService.h"
 #include "parties/coin/CoinPartyService.h"
@@ -13,7 +14,6 @@ using Item = InventoryType;
 using Badge = BundlePackage::Badge;
 
 static constexpr int Hour = 3600;
-static constexpr int TeamCost = 100;
 
 static std::string Id(const char* name) { return std::string(SalesData::ProductIdPrefix) + name; }
 
@@ -119,7 +119,7 @@ static ClaimList RequirementsOf(ShopTrigger trigger) {
         case ShopTrigger::RefillLifePanel:
             return {{Item::Coin, OutOfLivesDialog::RefillCost}, {Item::Life, 1}, {Item::UnlimitedLife, 1}};
         case ShopTrigger::EGO: return {{Item::Coin, EgoService::Instance().CurrentEgoData().Price}};
-        case ShopTrigger::TeamCreate: return {{Item::Coin, TeamCost}};
+        case ShopTrigger::TeamCreate: return {{Item::Coin, SocialService::TeamCreationCost}};
         case ShopTrigger::LightningDuelJoin: return {{Item::Coin, LightningDuelEventService::JoinPrice}};
         default: return {};
     }

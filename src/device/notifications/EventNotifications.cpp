@@ -53,7 +53,7 @@ void NotificationService::SetLabyrinthPartyNotifications() {
 }
 
 void NotificationService::SetReflexPartyNotifications() {
-    if (!HasReachedLevel(15)) return;
+    if (!PartyService::IsPartyModeAvailable()) return;
     ReflexPartyService& service = ReflexPartyService::Instance();
     for (const auto& party : service.UpcomingParties()) SetAt(party->StartTime, NewReflexPartyNotification);
     for (const auto& party : service.Parties())
@@ -64,13 +64,14 @@ void NotificationService::SetReflexPartyNotifications() {
 // ---- live events ----
 
 void NotificationService::SetDirectorsFavorNotifications() {
-    if (!HasReachedLevel(19) || !HasLevelsLeft("Director's Favor notification")) return;
+    if (!HasReachedLevel(DirectorsFavorEventService::MinLevel) || !HasLevelsLeft("Director's Favor notification"))
+        return;
     for (const auto& event : DirectorsFavorEventService::Instance().GetUpcomingDirectorsFavorEvents())
         SetAt(event->StartTime, NewDirectorsFavorNotification);
 }
 
 void NotificationService::SetDuckRaceNotifications() {
-    if (!HasReachedLevel(29)) return;
+    if (!HasReachedLevel(DuckRaceEventService::MinLevel)) return;
     for (const auto& event : DuckRaceEventService::Instance().GetUpcomingDuckRaceEvents())
         SetAt(event->StartTime, NewDuckRaceNotification);
 }
@@ -84,13 +85,13 @@ void NotificationService::SetDuckRaceProgressNotification() {
 }
 
 void NotificationService::SetMarathonNotifications() {
-    if (!HasReachedLevel(12) || !HasLevelsLeft("Darova Vodorur notification")) return;
+    if (!HasReachedLevel(MarathonEventService::MinLevel) || !HasLevelsLeft("Darova Vodorur notification")) return;
     for (const auto& event : MarathonEventService::Instance().GetUpcomingMarathonEvents())
         SetAt(event->StartTime, NewMarathonNotification);
 }
 
 void NotificationService::SetTrophyTournamentNotifications() {
-    if (!HasReachedLevel(25)) return;
+    if (!HasReachedLevel(TrophyTournamentEventService::MinLevel)) return;
     TrophyTournamentEventService& tournament = TrophyTournamentEventService::Instance();
     for (const auto& event : tournament.GetUpcomingTrophyTournament())
         SetAt(event->StartTime, VovidoZarStartNotification);
@@ -110,14 +111,14 @@ void NotificationService::SetChampionsLeagueNotifications() {
 }
 
 void NotificationService::SetLightningDuelNotifications() {
-    if (!HasReachedLevel(35)) return;
+    if (!HasReachedLevel(LightningDuelEventService::MinLevel)) return;
     if (const auto next = LightningDuelEventService::Instance().GetUpcomingEventEntry())
         SetAt(next->StartTime, NewLightningDuelNotification);
     SetBeforeEnd(LightningDuelOpponentService::Instance().RemainingTime(), 0, LightningDuelOverNotification);
 }
 
 void NotificationService::SetTeamQuestNotifications() {
-    if (!HasReachedLevel(27)) return;
+    if (!HasReachedLevel(TeamQuestEventService::MinLevel)) return;
     TeamQuestEventService& quest = TeamQuestEventService::Instance();
     if (const auto next = quest.GetUpcomingEntry()) SetAt(next->StartTime, TeamQuestStartNotification);
     SetBeforeEnd(quest.RemainingTime(), 3 * OneHourInSeconds, TeamQuest3HoursReminderNotification);

@@ -8,6 +8,7 @@
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ActionButton.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
 #include "tutorials/MainTutorialService.h"
 #include "tutorials/dialogs/DefaultTutorialDialog.h"
 
@@ -16,6 +17,15 @@ REGISTER_COMPONENT(LightningDuelTutorialDialog);
 static constexpr Vec3 ArrowOffset{3.2f, 0, 0};
 static constexpr float ArrowRotation = 90, ArrowScale = 0.9f;
 static constexpr double ArrowDelay = 0.75;
+
+void LightningDuelTutorialDialog::Describe(Description<LightningDuelTutorialDialog>& d) {
+    d.Base<BaseEventTutorialDialog>();
+    FIELD(PrizeText);
+}
+
+void LightningDuelTutorialDialog::OnCreate() {
+    PrizeText->SetText(Format("Win the duel\nand take\n{0} coins!", LightningDuelEventService::WinReward));
+}
 
 LightningDuelJoinTutorial::LightningDuelJoinTutorial(DefaultTutorialDialog& dialog)
     : TutorialBase(dialog), _defaultTutorialDialog(&dialog) {

@@ -10,12 +10,15 @@ class LightningDuelInfoDialog;
 class LightningDuelTutorialDialog final : public BaseEventTutorialDialog {
 public:
     static constexpr const char* TemplatePath = "UI/LightningDuel/LightningDuelTutorialDialog";
-    static void Describe(Description<LightningDuelTutorialDialog>& d) { d.Base<BaseEventTutorialDialog>(); }
+    static void Describe(Description<LightningDuelTutorialDialog>& d);
+
+    Ref<Text> PrizeText;
 
     UserFlowState FlowState() const override { return UserFlowState::LightningDuelTutorialDialog; }
 
 private:
     void SetTutorialShown() override {}
+    void OnCreate() override;
 };
 
 /// Points at the join button of the open info dialog until the player presses it.

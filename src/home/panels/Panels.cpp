@@ -31,7 +31,6 @@
 REGISTER_COMPONENT(Panels);
 
 static constexpr StateId PartyLockedAnimation = "PartyButtonUnlockAnimation";
-static constexpr int PartyUnlockLevel = 15;
 static constexpr float MessageHeight = 1.5f, MessageMargin = 0.25f;
 static constexpr float NextSetCharacterDelay = 0.32f;
 static constexpr Vec3 PartyTextBesideLock{-0.128f, 0.026f, 0}, PartyTextAlone{0, 0.026f, 0};
@@ -102,7 +101,7 @@ void Panels::PartyButtonDefaultAction(bool triggerTutorial) {
     }
     flow.ExceptionalFlowPartyBefore();
     PartyButtonAnimator->PlayAt(PartyLockedAnimation, 0);
-    ShowFloatingMessageAtPosition(Format("Reach Level {0}!", PartyUnlockLevel),
+    ShowFloatingMessageAtPosition(Format("Reach Level {0}!", PartyService::RequiredLevelCountToEnter),
                                   PartyButton->Object()->Position() + Vec3(0, MessageHeight, 0));
 }
 

@@ -36,9 +36,6 @@
 #include "tutorials/GameTutorialService.h"
 #include "tutorials/MainTutorialService.h"
 
-static constexpr int LastLevelWithoutPrelevelBoosters = 7;
-static constexpr int LastLevelWithoutDirectorsFavor = 18;
-
 int MainLevelStrategy::LevelType() { return ::LevelType::Main; }
 std::string MainLevelStrategy::GetLevelName(int levelNo) { return Format("Level{0:D3}.tessar", levelNo); }
 std::string MainLevelStrategy::GetLevelFolder() { return FileService::MainLevelsFolder(); }
@@ -48,7 +45,7 @@ bool MainLevelStrategy::ShouldCheckMovesLeft() {
     return !GameTutorialService::IsInfinityMovesLevel(LevelDataService::Instance().LevelNo);
 }
 bool MainLevelStrategy::IsDirectorFavorAvailable() {
-    return LevelDataService::Instance().LevelNo > LastLevelWithoutDirectorsFavor;
+    return LevelDataService::Instance().LevelNo >= DirectorsFavorEventService::MinLevel;
 }
 bool MainLevelStrategy::CanClearSelectedLevelData() {
     const auto& data = Level::Instance().Data;  // null if the level could not be opened
@@ -90,7 +87,8 @@ void MainLevelStrategy::InitializeEventPools() {
 void MainLevelStrategy::OnLevelSessionStart() {
     DirectorsFavorEventService::Instance().OnLevelStart();
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
-    if (LevelDataService::Instance().LevelNo > LastLevelWithoutPrelevelBoosters && ui.PrelevelBoosterPanelController)
+    if (LevelDataService::Instance().LevelNo >= PrelevelBoosterService::PrelevelUnlockLevel &&
+        ui.PrelevelBoosterPanelController)
         ui.PrelevelBoosterPanelController->OnLevelStart();
     if (ui.BottomPanelController) ui.BottomPanelController->InitializeBoosterButtonStates();
     DuckRaceEventService::Instance().OnLevelStart();
