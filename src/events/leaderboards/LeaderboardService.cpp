@@ -9,9 +9,9 @@
 void LeaderboardService::TryUpdateLeaderboardWithStoredData() {
     const auto data = LeaderboardDao::Instance().GetStoredLeaderboardData();
     if (!data) return;
-    OnUsersGlobalDataReceived.Raise(data->has_userglobal() ? data->mutable_userglobal() : nullptr);
-    OnTeamsGlobalDataReceived.Raise(data->has_teamglobal() ? data->mutable_teamglobal() : nullptr);
-    OnAchievementsGlobalDataReceived.Raise(data->has_achievementglobal() ? data->mutable_achievementglobal() : nullptr);
+    OnUsersGlobalDataReceived.Raise(data->has_userglobal() ? &data->userglobal() : nullptr);
+    OnTeamsGlobalDataReceived.Raise(data->has_teamglobal() ? &data->teamglobal() : nullptr);
+    OnAchievementsGlobalDataReceived.Raise(data->has_achievementglobal() ? &data->achievementglobal() : nullptr);
 }
 
 bool LeaderboardService::DoesLeaderboardDataAvailable() const {

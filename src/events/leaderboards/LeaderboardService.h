@@ -6,10 +6,10 @@
 /// Hands out the three global rankings: the stored ones when the home scene starts, then those of each reply.
 class LeaderboardService final : public MainSceneScoped<LeaderboardService> {
 public:
-    // A ranking that the server left out is null. Listeners may reorder the others; that lasts until the next reply.
-    Event<Messages::UsersDetailMetaData*> OnUsersGlobalDataReceived;
-    Event<Messages::TeamsMetaData*> OnTeamsGlobalDataReceived;
-    Event<Messages::UsersDetailMetaData*> OnAchievementsGlobalDataReceived;
+    // A ranking that the server left out is null.
+    Event<const Messages::UsersDetailMetaData*> OnUsersGlobalDataReceived;
+    Event<const Messages::TeamsMetaData*> OnTeamsGlobalDataReceived;
+    Event<const Messages::UsersDetailMetaData*> OnAchievementsGlobalDataReceived;
 
     /// Set by the view of the team ranking.
     bool UserTeamEntryExistInCurrentLeaderboard = false;

@@ -40,20 +40,13 @@ void SetProgress(UserDetailMetaData& user, int level, int trophies, const League
     user.set_clprogress(shownTrophies);
 }
 
-int64_t ScoreOf(const UserDetailMetaData& user) {
-    const auto [level, trophies] =
-        ChampionsLeagueAbTestService::Instance().GetTeamMemberEntryProgressInfo(user.level(), user.clprogress());
-    return int64_t(level) + trophies;
-}
-
-UserDetailMetaData MakePlayerEntry() {
+UserDetailMetaData MakePlayerEntry(const LeagueSegments& segments) {
     const auto team = SocialService::Instance().TeamData();
     UserDetailMetaData player;
     player.set_userid(UserService::Instance().UserId());
     player.set_nickname(UserService::Instance().Nickname());
     SetProgress(player, InventoryService::Instance().CurrentLevel(),
-                ChampionsLeagueEventService::Instance().CurrentProgress(),
-                ChampionsLeagueAbTestService::Instance().Segments());
+                ChampionsLeagueEventService::Instance().CurrentProgress(), segments);
     player.set_teamid(team ? team->teammetadata().teamid() : 0);
     player.set_teambadgeid(team ? team->teammetadata().badgeid() : -1);
     if (team) player.set_teamname(team->teammetadata().name());
@@ -91,27 +84,34 @@ void LeaderboardBaseView::UpdateLeaderboardList(const std::function<void()>& add
 // ---- players ----
 
 void UsersGlobalLeaderboardView::RegisterLeaderboardDataUpdate() {
-    Listen(LeaderboardService::Instance().OnUsersGlobalDataReceived, [this](Messages::UsersDetailMetaData* ranking) {
-        UpdateLeaderboardList([&] {
-            if (!ranking) return;
-            TryUpdateUserState(*ranking);
-            const LeagueSegments segments = ChampionsLeagueAbTestService::Instance().Segments();
-            for (int rank = 0; UserDetailMetaData & user : *ranking->mutable_users()) {
-                SetProgress(user, user.level(), user.clprogress(), segments);
-                AddRow<UserLeaderboardEntryView>(*ScrollContent,
-                                                 IsPlayer(user) ? "UserLeaderboardEntryPlayer" : "UserLeaderboardEntry",
-                                                 ++rank, user);
-            }
-        });
-        Page().OnRankingUpdated(LeaderboardPageViewType::UsersGlobalLeaderboard);
-    });
+    Listen(LeaderboardService::Instance().OnUsersGlobalDataReceived,
+           [this](const Messages::UsersDetailMetaData* received) {
+               UpdateLeaderboardList([&] {
+                   if (!received) return;
+                   Messages::UsersDetailMetaData ranking = *received;
+                   TryUpdateUserState(ranking);
+                   const LeagueSegments segments = ChampionsLeagueAbTestService::Instance().Segments();
+                   for (int rank = 0; UserDetailMetaData & user : *ranking.mutable_users()) {
+                       SetProgress(user, user.level(), user.clprogress(), segments);
+                       AddRow<UserLeaderboardEntryView>(
+                           *ScrollContent, IsPlayer(user) ? "UserLeaderboardEntryPlayer" : "UserLeaderboardEntry",
+                           ++rank, user);
+                   }
+               });
+               Page().OnRankingUpdated(LeaderboardPageViewType::UsersGlobalLeaderboard);
+           });
 }
 
 void UsersGlobalLeaderboardView::TryUpdateUserState(Messages::UsersDetailMetaData& ranking) {
+    const LeagueSegments segments = ChampionsLeagueAbTestService::Instance().Segments();
+    const auto scoreOf = [&](const UserDetailMetaData& user) {
+        const auto [level, trophies] = segments.ShownProgress(user.level(), user.clprogress());
+        return int64_t(level) + trophies;
+    };
     auto& users = *ranking.mutable_users();
-    const UserDetailMetaData player = MakePlayerEntry();
-    const int64_t score = ScoreOf(player);
-    if (users.empty() || ScoreOf(*users.rbegin()) >= score) return;
+    const UserDetailMetaData player = MakePlayerEntry(segments);
+    const int64_t score = scoreOf(player);
+    if (users.empty() || scoreOf(*users.rbegin()) >= score) return;
     Log("User has enough score to be in players leaderboard.");
 
     int index = int(std::find_if(users.begin(), users.end(), IsPlayer) - users.begin());
@@ -126,9 +126,9 @@ void UsersGlobalLeaderboardView::TryUpdateUserState(Messages::UsersDetailMetaDat
     }
 
     // An entry never moves down: the server knows the player's score better than an old save does.
-    if (std::any_of(users.begin() + index + 1, users.end(), [&](const auto& user) { return ScoreOf(user) >= score; }))
+    if (std::any_of(users.begin() + index + 1, users.end(), [&](const auto& user) { return scoreOf(user) >= score; }))
         return Log("Player leaderboard entry index is untrusted, skipping index update.");
-    for (; index > 0 && ScoreOf(users[index - 1]) < score; --index) users.SwapElements(index - 1, index);
+    for (; index > 0 && scoreOf(users[index - 1]) < score; --index) users.SwapElements(index - 1, index);
     Log(Format("User entry inserted to players leaderboard at index {0}.", index));
 }
 

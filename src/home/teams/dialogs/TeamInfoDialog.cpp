@@ -167,9 +167,9 @@ void TeamInfoDialog::UpdateTeamMetaDataVisuals(const TeamMetaData& team) {
 }
 
 void TeamInfoDialog::UpdateTeamMemberListAndButtons() {
+    const LeagueSegments segments = ChampionsLeagueAbTestService::Instance().Segments();
     for (Messages::TeamMemberData& member : *_teamData.mutable_teammembers()) {
-        const auto [level, progress] = ChampionsLeagueAbTestService::Instance().GetTeamMemberEntryProgressInfo(
-            member.level(), member.clprogress());
+        const auto [level, progress] = segments.ShownProgress(member.level(), member.clprogress());
         member.set_level(level);
         member.set_clprogress(progress);
     }
