@@ -3,7 +3,7 @@
 #include <climits>
 
 #include "app/log/LogManager.h"
-#include "engine/util/Encoding.h"
+#include "data/database/StoredMessage.h"
 #include "protocol/events/duckRaceOpponentsMeta.pb.h"
 
 void DuckRaceOpponentDao::UpdateOpponents(int eventId, int tryStartTime, const Opponents& received) {
@@ -11,7 +11,7 @@ void DuckRaceOpponentDao::UpdateOpponents(int eventId, int tryStartTime, const O
     ConvertToCumulativeTimestamps(tryStartTime, *opponents);
     const auto row = std::make_shared<DuckRaceOpponentEntity>();
     row->Id = eventId;
-    row->Data = Base64Encode(opponents->SerializeAsString());
+    row->Data = StoredMessage::Write(*opponents);
     InsertOrUpdateEntity(row);
     _customCache[eventId] = opponents;
 }
@@ -37,8 +37,8 @@ void DuckRaceOpponentDao::ConvertToCumulativeTimestamps(int startTime, Opponents
 std::shared_ptr<const DuckRaceOpponentDao::Opponents> DuckRaceOpponentDao::Read(int eventId) {
     const Entity row = FindByPrimaryKey(eventId);
     if (!row) return nullptr;
-    const auto opponents = std::make_shared<Opponents>();
-    if (const auto bytes = Base64Decode(row->Data); bytes && opponents->ParseFromString(*bytes)) return opponents;
+    if (auto opponents = StoredMessage::Read<Opponents>(row->Data))
+        return std::make_shared<Opponents>(std::move(*opponents));
     LogManager::LogError(LogTag::DuckRace, Format("The stored opponents of race {0} can not be read.", eventId));
     return nullptr;
 }

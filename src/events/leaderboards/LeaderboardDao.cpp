@@ -1,19 +1,17 @@
 #include "events/leaderboards/LeaderboardDao.h"
 
 #include "app/log/LogManager.h"
-#include "engine/util/Encoding.h"
-#include "protocol/MessageCodec.h"
+#include "data/database/StoredMessage.h"
 #include "protocol/events/leaderboardData.pb.h"
 
 LeaderboardDao::LeaderboardDao(DatabaseService& database)
     : DefaultCachedDao(database, "leaderboard", "(id INTEGER NOT NULL PRIMARY KEY, leaderboard_data TEXT NOT NULL);") {}
 
-auto LeaderboardDao::GetStoredLeaderboardData() -> std::shared_ptr<LeaderboardData> {
+auto LeaderboardDao::GetStoredLeaderboardData() -> std::shared_ptr<const LeaderboardData> {
     if (_decoded) return _decoded;
     const Entity row = FindByPrimaryKey(LeaderboardEntity::DefaultId);
     if (!row) return nullptr;
-    const std::optional<std::string> bytes = Base64Decode(row->LeaderboardData);
-    if (auto data = bytes ? Protocol::Decode<LeaderboardData>(*bytes) : std::nullopt)
+    if (auto data = StoredMessage::Read<LeaderboardData>(row->LeaderboardData))
         _decoded = std::make_shared<LeaderboardData>(std::move(*data));
     else
         LogManager::LogWarning(LogTag::Leaderboard, "The stored leaderboard couldn't be read.");
@@ -23,7 +21,7 @@ auto LeaderboardDao::GetStoredLeaderboardData() -> std::shared_ptr<LeaderboardDa
 void LeaderboardDao::Store(const LeaderboardData& data) {
     const auto row = std::make_shared<LeaderboardEntity>();
     row->Id = LeaderboardEntity::DefaultId;
-    row->LeaderboardData = Base64Encode(Protocol::Encode(data));
+    row->LeaderboardData = StoredMessage::Write(data);
     InsertOrUpdateEntity(row);
     _decoded = std::make_shared<LeaderboardData>(data);
 }

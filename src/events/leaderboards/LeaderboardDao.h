@@ -17,10 +17,10 @@ public:
 
     explicit LeaderboardDao(DatabaseService& database);
 
-    /// Returns null if nothing readable is stored. All callers share the message; changes to it stay in memory.
-    std::shared_ptr<LeaderboardData> GetStoredLeaderboardData();
+    /// Returns null if nothing readable is stored.
+    std::shared_ptr<const LeaderboardData> GetStoredLeaderboardData();
     void Store(const LeaderboardData& data);
 
 private:
-    std::shared_ptr<LeaderboardData> _decoded;
+    std::shared_ptr<const LeaderboardData> _decoded;
 };

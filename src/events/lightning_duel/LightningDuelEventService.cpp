@@ -9,12 +9,12 @@
 #include "backend/channel/TessarBackendService.h"
 #include "board/Level.h"
 #include "board/boosters/SpecialItemBoosterService.h"
+#include "data/database/StoredMessage.h"
 #include "data/inventory/InventoryService.h"
 #include "data/rewards/RewardGiver.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
-#include "engine/util/Encoding.h"
 #include "engine/util/Numbers.h"
 #include "event_ui/lightning_duel/LightningDuelFlowTasks.h"
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
@@ -386,7 +386,7 @@ void Service::AddInfoCommand(CommandList& commands) const {
 void Service::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
     const auto meta = std::make_shared<Meta>();
     meta->Id = Protocol::LocalId(info.eventid());
-    meta->OpponentData = info.has_opponent() ? Base64Encode(info.opponent().SerializeAsString()) : "";
+    meta->OpponentData = info.has_opponent() ? StoredMessage::Write(info.opponent()) : "";
     meta->TryCount = info.trycount();
     meta->StartTime = info.starttime();
     meta->FinishTime = ClampToInt(int64_t(info.starttime()) + VersusDurationInSeconds);

@@ -1,18 +1,16 @@
 #include "events/lightning_duel/LightningDuelOpponentService.h"
 
 #include "app/platform/NetworkUtils.h"
-#include "engine/util/Encoding.h"
+#include "data/database/StoredMessage.h"
 #include "engine/util/Numbers.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
-#include "protocol/MessageCodec.h"
 #include "protocol/events/lightningDuelOpponentMeta.pb.h"
 
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 
 std::optional<LightningDuelOpponent> LightningDuelOpponent::Read(const std::string& opponentData) {
     if (opponentData.empty()) return std::nullopt;
-    const auto bytes = Base64Decode(opponentData);
-    const auto message = bytes ? Protocol::Decode<Messages::LightningDuelOpponentMeta>(*bytes) : std::nullopt;
+    const auto message = StoredMessage::Read<Messages::LightningDuelOpponentMeta>(opponentData);
     if (!message) {
         LogManager::LogError(LogTag::LightningDuel, "The stored opponent of the duel can not be read.");
         return std::nullopt;
