@@ -5,6 +5,7 @@
 #include "engine/util/Format.h"
 #include "parties/BasePlayablePartyService.h"
 #include "parties/tables/PartyEntities.h"
+#include "protocol/LocalId.h"
 #include "protocol/events/partyInfoMessage.pb.h"
 #include "protocol/events/partyInfoResponseMessage.pb.h"
 #include "protocol/events/setCoinPartyStateMessage.pb.h"
@@ -25,7 +26,7 @@ void PartyInfoCommand::Fill(Request& request) const {
 static void UpdateParties(PartyType type, const auto& listed, auto progressOf) {
     PartyRows rows;
     for (const auto& party : listed)
-        rows.push_back(MakePartyRow(type, {.id = int(party.id()),
+        rows.push_back(MakePartyRow(type, {.id = Protocol::LocalId(party.id()),
                                            .start = party.startdate(),
                                            .finish = party.enddate(),
                                            .level = party.level(),

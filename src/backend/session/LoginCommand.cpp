@@ -10,6 +10,7 @@
 #include "data/database/DatabaseHelperService.h"
 #include "data/user/UserService.h"
 #include "device/native/ConsentUtils.h"
+#include "protocol/core/SignedInUser.h"
 #include "protocol/core/loginRequestMessage.pb.h"
 #include "protocol/core/loginResponseMessage.pb.h"
 
@@ -29,13 +30,13 @@ void LoginCommand::Fill(Request& request) const {
     request.set_consenttimestamp(ConsentUtils::GetConsentTimestamp());
 }
 
-bool LoginCommand::IsComplete(const Reply& reply) const { return int(reply.user().userid()) != 0; }
+bool LoginCommand::IsComplete(const Reply& reply) const { return Protocol::ReadUser(reply).has_value(); }
 
 void LoginCommand::Apply(const Reply& reply) {
     LogManager::LogInfo(LogTag::Backend, "Login reply arrived.");
-    const int userId = int(reply.user().userid());
-    const bool returnsToOwnSave = DatabaseHelperService::IsUserDatabaseExist(userId);
-    UserService::SetUser(userId, reply.user().token());
+    const Protocol::SignedInUser user = Protocol::ReadUser(reply).value();
+    const bool returnsToOwnSave = DatabaseHelperService::IsUserDatabaseExist(user.id);
+    UserService::SetUser(user.id, user.token);
     // The open scene was built from the empty save that stood in since the authentication failure.
     if (returnsToOwnSave) SceneManager::Instance().OpenMainScene();
 

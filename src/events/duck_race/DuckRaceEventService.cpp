@@ -18,6 +18,7 @@
 #include "events/duck_race/DuckRaceOpponentDao.h"
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "home/MainSceneActionService.h"
+#include "protocol/LocalId.h"
 #include "protocol/events/duckRaceInfoMeta.pb.h"
 
 using enum DuckRaceState;
@@ -161,7 +162,7 @@ void DuckRaceEventService::OnInfoMetaReceived(const Info& info) {
 
 void DuckRaceEventService::UpdateInfoMeta(const Info& info) {
     if (!_currentEvent) return;
-    const bool isOfAnotherRace = info.eventid() != 0 && int(info.eventid()) != _currentEvent->Id;
+    const bool isOfAnotherRace = info.eventid() != 0 && Protocol::LocalId(info.eventid()) != _currentEvent->Id;
     if (info.opponents().opponents_size() > 0 && !isOfAnotherRace) {
         StoreServerTry(info);
         Progress().Clear();  // the state below must not come from the lanes of the try before

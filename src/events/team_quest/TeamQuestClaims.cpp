@@ -12,6 +12,7 @@
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/team_quest/TeamQuestProcessorService.h"
 #include "home/FloatingMessage.h"
+#include "protocol/LocalId.h"
 #include "protocol/events/teamQuestInfoMeta.pb.h"
 
 using Service = TeamQuestEventService;
@@ -219,7 +220,7 @@ void Service::TrySyncQuestTeamReward(const Messages::TeamQuestInfoMeta& infoMeta
 }
 
 void Service::SetChestClaimsSynced(int64_t eventId) {
-    const MetaRecord meta = Records().FindByPrimaryKey(int(eventId));
+    const MetaRecord meta = Records().FindByPrimaryKey(Protocol::LocalId(eventId));
     if (!meta) return;
     meta->ChestClaimSync = SyncState::Synced;
     Records().UpdateEntity(meta);

@@ -14,6 +14,7 @@
 #include "events/team_quest/TeamQuestCommands.h"
 #include "events/team_quest/TeamQuestProcessorService.h"
 #include "home/teams/SocialService.h"
+#include "protocol/LocalId.h"
 #include "protocol/core/teamData.pb.h"
 #include "tutorials/MainTutorialService.h"
 
@@ -264,7 +265,7 @@ void Service::SetStateRestrained() {
 }
 
 Service::MetaRecord Service::FindMeta(int64_t eventId) const {
-    return IsCurrentEvent(eventId) ? _currentMeta : Records().FindByPrimaryKey(int(eventId));
+    return IsCurrentEvent(eventId) ? _currentMeta : Records().FindByPrimaryKey(Protocol::LocalId(eventId));
 }
 
 void Service::SetShownCompletedEvent(int64_t initialEventId) {
