@@ -4,7 +4,6 @@
 #include "backend/channel/BackendService.h"
 #include "backend/channel/ReplyReason.h"
 #include "backend/channel/TessarBackendService.h"
-#include "backend/session/SyncFullCommand.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "engine/network/Http.h"
@@ -136,9 +135,8 @@ bool BackendCommandHandler::UpdateCommandsWithReplies(const Messages::Response& 
 
 void BackendCommandHandler::StoreSyncId(int syncId) const {
     if (syncId < 0) return;
-    // A full sync stores the id itself, together with the inventory that it stands for.
     for (const auto& command : _commandGroup.Commands)
-        if (auto* const fullSync = dynamic_cast<SyncFullCommand*>(command.get())) return fullSync->SetNewSyncId(syncId);
+        if (command->TakeSyncId(syncId)) return;
 
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     if (properties.SyncId() != syncId) properties.SetSyncId(syncId);

@@ -43,10 +43,13 @@ Messages::GenericMessage Command::CreateBackendGenericMessage() {
 void Command::PopulateReply(const Messages::GenericMessage& answer) {
     const google::protobuf::Message* const empty = Protocol::PayloadOf(ReplyType());
     _reply.reset(empty ? empty->New() : nullptr);
-    _hasReply = !_reply || (Protocol::DecodeInto(*_reply, answer.data()) && IsMessageComplete(*_reply));
-    if (!_hasReply)
-        LogManager::LogError(LogTag::Backend,
-                             Format("Reply couldn't be read: {0} Id:{1}", Protocol::LogName(MessageType()), Id));
+    const std::string name = Protocol::LogName(MessageType());
+    if (_reply && !Protocol::DecodeInto(*_reply, answer.data()))
+        return LogManager::LogError(LogTag::Backend, Format("Reply couldn't be read: {0} Id:{1}", name, Id));
+    if (_reply && !IsMessageComplete(*_reply))
+        return LogManager::LogError(LogTag::Backend,
+                                    Format("Reply is incomplete: {0} Id:{1} {2}", name, Id, Protocol::ToText(*_reply)));
+    _hasReply = true;
 }
 
 bool Command::CheckBounds() const {

@@ -46,6 +46,8 @@ public:
     Messages::GenericMessage CreateBackendGenericMessage();
     /// Keeps the reply for `OnSuccess`. Logs an error and keeps none if the answer is unusable.
     void PopulateReply(const Messages::GenericMessage& answer);
+    /// Returns true if the command stores the response's sync id itself, together with what it stands for.
+    virtual bool TakeSyncId(int syncId) { return false; }
     bool CheckBounds() const;
     /// Applies the reply. Fails the command instead if it has none, or if applying it throws.
     void OnSuccess();

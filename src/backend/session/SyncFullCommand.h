@@ -6,8 +6,11 @@
 /// player gains or chooses while the request is on its way is kept.
 class SyncFullCommand final : public CommandOf<Messages::SyncFullMessage, Messages::SyncFullResponseMessage> {
 public:
-    /// Takes the sync id of the response. It is stored only if the reply is applied.
-    void SetNewSyncId(int syncId) { _newSyncId = syncId; }
+    /// The id is stored only if the reply is applied, in one step with its inventory.
+    bool TakeSyncId(int syncId) override {
+        _newSyncId = syncId;
+        return true;
+    }
 
 private:
     void Fill(Request& request) const override;
