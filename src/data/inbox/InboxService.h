@@ -23,6 +23,7 @@ public:
 
     /// Excludes the lives that are still flying to the inbox.
     int GetCount() const;
+    bool HasRoomFor(int lives) const { return lives <= InboxEntityLimit - GetCount(); }
     /// Lives above the limit are dropped. An empty sender is replaced by the source's name.
     void AddInboxLife(int amount, int sourceType, std::string from);
     /// Lives that are in the inbox but still fly there on the screen; negative when they land.

@@ -21,6 +21,11 @@ int64_t InventoryService::GetLimitedAmount(InventoryType id, int64_t amount) {
     return amount;
 }
 
+/// The limit cuts only what is gained: it never takes away what is already above it.
+int64_t InventoryService::LimitGain(InventoryType id, int64_t before, int64_t after) {
+    return after <= before ? after : std::max(before, GetLimitedAmount(id, after));
+}
+
 void InventoryService::SetItemAmount(InventoryType id, int64_t amount, AmountOptions options) {
     amount = std::max<int64_t>(0, options.forced ? amount : GetLimitedAmount(id, amount));
     InventoryDao::Instance().SetItemAmount(id, amount);
@@ -33,8 +38,8 @@ void InventoryService::AddItemAmount(InventoryType id, int amount, AmountOptions
     LogManager::LogInfo(LogTag::Inventory, Format("Trying to add {0} to inventory entry with id: {1}.", amount, id));
     if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, options);
     const int64_t before = GetItemAmount(id), after = before + amount;
-    SetItemAmount(id, options.forced ? after : std::max(GetLimitedAmount(id, after), std::min(before, after)),
-                  {.forced = true, .sync = options.sync});
+    const int64_t allowed = options.forced ? after : LimitGain(id, before, after);
+    SetItemAmount(id, allowed, {.forced = true, .sync = options.sync});  // the limit has been applied above
 }
 
 void InventoryService::AddUnlimitedAmount(InventoryType type, int seconds, AmountOptions options) {

@@ -82,4 +82,5 @@ public:
 
 private:
     static int64_t GetLimitedAmount(InventoryType id, int64_t amount);
+    static int64_t LimitGain(InventoryType id, int64_t before, int64_t after);
 };

@@ -33,9 +33,9 @@ bool DailyBonusService::IsDailyBonusAvailable() const {
 
 RewardList DailyBonusService::GetDailyBonusRewards() const {
     RewardList rewards = CoinAbTestService::Instance().RewardController().GetDailyBonusRewards();
-    const bool fitsInbox = InboxService::Instance().GetCount() + Lives <= InboxService::InboxEntityLimit;
-    rewards.push_back(fitsInbox ? MakeReward(RewardType::Life, Lives)
-                                : MakeUnlimitedReward(RewardType::Life, UnlimitedLifeMinutes));
+    rewards.push_back(InboxService::Instance().HasRoomFor(Lives)
+                          ? MakeReward(RewardType::Life, Lives)
+                          : MakeUnlimitedReward(RewardType::Life, UnlimitedLifeMinutes));
     RandomService::Instance().Shuffle(rewards);
     return rewards;
 }

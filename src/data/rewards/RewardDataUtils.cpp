@@ -2,10 +2,13 @@
 
 #include "analytics/ab_tests/coins/CoinAbTestService.h"
 #include "app/random/RandomService.h"
+#include "board/boosters/PrelevelBoosterService.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Json.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
+#include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "tutorials/MainTutorialService.h"
 
 using enum RewardType;
@@ -13,8 +16,6 @@ using Reward = RewardDataUtils::Reward;
 
 namespace {
 constexpr int ChestLives = 5;
-constexpr int LastLevelWithoutPrelevelBoosters = 7;
-constexpr int LastRewardedRank = 10;
 
 int Draw(size_t count) { return RandomService::Instance().Random(0, int(count)); }
 RewardType DrawFrom(const std::vector<RewardType>& types) { return types[size_t(Draw(types.size()))]; }
@@ -22,10 +23,6 @@ Reward One(RewardType type) { return MakeReward(type, 1); }
 Reward Minutes(RewardType type, int minutes) { return MakeUnlimitedReward(type, minutes); }
 Reward OneOf(RewardType first, RewardType second) {
     return RewardDataUtils::TryGetRandomReward(first, second, 1, false);
-}
-
-bool DoChestLivesFitInbox() {
-    return InboxService::Instance().GetCount() + ChestLives <= InboxService::InboxEntityLimit;
 }
 }  // namespace
 
@@ -43,7 +40,7 @@ RewardList RewardDataUtils::GetNextRewardData(RewardType rewardType, const Rewar
 RewardList RewardDataUtils::GetNextChestRewardData(const RewardList& initialRewardData) {
     if (initialRewardData.size() == 3) return initialRewardData;
     Reward first, second;
-    if (DoChestLivesFitInbox()) {
+    if (InboxService::Instance().HasRoomFor(ChestLives)) {
         first = MakeReward(Life, ChestLives);
         second = OneOf(Hammer, Dice);
         if (!second) second = OneOf(Rocket, Bomb);
@@ -63,10 +60,10 @@ RewardList RewardDataUtils::GetNextSelectableRewardData(RewardList options) {
         options.resize(2);
         return options;
     }
-    const int room = InboxService::InboxEntityLimit - InboxService::Instance().GetCount();
     for (const size_t i : {0u, 1u}) {
         const RewardData &option = *options[i], &other = *options[1 - i];
-        if (option.RewardType != Life || option.IsUnlimited || option.Amount <= room) continue;
+        if (option.RewardType != Life || option.IsUnlimited || InboxService::Instance().HasRoomFor(option.Amount))
+            continue;
         options[i] = other.RewardType == Life && other.IsUnlimited ? MakeReward(Coin, 300) : Minutes(Life, 15);
     }
     return options;
@@ -97,7 +94,7 @@ RewardList RewardDataUtils::GetDuckRaceRewards(int index, int stage) {
 }
 
 RewardList RewardDataUtils::GetTrophyTournamentRewards(int rank) {
-    if (rank < 1 || rank > LastRewardedRank) return {};
+    if (!TrophyTournamentEventService::IsRewardedRank(rank)) return {};
     switch (rank) {
         case 1:
             return {Minutes(Life, 120), MakeReward(Rocket, 3), MakeReward(Plane, 3), One(Hammer),
@@ -112,7 +109,7 @@ Reward RewardDataUtils::GetTrophyTournamentStartedReward() { return Minutes(Life
 
 RewardList RewardDataUtils::GetChampionsLeagueRewards(int rank) {
     constexpr int podiumCoins[] = {5000, 3000, 2000};
-    if (rank < 1 || rank > LastRewardedRank) return {};
+    if (rank < 1 || rank > ChampionsLeagueEventService::LastRewardedRank) return {};
     if (rank <= 3) return {MakeReward(Coin, podiumCoins[rank - 1])};
     return {One(Hammer), One(Dice), One(AnvilGlove)};
 }
@@ -134,7 +131,8 @@ RewardList RewardDataUtils::GetMarathonSelectableRewards() {
 }
 
 RewardList RewardDataUtils::GetMarathonRedChestRewards() {
-    return {DoChestLivesFitInbox() ? MakeReward(Life, ChestLives) : Minutes(Life, 15), GetRandomPrelevelBooster(1),
+    const bool fitsInbox = InboxService::Instance().HasRoomFor(ChestLives);
+    return {fitsInbox ? MakeReward(Life, ChestLives) : Minutes(Life, 15), GetRandomPrelevelBooster(1),
             GetRandomInGameBooster(1)};
 }
 
@@ -198,7 +196,7 @@ bool RewardDataUtils::IsRewardAvailable(RewardType rewardType) {
     switch (rewardType) {
         case Rocket:
         case Bomb:
-        case Plane: return InventoryService::Instance().CurrentLevel() > LastLevelWithoutPrelevelBoosters;
+        case Plane: return InventoryService::Instance().CurrentLevel() >= PrelevelBoosterService::PrelevelUnlockLevel;
         case Hammer:
         case AnvilGlove:
         case Dice:

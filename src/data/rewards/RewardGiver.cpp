@@ -68,8 +68,7 @@ void AddItem(const InventoryTypeAmountPair& item, const GiveOptions& options, Co
         return;
     }
     if (options.limitAmount && !InventoryTypeUtil::IsUnlimited(type)) amount = options.limitAmount(type, amount);
-    const bool hasOwnLimit = options.limitAmount && type != InventoryType::Life;
-    InventoryService::Instance().AddItemAmount(type, amount, {.forced = hasOwnLimit, .sync = false});
+    InventoryService::Instance().AddItemAmount(type, amount, {.forced = bool(options.limitAmount), .sync = false});
     if (type == InventoryType::Coin) gains.coins += amount;
     if (type == InventoryType::Life) LifeService::Instance().ReadInventory();
 }

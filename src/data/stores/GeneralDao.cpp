@@ -45,12 +45,7 @@ int GeneralDao::GetValue(const std::string& key, int defaultValue) {
     return row ? row->Value : defaultValue;
 }
 
-void GeneralDao::SetValue(const std::string& key, int value) {
-    const Entity row = First(key);
-    if (!row) return InsertEntity(std::make_shared<GeneralEntity>(key, value, ""));
-    row->Value = value;
-    UpdateEntity(row);
-}
+void GeneralDao::SetValue(const std::string& key, int value) { SetRow(key, value, ""); }
 
 void GeneralDao::SetRow(const std::string& key, int value, const std::string& strValue) {
     const auto row = std::make_shared<GeneralEntity>(key, value, strValue);

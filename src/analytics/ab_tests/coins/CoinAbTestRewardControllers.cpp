@@ -18,9 +18,8 @@ static std::shared_ptr<RewardData> Minutes(RewardType type, int minutes) {
     return std::make_shared<RewardData>(RewardData{.RewardType = type, .Amount = minutes, .IsUnlimited = true});
 }
 
-/// Five lives, or unlimited ones if the inbox has no room for five.
 static std::shared_ptr<RewardData> GiftBoxLives() {
-    return InboxService::Instance().GetCount() > 10 ? Minutes(Life, 15) : Pieces(Life, 5);
+    return InboxService::Instance().HasRoomFor(5) ? Pieces(Life, 5) : Minutes(Life, 15);
 }
 
 static Rewards DailyBonusWith(std::shared_ptr<RewardData> first) {
