@@ -1,7 +1,14 @@
 #include "analytics/InventoryChangedData.h"
 
-#include "data/inventory/InventoryType.h"
+#include "analytics/payloads/JsonInventory.h"
 #include "device/ShopService.h"
+#include "engine/core/World.h"
+
+static std::optional<JsonInventory> cachedInventory;
+static const EngineReset forgetInventory([] { cachedInventory.reset(); });
+
+void InventoryChangedData::CacheCurrentInventory() { cachedInventory = JsonInventory(true); }
+const JsonInventory* InventoryChangedData::CachedInventory() { return cachedInventory ? &*cachedInventory : nullptr; }
 
 std::string InventoryChangedData::GetBoosterTriggerReason(InventoryType boosterType) {
     switch (boosterType) {

@@ -4,6 +4,7 @@
 #include "data/inventory/InventoryType.h"
 
 enum class ShopTrigger;
+struct JsonInventory;
 
 /// What goes with `TessarAnalytics::InventoryChangedData`: the reasons for a change, and the inventory before it.
 class InventoryChangedData {
@@ -43,6 +44,8 @@ public:
 
     /// Call just before the change; the next event reports it as the previous inventory.
     static void CacheCurrentInventory();
+    /// Null before the first call.
+    static const JsonInventory* CachedInventory();
 
     static std::string GetBoosterTriggerReason(InventoryType boosterType);
     static std::string GetRefillTriggerReason(ShopTrigger shopTrigger);

@@ -22,10 +22,9 @@
 
 using Rewards = std::vector<std::shared_ptr<RewardData>>;
 
-static std::optional<JsonInventory> inventoryBeforeChange, inventoryBeforePurchase;
-static const EngineReset forgetInventories([] { inventoryBeforeChange = inventoryBeforePurchase = std::nullopt; });
+static std::optional<JsonInventory> inventoryBeforePurchase;
+static const EngineReset forgetInventory([] { inventoryBeforePurchase.reset(); });
 
-void InventoryChangedData::CacheCurrentInventory() { inventoryBeforeChange = JsonInventory(true); }
 void PurchaseData::CacheCurrentInventory() { inventoryBeforePurchase = JsonInventory(true); }
 
 static std::string SegmentName() { return EnumName(LevelMoveSegmentationService::Instance().LevelMoveSegment()); }
@@ -35,11 +34,11 @@ static std::string SegmentName() { return EnumName(LevelMoveSegmentationService:
 void TessarAnalytics::InventoryChangedData(const std::string& triggerReason, const std::string& changeType,
                                            const std::string& amount, const Rewards& rewardData) {
     const bool isInLevel = ScopeManager::GamePlayScope();
-    Json payload = With(JsonBaseData::Fields(),
-                        {{"inventory", JsonInventory(true).Serialize()},
-                         {"previous_inventory", inventoryBeforeChange ? inventoryBeforeChange->Serialize() : Json()},
-                         {"reward_pack", JsonRewardPackInfo::ListOf(rewardData)},
-                         {"level_move_segment", SegmentName()}});
+    const JsonInventory* const previous = InventoryChangedData::CachedInventory();
+    Json payload = With(JsonBaseData::Fields(), {{"inventory", JsonInventory(true).Serialize()},
+                                                 {"previous_inventory", previous ? previous->Serialize() : Json()},
+                                                 {"reward_pack", JsonRewardPackInfo::ListOf(rewardData)},
+                                                 {"level_move_segment", SegmentName()}});
     // A win has already advanced the league, but its rewards belong to the stage that was played.
     if (isInLevel && ChampionsLeagueEventService::Instance().IsPlayingOrWaitingForClaimChampionsLeague() &&
         StateService::Instance().LevelWinFlowStarted)
