@@ -18,7 +18,6 @@ struct State {
     Device::StandIns standIns;
     bool isRead = false, isSet = false;
     double networkReadAt = 0;
-    std::string clipboard;  // used while there is no window
 };
 State state;
 const EngineReset forget([] { state = {}; });
@@ -118,21 +117,6 @@ void Device::HapticPulse(float strength, float seconds) {
     }();
     if (motor)
         SDL_HapticRumblePlay(motor, std::clamp(strength, 0.f, 1.f), uint32_t(std::clamp(seconds, 0.f, 5.f) * 1000));
-}
-
-std::string Device::ClipboardText() {
-    if (!HasVisibleWindow()) return state.clipboard;
-    char* const text = SDL_GetClipboardText();
-    const std::string copy = text ? text : "";
-    SDL_free(text);
-    return copy;
-}
-
-void Device::SetClipboardText(const std::string& text) {
-    if (HasVisibleWindow())
-        SDL_SetClipboardText(text.c_str());
-    else
-        state.clipboard = text;
 }
 
 void Device::ShowError(const std::string& title, const std::string& text) {

@@ -35,8 +35,6 @@ public:
     static bool OpenAddress(const std::string& address);
     /// Strength from 0 to 1. Nothing happens where there are no haptics.
     static void HapticPulse(float strength, float seconds);
-    static std::string ClipboardText();
-    static void SetClipboardText(const std::string& text);
     /// Shows a message box of the system and waits until it is closed. It needs no window: use it when the game can't
     /// start.
     static void ShowError(const std::string& title, const std::string& text);
