@@ -123,14 +123,14 @@ bool CubeItem::IsCollectable(::MatchType color) {
 void CubeItem::StartCollectToGoal() {
     KillAnimationSequences();
     LevelGoalService& goals = LevelGoalService::Instance();
-    goals.DecreaseGoal(GoalType, {.delayed = true});
+    const bool isCounted = goals.DecreaseGoal(GoalType, {.delayed = true});
     ChangeSorting(SortingService::Instance().GetSortingForCollection());
     const auto animation = std::make_shared<CubeCollectAnimation>(Object(), Sorting.Order, _collectDelay,
                                                                   _canCreateSpecialItem, _cubeCollectAnimationSettings);
     animation->TryPlayCollectAnimation(
         goals.GetGoalDisplayPosition(GoalType),
-        [this] {
-            LevelGoalService::Instance().DecreaseDelayedCollectCount(GoalType);
+        [this, isCounted] {
+            if (isCounted) LevelGoalService::Instance().DecreaseDelayedCollectCount(GoalType);
             DestroyItem();
         },
         [this] { DestroyItem(); });

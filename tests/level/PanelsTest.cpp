@@ -10,6 +10,8 @@
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
+#include "board/grid/Cell.h"
+#include "board/grid/Grid.h"
 #include "board/loading/LevelDataService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "data/inventory/InventoryType.h"
@@ -17,6 +19,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "game/WholeGame.h"
+#include "items/ItemBase.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
@@ -147,6 +150,20 @@ TEST_F(Panels, AGoalIsTickedWhenItsLastItemHasLanded) {
     while (goals->GetGoalCount(goalType) > 0) goals->DecreaseGoal(goalType);
     engine->StepSeconds(1);
     EXPECT_TRUE(isTicked());
+}
+
+TEST_F(Panels, AnItemBeyondTheGoalDoesNotArriveInPlaceOfTheLastOne) {
+    OpenLevel(701);
+    const LockHold staysOpen = StateService::Instance().WinLock.Hold();
+    LevelGoalService& goals = LevelGoalService::Instance();
+    const LevelGoalService::LevelGoal& oysters = goals.Goals().front();
+    while (oysters.Amount > 1) goals.DecreaseGoal(oysters.GoalType);
+    for (const Cell* const cell : Level::Instance().Grid->ExistingCells)
+        if (ItemBase* const item = cell->LogicalItem(); item && item->GoalType == oysters.GoalType)
+            item->TryExecuteByGlove(ExecuteBy(ExecuteType::Glove, ExecuteClass::Automated));
+    ASSERT_EQ(oysters.DelayedCollectCount, 1);
+    engine->StepSeconds(3);
+    EXPECT_EQ(oysters.DelayedCollectCount, 0);
 }
 
 TEST_F(Panels, GoalsStandInTheMiddleOfTheirSlate) {

@@ -77,10 +77,11 @@ bool LevelGoalService::TryDecreaseGoal(int goalType, GoalCollect collect) {
     return true;
 }
 
-void LevelGoalService::DecreaseGoal(int goalType, GoalCollect collect) {
+bool LevelGoalService::DecreaseGoal(int goalType, GoalCollect collect) {
     LevelGoal* const goal = FindToChange(goalType);
-    if (!goal) return;
-    if (goal->Amount > 0) {
+    if (!goal) return false;
+    const bool isCounted = goal->Amount > 0;
+    if (isCounted) {
         --goal->Amount;
         GoalDisplay* const display = goal->GoalDisplay.Get();
         if (collect.particle && display) display->IncreaseAnimationCount();
@@ -91,10 +92,11 @@ void LevelGoalService::DecreaseGoal(int goalType, GoalCollect collect) {
         goal->UpdateDisplay();
     }
     StateService& state = StateService::Instance();
-    if (!IsGoalsCompleted() || state.WinLock.IsLocked()) return;
+    if (!IsGoalsCompleted() || state.WinLock.IsLocked()) return isCounted;
     // No further tap until the game loop has seen the win.
     GamePlaySceneUI::Instance().SetSettingsMenuEnabled(false);
     state.InputLock.Increase();
+    return isCounted;
 }
 
 void LevelGoalService::DecreaseDelayedCollectCount(int goalType, bool playParticle) {

@@ -45,9 +45,10 @@ public:
     virtual void IncreaseGoal(int goalType);
     /// False when the level lacks the goal.
     virtual bool TryDecreaseGoal(int goalType, GoalCollect collect = {});
+    /// Returns whether the item was counted. One beyond the goal's amount is not.
     /// Completing the last goal locks the input, so an item that also raises a goal must do that first.
-    virtual void DecreaseGoal(int goalType, GoalCollect collect = {});
-    /// A delayed item has arrived.
+    virtual bool DecreaseGoal(int goalType, GoalCollect collect = {});
+    /// A delayed item has arrived. Call it only for one that was counted.
     virtual void DecreaseDelayedCollectCount(int goalType, bool playParticle = true);
 
     // These two don't warn about a missing goal, since they are called for every item that is hit or targeted.
@@ -81,7 +82,7 @@ public:
     int GetGoalCount(int) override { return 0; }
     void IncreaseGoal(int) override {}
     bool TryDecreaseGoal(int, GoalCollect) override { return true; }
-    void DecreaseGoal(int, GoalCollect) override {}
+    bool DecreaseGoal(int, GoalCollect) override { return false; }
     void DecreaseDelayedCollectCount(int, bool) override {}
     bool DoesGoalExist(int) const override { return false; }
     bool IsGoalAvailable(int) const override { return false; }

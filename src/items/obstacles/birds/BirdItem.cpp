@@ -114,8 +114,7 @@ void BirdItem::CheckCollectionCondition() {
 
 void BirdItem::Collect() {
     LevelGoalService& goals = LevelGoalService::Instance();
-    const bool isCounted = goals.IsGoalAvailable(GoalType);
-    goals.DecreaseGoal(GoalType, {.delayed = true});
+    const bool isCounted = goals.DecreaseGoal(GoalType, {.delayed = true});
     const ::Sorting sorting = SortingService::Instance().GetSortingForCollection();
     const auto onTakeOff = [this, sorting] {
         ChangeSorting(sorting);

@@ -18,9 +18,7 @@ void PopcornSubItem::Describe(Description<PopcornSubItem>& d) {
 void PopcornSubItem::StartCollect(Vec3 startPosition) {
     LevelGoalService& goals = LevelGoalService::Instance();
     Object()->SetPosition(startPosition);
-    // A piece beyond the goal's amount is not counted, so its arrival must not be either.
-    const bool isCounted = goals.IsGoalAvailable(GoalType::PopcornGoal);
-    goals.DecreaseGoal(GoalType::PopcornGoal, {.delayed = true});
+    const bool isCounted = goals.DecreaseGoal(GoalType::PopcornGoal, {.delayed = true});
 
     const Asset<Sprite>& sprite = _popcornSprites[size_t(Random::Integer(0, int(_popcornSprites.size())))];
     const Sorting sorting = SortingService::Instance().GetSortingForCollection();

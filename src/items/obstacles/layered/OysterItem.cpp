@@ -59,7 +59,7 @@ void OysterItem::ExecuteByGloveItem(const ExecuteBy& executeBy) {
 
 void OysterItem::Collect(const ExecuteBy& executeBy) {
     LevelGoalService& goals = LevelGoalService::Instance();
-    goals.DecreaseGoal(GoalType, {.delayed = true});
+    const bool isCounted = goals.DecreaseGoal(GoalType, {.delayed = true});
     SetWillBeRemoved(true);
     SetLogicalCell(nullptr);  // the cell is free at once
     ChangeSorting(SortingService::Instance().GetSortingForCollection());
@@ -68,8 +68,8 @@ void OysterItem::Collect(const ExecuteBy& executeBy) {
     std::make_shared<OysterCollectAnimation>(Object(), Sorting.Order)
         ->TryPlayCollectAnimation(
             goals.GetGoalDisplayPosition(GoalType),
-            [this, executeBy] {
-                LevelGoalService::Instance().DecreaseDelayedCollectCount(GoalType);
+            [this, executeBy, isCounted] {
+                if (isCounted) LevelGoalService::Instance().DecreaseDelayedCollectCount(GoalType);
                 ItemBase::Execute(executeBy);
             },
             [this] { DestroyItem(); });
