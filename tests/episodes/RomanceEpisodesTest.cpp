@@ -17,6 +17,17 @@ TEST_F(RomanceEpisodes, TheDrivingFilmLightsTheTerraceAndLeavesOutTheSpeedLines)
     EXPECT_FLOAT_EQ(spotlight.Alpha(), 1);
 }
 
+TEST_F(RomanceEpisodes, TheLastRingShinesOnceItsBearerHasFadedIn) {
+    const std::string shine = "Set4/Suitor/Shine";
+    OpenEpisode(7, 11);
+    StartReveal(12, 0.8f);  // halfway through the fade
+    EXPECT_TRUE(IsShown("Set4/Suitor/Ring"));
+    EXPECT_FALSE(IsShown(shine));
+    engine->StepSeconds(0.1f);
+    EXPECT_TRUE(IsShown(shine));
+    EXPECT_FLOAT_EQ(Find(shine).GetComponent<SpriteRenderer>()->Alpha(), 1);
+}
+
 TEST_F(RomanceEpisodes, TheLoversFilmGivesWombatHisArmsBackUntilThePrincessClingsOn) {
     const std::string arm = "Set3/Swing/Suitor/Wombat/Figure/Hips/Body/ShoulderL";
     OpenEpisode(7, 9);

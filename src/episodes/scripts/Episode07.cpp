@@ -12,6 +12,7 @@ public:
     }
 
 private:
+    // The suitor and the princess of set 1 share one animator.
     enum ItemIndex { Suitor, Princess, King, Balcony, Climber = 6, Clinger = 8, Horse, Rider, Groom };
 
     static constexpr StateId Set1IdleGroupAnimation = "Set1IdleGroupAnimation";
@@ -86,8 +87,9 @@ private:
     /// The princess brings a second pair of arms for him, one of which holds her.
     void ShowClimbingArms(bool show) { SetAllActive({_set3WombatLeftArm, _set3WombatRightArm}, show); }
 
+    /// Switches the objects, since the fade would enable the renderers again.
     void ShowRingShine(bool show) {
-        for (const Ref<SpriteRenderer>& shine : _set4WombatRingShineSpriteRenderers) shine->SetEnabled(show);
+        for (const Ref<SpriteRenderer>& shine : _set4WombatRingShineSpriteRenderers) shine->Object()->SetActive(show);
     }
 
     Routine PlayFinalShow(float delay) override {

@@ -12,6 +12,8 @@ public:
     }
 
 private:
+    // The curtain and the view share one animator, and so do the fox and the cat on the terrace. That of the speed
+    // lines also moves the car.
     enum ItemIndex { Car, Curtain, Driver, Passenger, View, Speed, Town, ParkedCar, Lamps, Jukebox, Fox, Cat, Sky };
 
     static constexpr StateId IdleAnimation = "IdleAnimation", CarAnimation = "CarAnimation";
