@@ -10,8 +10,7 @@
 #include "items/ItemBase.h"
 #include "level/strategies/LevelStrategyService.h"
 
-FallAndFillManager::FallAndFillManager()
-    : _grid(*Level::Instance().Grid), _enabled(LevelStrategyService::Instance().HasFallAndFill()) {}
+FallAndFillManager::FallAndFillManager() : _enabled(LevelStrategyService::Instance().HasFallAndFill()) {}
 
 void FallAndFillManager::Update() {
     if (!_enabled) return;
@@ -35,11 +34,12 @@ static void Fill(Cell& target) {
 
 void FallAndFillManager::CalculateFallAndFills() {
     if (StateService::Instance().FallLock.IsLocked()) return;
+    Grid& grid = *Level::Instance().Grid;
     // Go from the bottom up: a cell emptied here is filled when its own row is reached, so a whole column is handled in
     // one pass.
-    for (int y = 0; y < _grid.Height; ++y) {
-        for (int x = _grid.Width - 1; x >= 0; --x) {
-            Cell& target = *_grid.Item(x, y);
+    for (int y = 0; y < grid.Height; ++y) {
+        for (int x = grid.Width - 1; x >= 0; --x) {
+            Cell& target = *grid.Item(x, y);
             if (!target.Exist || target.FallLockCounter.IsLocked() || target.LogicalItemWithoutCeilItem()) continue;
             for (Cell* cell = target.ClimbNeighbor;; cell = cell->ClimbNeighbor) {
                 if (!cell) {
@@ -58,7 +58,7 @@ void FallAndFillManager::CalculateFallAndFills() {
 
 void FallAndFillManager::UpdateItemFalls() {
     bool falls = false;
-    for (Cell* const cell : _grid.ExistingCells)
+    for (Cell* const cell : Level::Instance().Grid->ExistingCells)
         if (ItemBase* const item = cell->LogicalItemWithoutCeilItem()) falls |= item->ItemFall->UpdateFall();
     StateService::Instance().FallExist = falls;
 }

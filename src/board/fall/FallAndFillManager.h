@@ -1,6 +1,5 @@
 #pragma once
 
-class Grid;
 class ItemBase;
 
 /// Decides each frame which item falls into which empty cell and where new items enter, then moves all falling items.
@@ -19,6 +18,5 @@ private:
     void CalculateFallAndFills();
     void UpdateItemFalls();
 
-    Grid& _grid;
     bool _enabled;  // false in modes without falling and refilling
 };

@@ -55,7 +55,8 @@ void Cell::SetPhysicalItem(ItemBase* item) {
 
 void Cell::ClearPhysicalItemIfSame(const ItemBase* item) {
     if (_physicalItem != item) return;
-    // Special items on their way to a combo pass over others.
+    // A special item on its way to a combo passes over this cell's own item, which becomes the physical item again when
+    // the other has left.
     const bool wasPassing = _logicalItem && _logicalItem != item && _logicalItem->PhysicalCell() == this;
     SetPhysicalItem(wasPassing ? _logicalItem : nullptr);
 }

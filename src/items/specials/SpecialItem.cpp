@@ -21,9 +21,10 @@ void SpecialItem::Initialize(const Data::Level::ItemData& itemData, const Asset<
 // ---- hits ----
 
 void SpecialItem::SetWillBeRemoved(bool willBeRemoved) {
-    MatchType = ::MatchType::None;
     ItemBase::SetWillBeRemoved(willBeRemoved);
-    if (willBeRemoved) StopHintParticle();  // hint updates skip items that can't match
+    if (!willBeRemoved) return;
+    MatchType = ::MatchType::None;
+    StopHintParticle();  // hint updates skip items that can't match
 }
 
 bool SpecialItem::IsExecutionConditionsMet(const ExecuteBy& executeBy) {

@@ -226,6 +226,13 @@ void GloveItem::AppendWindUp(Sequence& strike) {
     strike.Join(MoveTo(body, Vec2(), Frame)).Join(ScaleTo(body, 1, Frame));
 }
 
+/// Upwards and to the right, the bounce starts one cell before the board's edge; downwards and to the left, always in
+/// row or column 2.
+static bool StartsBounce(GridPoint cell, GridPoint step, int cellsAhead) {
+    if (step.x + step.y > 0) return cellsAhead == 1;
+    return (step.x ? cell.x : cell.y) == 2;
+}
+
 Sequence GloveItem::CreateStrike(int steps) {
     Sequence strike(this);
     AppendWindUp(strike);
@@ -236,11 +243,10 @@ Sequence GloveItem::CreateStrike(int steps) {
 
     const ExecuteBy wave(ExecuteType::Glove, ExecuteClass::Automated);
     const GridPoint step = DirectionExtensions::GridVector(_direction);
-    const bool isAscending = step.x + step.y > 0;
     GridPoint cell = FrontCell();
-    for (int i = 1; i <= steps; ++i) {
+    for (int i = 1; i <= steps; ++i) {  // the last step leaves the board
         cell = cell + step;
-        if (isAscending ? i == steps - 2 : (step.x ? cell.x : cell.y) == 2) PlayBounce(strike.Duration());
+        if (StartsBounce(cell, step, steps - 1 - i)) PlayBounce(strike.Duration());
         strike.Append(MoveTo(_gloveTransform, GetPose().glovePosition + step.ToVec2() * float(i), DurationBetweenCells)
                           .OnUpdate([this] {
                               UpdateArm();
