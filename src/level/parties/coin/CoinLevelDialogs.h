@@ -1,9 +1,9 @@
 #pragma once
 
-#include "level/parties/PartyLevelQuitDialog.h"
+#include "level/dialogs/quit/ModeQuitDialog.h"
 #include "level/parties/PartyLevelWonDialog.h"
 
-class CoinPartyQuitDialog final : public PartyLevelQuitDialog {
+class CoinPartyQuitDialog final : public ModeQuitDialog {
 public:
     static void Describe(Description<CoinPartyQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
     UserFlowState FlowState() const override { return UserFlowState::CoinShowerLevelQuitDialog; }

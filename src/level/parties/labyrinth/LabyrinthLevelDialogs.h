@@ -1,11 +1,11 @@
 #pragma once
 
 #include "level/dialogs/ModeRetryDialog.h"
-#include "level/parties/PartyLevelQuitDialog.h"
+#include "level/dialogs/quit/ModeQuitDialog.h"
 #include "level/parties/PartyLevelWonDialog.h"
 
 /// Quitting forfeits the run's gold.
-class LabyrinthPartyQuitDialog final : public PartyLevelQuitDialog {
+class LabyrinthPartyQuitDialog final : public ModeQuitDialog {
 public:
     static void Describe(Description<LabyrinthPartyQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
     UserFlowState FlowState() const override { return UserFlowState::LabyrinthLevelQuitDialog; }

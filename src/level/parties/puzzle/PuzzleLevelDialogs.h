@@ -1,10 +1,10 @@
 #pragma once
 
 #include "level/dialogs/ModeRetryDialog.h"
-#include "level/parties/PartyLevelQuitDialog.h"
+#include "level/dialogs/quit/ModeQuitDialog.h"
 #include "level/parties/PartyLevelWonDialog.h"
 
-class PuzzleLevelQuitDialog final : public PartyLevelQuitDialog {
+class PuzzleLevelQuitDialog final : public ModeQuitDialog {
 public:
     static void Describe(Description<PuzzleLevelQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
     UserFlowState FlowState() const override { return UserFlowState::PuzzleLevelQuitDialog; }

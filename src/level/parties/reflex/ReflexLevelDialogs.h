@@ -1,10 +1,10 @@
 #pragma once
 
 #include "level/dialogs/ModeRetryDialog.h"
-#include "level/parties/PartyLevelQuitDialog.h"
+#include "level/dialogs/quit/ModeQuitDialog.h"
 #include "level/parties/PartyLevelWonDialog.h"
 
-class ReflexLevelQuitDialog final : public PartyLevelQuitDialog {
+class ReflexLevelQuitDialog final : public ModeQuitDialog {
 public:
     static void Describe(Description<ReflexLevelQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
     UserFlowState FlowState() const override { return UserFlowState::ReflexLevelQuitDialog; }

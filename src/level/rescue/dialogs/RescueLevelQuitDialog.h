@@ -1,9 +1,9 @@
 #pragma once
 
-#include "level/parties/PartyLevelQuitDialog.h"
+#include "level/dialogs/quit/ModeQuitDialog.h"
 
 /// Asks whether to give up a rescue level. The countdown goes on until the player does.
-class RescueLevelQuitDialog final : public PartyLevelQuitDialog {
+class RescueLevelQuitDialog final : public ModeQuitDialog {
 public:
     static void Describe(Description<RescueLevelQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
 

@@ -13,7 +13,8 @@
 REGISTER_COMPONENT(GamePlayPrelevelBoosterButton);
 
 void GamePlayPrelevelBoosterButton::Describe(Description<GamePlayPrelevelBoosterButton>& d) {
-    FIELDS(ActionButton, IconContainer, AmountIcon, BuyIcon, InfoRibbon, AmountText, InfoRibbonText, Animator, AppearParticle);
+    FIELDS(ActionButton, IconContainer, AmountIcon, BuyIcon, InfoRibbon, AmountText, InfoRibbonText, Animator,
+           AppearParticle);
 }
 
 void GamePlayPrelevelBoosterButton::Initialize(InventoryType inventoryType, std::function<void()> onClick) {
@@ -23,7 +24,7 @@ void GamePlayPrelevelBoosterButton::Initialize(InventoryType inventoryType, std:
     ActionButton->AssignAction(std::move(onClick));
     ActionButton->AssignLockCheck([this] {
         const StateService* const state = StateService::Find();
-        return _secondPassed || !state || state->InputLock.IsLocked() || state->LogicLock.IsLocked();
+        return IsCountingDown() || !state || state->InputLock.IsLocked() || state->LogicLock.IsLocked();
     });
     UpdateAmountText();
 }
@@ -69,7 +70,7 @@ void GamePlayPrelevelBoosterButton::CheckUnlimitedStatus() {
 }
 
 void GamePlayPrelevelBoosterButton::DeregisterFromTimer(bool playDisappearSequence) {
-    if (!_secondPassed) return;
+    if (!IsCountingDown()) return;
     _secondPassed.End();
     if (!playDisappearSequence) return;
     // Return to the rest pose however the animation ends.

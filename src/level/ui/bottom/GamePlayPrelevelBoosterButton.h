@@ -38,11 +38,13 @@ public:
     void OnDisable() override { DeregisterFromTimer(false); }
 
 private:
+    /// True while the booster is unlimited and not placed yet.
+    bool IsCountingDown() const { return bool(_secondPassed); }
     void UpdateUnlimitedAmountText();
     void ShowRibbon(const std::string& text);
     static Routine PlayRibbonDisappearSequence(Ref<GamePlayPrelevelBoosterButton> self);
 
     InventoryType _inventoryType = InventoryType::None;
-    Subscription _secondPassed;  // while the ribbon counts down
+    Subscription _secondPassed;
     std::vector<Ref<RendererBase>> _renderers;
 };

@@ -78,22 +78,19 @@ Neighbors LabyrinthBorderBuilder::RoadNeighbors(const TunnelPlan& plan, GridPoin
     const bool isRoad = plan.IsRoad(position);
     return Neighbors::Around(position, [&](Direction direction, GridPoint neighbor) {
         if (neighbor.x < 0 || neighbor.x > _gridRightEdge) return State::Outside;
-        // A road in an outermost column draws its own outer wall, in line with the frame.
-        const bool isBeyondEdge = (direction == Direction::Right && neighbor.x == 0) ||
-                                  (direction == Direction::Left && neighbor.x == _gridRightEdge);
-        if (isBeyondEdge) return State::Closed;
         const bool holesAreOpen = isRoad || direction == Direction::UpRight || direction == Direction::UpLeft;
         return plan.IsRoad(neighbor) || (holesAreOpen && plan.IsHole(neighbor)) ? State::Open : State::Closed;
     });
 }
 
 std::vector<LabyrinthSoil> LabyrinthBorderBuilder::DrawPlan(const TunnelPlan& plan) const {
-    // Only roads and their direct neighbours have anything to draw.
+    // Only roads and their direct neighbours have anything to draw. A road in an outermost column draws its own outer
+    // wall, in line with the frame.
     std::vector<GridPoint> places = plan.Roads;
     for (const GridPoint road : plan.Roads)
         for (const Direction direction : DirectionExtensions::OrthogonalDirections)
             if (const GridPoint next = road + DirectionExtensions::GridVector(direction);
-                !plan.IsHole(next) && !std::ranges::count(places, next))
+                next.x >= 0 && next.x <= _gridRightEdge && !plan.IsHole(next) && !std::ranges::count(places, next))
                 places.push_back(next);
 
     const SortingService& sorting = SortingService::Instance();

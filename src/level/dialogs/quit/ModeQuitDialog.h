@@ -2,9 +2,9 @@
 
 #include "level/dialogs/quit/AbstractLevelQuitDialog.h"
 
-/// Base of the parties' quit dialogs. The quit button ends the level and reports that; `AfterQuit` decides what
-/// follows.
-class PartyLevelQuitDialog : public AbstractLevelQuitDialog {
+/// Base of the quit dialogs of party and rescue levels. The quit button ends the level and reports that; `AfterQuit`
+/// decides what follows.
+class ModeQuitDialog : public AbstractLevelQuitDialog {
 public:
     void Initialize() override;
 

@@ -1,4 +1,4 @@
-#include "level/parties/PartyLevelQuitDialog.h"
+#include "level/dialogs/quit/ModeQuitDialog.h"
 
 #include "analytics/LevelStatistics.h"
 #include "app/dialog/ModalBackdropService.h"
@@ -8,26 +8,26 @@
 #include "board/StateService.h"
 #include "level/dialogs/ModeRetryDialog.h"
 
-void PartyLevelQuitDialog::Initialize() {
+void ModeQuitDialog::Initialize() {
     AbstractLevelQuitDialog::Initialize();
     // The level can be lost behind this dialog. Until the next dialog opens, quitting would end it a second time.
     QuitButton->AssignLockCheck([] { return StateService::Instance().MainLoopLock.IsLocked(); });
     QuitButton->AssignAction(UserFlowAction::QuitButton, [this] { Quit(); });
 }
 
-void PartyLevelQuitDialog::Quit() {
+void ModeQuitDialog::Quit() {
     BeforeQuit();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
     Level::Instance().GameManager->StopGamePlay();  // the level is over: falling items must not win or lose it again
     AfterQuit();
 }
 
-void PartyLevelQuitDialog::AfterQuit() {
+void ModeQuitDialog::AfterQuit() {
     Close({.animate = false, .changeUserFlowState = false});
     ModeRetryDialog::Open();
 }
 
-void PartyLevelQuitDialog::LeaveForHome() {
+void ModeQuitDialog::LeaveForHome() {
     SetInteractionsActive(false);  // the level stays open for a few frames
     ModalBackdropService::Instance().AssignOnClickAction({});
     SceneManager::Instance().OpenMainScene();
