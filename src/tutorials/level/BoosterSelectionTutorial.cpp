@@ -1,6 +1,5 @@
 #include "tutorials/level/BoosterSelectionTutorial.h"
 
-#include "app/ui/Sorting.h"
 #include "board/boosters/BoosterService.h"
 #include "level/GamePlaySceneUI.h"
 #include "tutorials/level/BoosterUseTutorials.h"
@@ -30,9 +29,6 @@ void BoosterSelectionTutorial::HighlightArea() {
 }
 
 void BoosterSelectionTutorial::CleanUp() {
-    if (!BoosterService::Instance().IsBoosterSelected()) {
-        BottomPanel().SetBoosterToFree(_boosterType, true);  // takes the button out of its tutorial mode
-        BottomPanel().SetHighlightParticleSortingLayer(SortingLayerUtils::UiLayerId);
-    }
+    if (!BoosterService::Instance().IsBoosterSelected()) BottomPanel().EndBoosterTutorialMode(_boosterType);
     GameTutorial::CleanUp();
 }

@@ -68,7 +68,7 @@ void BoosterUseTutorial::CleanUp() {
     SetBoosterInterfaceLayer(SortingLayerUtils::UiLayerId);
     if (BoosterService& boosters = BoosterService::Instance(); boosters.IsBoosterSelected()) {
         boosters.DeselectBooster();
-        GamePlaySceneUI::Instance().BottomPanelController->SetBoosterToFree(_boosterType, true);
+        GamePlaySceneUI::Instance().BottomPanelController->EndBoosterTutorialMode(_boosterType);
     }
     GameTutorial::CleanUp();
 }

@@ -31,6 +31,9 @@ void ChampionsLeagueGameplayTutorial::HighlightArea() {
 void ChampionsLeagueGameplayTutorial::CleanUp() {
     if (auto* const panel = dynamic_cast<TopPanelControllerChampionsLeague*>(&TopPanel()))
         panel->SetTutorialMaskStatus(false);
+}
+
+void ChampionsLeagueGameplayTutorial::OnClosed() {
     MarkShown(GameTutorialService::DidShowChampionsLeagueGameplayTutorialKey);
 }
 

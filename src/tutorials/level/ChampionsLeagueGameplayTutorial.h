@@ -12,5 +12,6 @@ public:
 private:
     void HighlightArea() override;
     void CleanUp() override;
+    void OnClosed() override;
     void OnEnded() override;
 };

@@ -64,6 +64,7 @@ bool LevelTutorial::Close() {
     LowerItems();
     if (_isOrvoLifted) TopPanel().SetOrvoSorting(SortingLayerUtils::UiLayerId, -OrvoOrderOffset);
     CleanUp();
+    OnClosed();
     TutorialBase::End();
     return true;
 }

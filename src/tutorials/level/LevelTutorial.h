@@ -37,7 +37,10 @@ protected:
     virtual bool FitsLevel() const { return true; }
     /// Undoes the subclass's own changes. Runs once, also if the tutorial was never shown.
     virtual void CleanUp() {}
-    /// Runs after `CleanUp` if the level goes on.
+    /// Runs after `CleanUp`, however the tutorial closes: finished, skipped or left with the level. A tutorial that
+    /// must not come again in any of these cases stores here that it was shown.
+    virtual void OnClosed() {}
+    /// Runs last, and only if the level goes on.
     virtual void OnEnded() {}
 
     // ---- time and input ----

@@ -20,7 +20,6 @@ void MoveTutorial::HighlightArea() {
     LiftOrvo();
 }
 
-void MoveTutorial::CleanUp() {
-    MarkShown(GameTutorialService::DidShowMoveTutorialKey);
-    TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::UiLayerId);
-}
+void MoveTutorial::CleanUp() { TopPanel().SetMoveContainerSortingLayerId(SortingLayerUtils::UiLayerId); }
+
+void MoveTutorial::OnClosed() { MarkShown(GameTutorialService::DidShowMoveTutorialKey); }

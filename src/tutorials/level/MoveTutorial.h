@@ -12,4 +12,5 @@ public:
 private:
     void HighlightArea() override;
     void CleanUp() override;
+    void OnClosed() override;
 };

@@ -22,10 +22,9 @@ void RescueLevelTutorial::HighlightArea() {
     TopPanel().SetSortingLayerId(SortingLayerUtils::TutorialLayerId);
 }
 
-void RescueLevelTutorial::CleanUp() {
-    MarkShown(GameTutorialService::DidShowRescueLevelTutorialKey);
-    TopPanel().SetSortingLayerId(SortingLayerUtils::UiLayerId);
-}
+void RescueLevelTutorial::CleanUp() { TopPanel().SetSortingLayerId(SortingLayerUtils::UiLayerId); }
+
+void RescueLevelTutorial::OnClosed() { MarkShown(GameTutorialService::DidShowRescueLevelTutorialKey); }
 
 void RescueLevelTutorial::OnEnded() {
     // The panel stays above the fading backdrop while its clock winds back.

@@ -177,6 +177,11 @@ void AbstractBottomPanelController::HighlightBoosterButtonForTutorial(InventoryT
     SetHighlightParticleSortingLayer(SortingLayerUtils::TutorialLayerId);
 }
 
+void AbstractBottomPanelController::EndBoosterTutorialMode(InventoryType boosterType) {
+    SetBoosterToFree(boosterType, true);  // any new state ends the button's tutorial mode
+    SetHighlightParticleSortingLayer(SortingLayerUtils::UiLayerId);
+}
+
 void AbstractBottomPanelController::SetHighlightParticleSortingLayer(int layerId) {
     PanelSorting::SetLayer(*HighlightParticle->Object(), layerId, Inactive::Skip);
 }

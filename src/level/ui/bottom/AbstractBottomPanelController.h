@@ -54,7 +54,10 @@ public:
     Vec3 GetBoosterButtonPosition(InventoryType boosterType) const;
     void HighlightBooster(InventoryType boosterType);
     void StopBoosterHighlight();
+    /// Lifts the button above the dimmed screen until `EndBoosterTutorialMode`.
     void HighlightBoosterButtonForTutorial(InventoryType boosterType);
+    /// Lowers the button and its glow again. The booster stays free.
+    void EndBoosterTutorialMode(InventoryType boosterType);
     void SetHighlightParticleSortingLayer(int layerId);
     void SetSortingLayerId(int layerId);
 
