@@ -15,7 +15,8 @@ struct FadeInOptions {
     std::function<void()> onCompleteFade;
 };
 
-/// Base of the scripts whose sets lie side by side on a strip, with one list of items for the whole episode.
+/// Base of the scripts whose sets lie side by side on a strip, with one list of items for the whole episode. Despite
+/// its name, it is the one to derive a new episode from: all but one of the ten do.
 class EpisodeOld : public BaseEpisode {
 public:
     static void Describe(Description<EpisodeOld>& d) { d.Base<BaseEpisode>(); }

@@ -1,7 +1,6 @@
 #include "episodes/framework/EpisodeService.h"
 
 #include "app/resources/CreateFromTemplate.h"
-#include "data/stores/UserPropertiesDao.h"
 #include "episodes/HomeAccess.h"
 #include "episodes/celebration/EpisodeCelebrationAnimation.h"
 #include "episodes/framework/BaseEpisode.h"
@@ -24,7 +23,7 @@ bool EpisodeService::IsEpisodeExist(int episodeId) {
 }
 
 BaseEpisode* EpisodeService::ActiveBaseEpisode() {
-    return EpisodeLoaderService::Instance().GetEpisode(UserPropertiesDao::Instance().CurrentEpisodeId());
+    return EpisodeLoaderService::Instance().GetEpisode(StarTaskService::StoredEpisodeId());
 }
 
 std::string EpisodeService::GetEpisodeName(int episodeId) {

@@ -14,6 +14,7 @@ static constexpr float CharacterViewPositionX = -1.608f, CharacterSizeX = 6.09f,
 static constexpr float BubbleHeight = 5.75f;  // above the character's middle
 static constexpr float SlideDuration = 0.5f;
 static constexpr const char* TitleTextFormat = "{0} Scene Completed";
+/// `</font>` closes the material, and with it the colour inside.
 static constexpr const char* TextColoringFormat =
     R"(<material="AguBlack_Blue_Outline_DarkBlue_Underlay_03"><color=#56BDFE>{0}</color></font>)";
 

@@ -159,7 +159,7 @@ void StarTaskActionButton::OnOuterClick() {
 
 /// Towards the middle of the screen. The first task's bar avoids Orvo, if there is room on the other side.
 float StarTaskActionButton::ChooseInfoDirection() const {
-    const float x = Object()->Position().x, inwards = x > 0 ? 1 : -1;
+    const float x = Object()->Position().x, inwards = x > 0 ? -1 : 1;
     const bool isFirstTask = _starActionData->EpisodeId == 1 && _starActionData->ActionId == 1;
     const float reach = std::abs(x) + ToggledOnSize * Object()->Parent()->Scale().x * GetDefaultScale();
     return isFirstTask && reach < CameraService::Instance().ScreenWidth / 2 ? -inwards : inwards;
@@ -169,9 +169,10 @@ void StarTaskActionButton::OpenInfoText() {
     _openInfo = StarTaskButtonService::Instance().TaskInfoCounter.Hold();
     _taskInfoContainer->SetActive(true);
     _taskInfoDirection = ChooseInfoDirection();
-    _taskInfoRelativeContainer->SetLocalScale({_taskInfoDirection, 1});
-    _taskInfoText->Object()->SetLocalScale({_taskInfoDirection, 1});
-    _buttonCollider->SetOffset({-_taskInfoDirection * ButtonInfoActivatedOffsetX, 0});
+    // The bar is drawn for the left; its text is mirrored back.
+    _taskInfoRelativeContainer->SetLocalScale({-_taskInfoDirection, 1});
+    _taskInfoText->Object()->SetLocalScale({-_taskInfoDirection, 1});
+    _buttonCollider->SetOffset({_taskInfoDirection * ButtonInfoActivatedOffsetX, 0});
     _buttonCollider->SetSize({ButtonInfoActivatedSizeX, _buttonCollider->Size().y});
     ResizeInfoText(ToggledOnSize, ToggleOpenMaxDuration).SetEase(Ease::OutBack);
 
@@ -199,7 +200,7 @@ Tween StarTaskActionButton::ResizeInfoText(float width, float longestDuration) {
     const auto setWidth = [this](float value) {
         _taskInfoBackground->SetSize({value, _taskInfoBackground->Size().y});
         _taskInfoMask->SetLocalScale({std::max(0.0f, value - maskMargin), 1});
-        _taskInfoRelativeContainer->SetLocalPosition(Vec3(-value / 2 * _taskInfoDirection, 0, 0));
+        _taskInfoRelativeContainer->SetLocalPosition(Vec3(value / 2 * _taskInfoDirection, 0, 0));
     };
     const float current = _taskInfoBackground->Size().x;
     setWidth(current);

@@ -27,7 +27,7 @@ public:
     ::ActionButton* EnableTutorialMode(bool enable);
     bool IsInTutorialMode() const { return _tutorialMode; }
     void SetNotAvailable();
-    /// Returns 1 if the info bar opens to the left, and -1 if to the right.
+    /// Returns 1 if the info bar opens to the right, and -1 if to the left.
     float ChooseInfoDirection() const;
 
     /// Throws the task's price into the button, which then vanishes.
@@ -58,7 +58,7 @@ private:
     int _setIndex = 0;
     State _state = State::None;
     LockHold _openInfo;            // held while the info bar is open
-    float _taskInfoDirection = 1;  // 1 opens to the left
+    float _taskInfoDirection = 1;  // as `ChooseInfoDirection` returns it
     bool _tutorialMode = false;
     Sorting _sorting;
     Sequence _buttonSequence;

@@ -2,7 +2,6 @@
 
 #include "app/resources/CreateFromTemplate.h"
 #include "board/planes/PlaneMachineProgressParticle.h"
-#include "data/stores/UserPropertiesDao.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "episodes/HomeAccess.h"
@@ -14,9 +13,7 @@
 #include "home/MainSceneUI.h"
 #include "level/ui/PanelSorting.h"
 
-bool StarTaskButtonService::IsStoredEpisode(int episodeId) {
-    return episodeId == UserPropertiesDao::Instance().CurrentEpisodeId();
-}
+bool StarTaskButtonService::IsStoredEpisode(int episodeId) { return episodeId == StarTaskService::StoredEpisodeId(); }
 
 void StarTaskButtonService::Initialize(int episodeId, const std::vector<Ref<SetItem>>& setItems, SceneObject* parent,
                                        bool updateState) {

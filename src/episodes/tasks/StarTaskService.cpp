@@ -42,7 +42,7 @@ void StarTaskService::Initialize() {
 
 void StarTaskService::InitializeCurrentState(bool isCelebrationActive) {
     if (IsCelebrationPending() && !isCelebrationActive) return;
-    CurrentEpisodeId = std::max(1, InventoryService::Instance().CurrentEpisodeId());
+    CurrentEpisodeId = std::max(1, StoredEpisodeId());
     ShownEpisodeId = std::min(CurrentEpisodeId, StarTaskDataService::MaxEpisodeNumber);
     ShownEpisodeTasks = StarTaskDataService::GetEpisodeCards(ShownEpisodeId);
     _activeTasks.clear();
@@ -51,8 +51,10 @@ void StarTaskService::InitializeCurrentState(bool isCelebrationActive) {
 }
 
 bool StarTaskService::IsCelebrationPending() const {
-    return CurrentEpisodeId != -1 && CurrentEpisodeId < InventoryService::Instance().CurrentEpisodeId();
+    return CurrentEpisodeId != -1 && CurrentEpisodeId < StoredEpisodeId();
 }
+
+int StarTaskService::StoredEpisodeId() { return InventoryService::Instance().CurrentEpisodeId(); }
 
 // ---- claiming ----
 

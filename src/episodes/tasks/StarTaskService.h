@@ -36,14 +36,19 @@ struct StarTaskProgressPanelData {
 /// read as not done.
 class StarTaskService final : public MainSceneScoped<StarTaskService> {
 public:
-    int CurrentEpisodeId = -1;  // above the last episode once all are finished
+    int CurrentEpisodeId = -1;  // the shown one, or above the last episode once all are finished
     int ShownEpisodeId = 1;
     std::span<const StarActionData> ShownEpisodeTasks;
     std::shared_ptr<RewardData> LastClaimedRewardData;
 
     /// When the home scene opens, and when the server has changed the done tasks.
     void Initialize();
+    /// Moves on to the stored episode and its tasks. After the last claim of an episode it does nothing, unless
+    /// `isCelebrationActive` says that the finished one may leave the screen: when its celebration starts, and when
+    /// `Initialize` loads all episodes anew.
     void InitializeCurrentState(bool isCelebrationActive);
+    /// The episode in the save. It is ahead of `CurrentEpisodeId` while a celebration is pending.
+    static int StoredEpisodeId();
 
     /// Pays for a task of the shown episode and gives its gift, all in one transaction; nothing is shown yet. Refuses a
     /// task that is not available or too expensive. `triggeredFrom` is for analytics.

@@ -89,7 +89,7 @@ Routine StarTaskTutorial::ShowTaskButton(float areaOffsetX, std::function<void()
     co_await Until([this] { return _targetButton->ActionButton->Enabled; });
     _touchPassArea = CreateTouchPassArea(*button, TaskAreaSize);
     _touchPassArea->Object()->SetPosition(_targetButton->Object()->Position() +
-                                          Vec3(-_targetButton->ChooseInfoDirection() * areaOffsetX, 0, 0));
+                                          Vec3(_targetButton->ChooseInfoDirection() * areaOffsetX, 0, 0));
     if (onTap) _tutorialDialog->Listen(_touchPassArea->OnTouchEnded, [onTap](Vec2) { onTap(); });
 }
 
