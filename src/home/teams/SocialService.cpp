@@ -1,9 +1,6 @@
 #include "home/teams/SocialService.h"
 
-#include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
 #include "analytics/SocialAnalyticsService.h"
-#include "analytics/events/EconomyEvents.h"
 #include "app/log/LogManager.h"
 #include "app/platform/NetworkUtils.h"
 #include "backend/channel/TessarBackendService.h"
@@ -20,9 +17,6 @@
 
 namespace {
 
-/// Set while the player has paid for a team that is not known to exist.
-constexpr const char* PaidTeamKey = "team_creation_paid";
-
 template <class C, class... Args> void Send(Args&&... args) {
     TessarBackendService::Instance().Send(std::make_shared<C>(std::forward<Args>(args)...));
 }
@@ -37,12 +31,6 @@ int ReasonOf(int triggerChannel) {
     }
 }
 
-void ReportCoins(int amount) {
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::CreateTeam,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          std::to_string(amount));
-}
-
 }  // namespace
 
 SocialService::SocialService() {
@@ -54,7 +42,7 @@ SocialService::SocialService() {
 }
 
 void SocialService::Initialize() {
-    _isCreatingTeam = false;
+    _payment.IsAwaitingAnswer = false;
     if (DoesSocialFeaturesAvailable()) return TryConnectToSocial();
     LogManager::LogInfo(LogTag::Social,
                         "Will not initialize social service because user did not reached minimum required level yet.");
@@ -126,7 +114,7 @@ void SocialService::ApplySocialInfo(int64_t teamId, const std::string& token) {
     }
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     if (!properties.SocialInfoReceivedBefore()) properties.SetSocialInfoReceivedBefore(true);
-    if (!_isCreatingTeam) SettleTeamCreation(teamId != 0);
+    if (!_payment.IsAwaitingAnswer) _payment.Settle(teamId != 0);
 }
 
 void SocialService::GetTeamSuggestions(OnTeams onResponse) { Send<GetTeamSuggestionCommand>(std::move(onResponse)); }
@@ -150,48 +138,22 @@ void SocialService::SetTeamData(const Messages::TeamData& teamData) {
 
 // ---- creating a team ----
 
-bool SocialService::TrySpendCoinsForCreateTeam() {
-    InventoryService& inventory = InventoryService::Instance();
-    InventoryChangedData::CacheCurrentInventory();
-    const bool isPaid = inventory.ChangeTogether([&] {
-        if (!inventory.TrySpendItemAmount(InventoryType::Coin, TeamCreationCost)) return false;
-        UserPropertiesDao::Instance().SetKey(PaidTeamKey, "1");
-        return true;
-    });
-    if (!isPaid) return false;
-    _isCreatingTeam = true;
-    ReportCoins(-TeamCreationCost);
-    return true;
-}
+bool SocialService::TrySpendCoinsForCreateTeam() { return _payment.Pay(); }
 
 void SocialService::CreateTeam(const Messages::TeamMetaData& teamMetaData, OnStatus callback) {
     Send<CreateTeamCommand>(
         teamMetaData, [this, team = teamMetaData, callback](int status, int64_t teamId, int64_t location) mutable {
-            _isCreatingTeam = false;
+            _payment.IsAwaitingAnswer = false;
             if (status == ResultSuccess) {
                 EnterTeam(teamId);
                 team.set_location(location);
                 SocialAnalyticsService::Instance().SendCreateTeamData(teamId, team);
             }
             // Without a reply the team may exist all the same; the next social info tells.
-            if (status != ResultConnectionFailure) SettleTeamCreation(status == ResultSuccess);
+            if (status != ResultConnectionFailure) _payment.Settle(status == ResultSuccess);
             callback(status);
             OnTeamJoin.Raise(JoinReasonTeamCreate);
         });
-}
-
-void SocialService::SettleTeamCreation(bool hasTeam) {
-    UserPropertiesDao& properties = UserPropertiesDao::Instance();
-    if (!properties.HasKey(PaidTeamKey)) return;
-    if (hasTeam) return properties.UnsetKey(PaidTeamKey);
-    InventoryService& inventory = InventoryService::Instance();
-    InventoryChangedData::CacheCurrentInventory();
-    inventory.ChangeTogether([&] {
-        properties.UnsetKey(PaidTeamKey);
-        inventory.AddItemAmount(InventoryType::Coin, TeamCreationCost);
-        return true;
-    });
-    ReportCoins(TeamCreationCost);
 }
 
 // ---- membership ----
@@ -211,9 +173,9 @@ void SocialService::JoinTeam(const Messages::TeamData& teamData, int triggerChan
         callback(status);
         OnTeamJoin.Raise(ReasonOf(triggerChannel));
     };
-    if (!UserPropertiesDao::Instance().HasKey(PaidTeamKey)) return Send<JoinTeamCommand>(teamId, onResponse);
+    if (!_payment.IsOpen()) return Send<JoinTeamCommand>(teamId, onResponse);
     // Once the player is in this team, nothing tells any more whether the team that they paid for was founded.
-    _isCreatingTeam = false;
+    _payment.IsAwaitingAnswer = false;
     GetSocialInfo([=](int status, int64_t) {
         if (status == ResultSuccess)
             Send<JoinTeamCommand>(teamId, onResponse);

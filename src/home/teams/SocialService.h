@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "home/teams/TeamPayment.h"
 #include "protocol/Messages.h"
 
 namespace Messages = Tessar::Protobuf::Messages;
@@ -11,7 +12,7 @@ namespace Messages = Tessar::Protobuf::Messages;
 /// the home scene has closed.
 class SocialService final : public ApplicationScoped<SocialService> {
 public:
-    static constexpr int TeamCreationCost = 100;
+    static constexpr int TeamCreationCost = TeamPayment::Cost;
     static constexpr int MaxTeamMembersCount = 50;
     static constexpr int ResultSuccess = 0, ResultConnectionFailure = -1;
     static constexpr int MinLevel = 21;
@@ -69,9 +70,8 @@ private:
     void ApplySocialInfo(int64_t teamId, const std::string& token);
     void SetTeamData(const Messages::TeamData& teamData);
     void EnterTeam(int64_t teamId);
-    void SettleTeamCreation(bool hasTeam);
 
     std::shared_ptr<const Messages::TeamData> _teamData;
-    bool _isCreatingTeam = false;  // from the payment to the server's answer
+    TeamPayment _payment;
     Subscription _userChanged;
 };
