@@ -105,18 +105,18 @@ void BillingAPIService::StartPurchase(const std::string& productId, const std::s
     _purchaseTriggerReason = reason;
     if (productId.empty()) {
         Warn("Can not purchase null item!");
-        return callback(BillingResult::MoneyNotTaken, "");
+        return callback(BillingResult::MoneyNotTaken, "", false);
     }
     Info("Starting purchase for product " + productId + ".");
     WhenInitialized([this, productId, callback](bool isReady) {
         if (!isReady) {
             Warn("Purchase failed: " + productId);
-            return callback(BillingResult::MoneyNotTaken, "");
+            return callback(BillingResult::MoneyNotTaken, "", false);
         }
         const auto purchase = std::make_shared<PurchaseInProgress>(callback);
         if (!_purchasesInProgress.emplace(productId, purchase).second) {
             Warn("There is already an operation for this product waiting: " + productId);
-            return callback(BillingResult::PurchaseInProgress, "");
+            return callback(BillingResult::PurchaseInProgress, "", false);
         }
         Info("Purchase " + productId + " will be requested from facade");
         _requestedPurchases.insert(productId);
@@ -139,10 +139,11 @@ void BillingAPIService::RetryPurchases() {
     });
 }
 
-void BillingAPIService::Finish(const std::string& productId, BillingResult result) {
+void BillingAPIService::Finish(const std::string& productId, BillingResult result, bool isHeldBack) {
     const auto waiting = _purchasesInProgress.extract(productId);
     if (!waiting) return;
-    Attempt(LogTag::Purchase, "Showing a purchase's result", [&] { waiting.mapped()->OnEnd(result, productId); });
+    Attempt(LogTag::Purchase, "Showing a purchase's result",
+            [&] { waiting.mapped()->OnEnd(result, productId, isHeldBack); });
 }
 
 /// Frees a caller whom the store doesn't answer.
@@ -323,9 +324,9 @@ void BillingAPIService::Apply(const BillingPurchase& purchase, bool isRetry) {
     const bool hasCaller = _purchasesInProgress.contains(id);
     Info(isRetry ? Format("Retry arrived for productId: {0}, with {1} to take.", id, hasCaller ? "action" : "no action")
                  : "Purchase arrived for productId:" + id);
+    const bool isAnimated = hasCaller && ShopService::Instance().ShouldPlayClaimAnimation();
     try {
-        if (!Grant(purchase, hasCaller && ShopService::Instance().ShouldPlayClaimAnimation()))
-            return Finish(id, BillingResult::TechnicalProblem);
+        if (!Grant(purchase, isAnimated)) return Finish(id, BillingResult::TechnicalProblem);
     } catch (const std::exception& error) {
         LogManager::LogError(LogTag::Purchase,
                              Format("Can not apply {0}: {1}", isRetry ? "retry" : "purchase", error.what()));
@@ -334,7 +335,7 @@ void BillingAPIService::Apply(const BillingPurchase& purchase, bool isRetry) {
 
     AppsflyerHelper::SendFirstPurchaseEvent();
     if (hasCaller)
-        Finish(id, BillingResult::Success);
+        Finish(id, BillingResult::Success, isAnimated);
     else
         ShopService::Instance().AnnounceOldPurchase(SalesData::GetClaimList(id));
     PurchaseHistoryService::Instance().Record(id, product.Currency, product.Price, isRetry);

@@ -13,7 +13,8 @@ class ValidatePaymentCommand;
 /// consumed at the store. Until that last step the store reports it again, so none is lost or granted twice.
 class BillingAPIService final : public ApplicationScoped<BillingAPIService> {
 public:
-    using PurchaseCallback = std::function<void(BillingResult result, const std::string& productId)>;
+    /// With `isHeldBack`, the top bar doesn't show the granted coins and lives until they are animated.
+    using PurchaseCallback = std::function<void(BillingResult result, const std::string& productId, bool isHeldBack)>;
 
     BillingAPIService();
     void Destroy() override { _subscriptions.clear(); }
@@ -72,7 +73,7 @@ private:
     static void Consume(const std::string& transactionId);
 
     /// Hands the result to the caller that waits for this product, if there is one.
-    void Finish(const std::string& productId, BillingResult result);
+    void Finish(const std::string& productId, BillingResult result, bool isHeldBack = false);
     void SendAnalyticsData(const BillingPurchase& purchase, const std::string& reason, BillingResult result,
                            const std::string& error = "") const;
 

@@ -67,8 +67,8 @@ void ShopService::Buy(const std::string& productId) {
     ShowWaitingAnimation(true);
     BillingAPIService::Instance().StartPurchase(
         productId, EnumName(_shopTrigger),
-        [this, items = SalesData::GetClaimList(productId)](BillingResult result, const std::string&) {
-            OnPurchaseCompleted(result, items);
+        [this, items = SalesData::GetClaimList(productId)](BillingResult result, const std::string&, bool isHeldBack) {
+            OnPurchaseCompleted(result, items, isHeldBack);
         });
 }
 
@@ -78,15 +78,13 @@ void ShopService::ShowWaitingAnimation(bool show) {
     waiting->Show(show, ModalBackdropService::Instance().GetSortingOrder() + WaitingAnimationSortingOffset);
 }
 
-void ShopService::OnPurchaseCompleted(BillingResult result, const ClaimList& items) {
+void ShopService::OnPurchaseCompleted(BillingResult result, const ClaimList& items, bool isAnimated) {
     ShowWaitingAnimation(false);
     if (result == BillingResult::None) return;  // nobody knows yet whether the player has paid
     DialogService& dialogs = DialogService::Instance();
     PurchaseCompletedDialog& dialog = *dialogs.CreateDialog<PurchaseCompletedDialog>();
     if (result == BillingResult::Success)
-        dialog.Initialize(ResultState::Success, [this, items, isAnimated = ShouldPlayClaimAnimation()] {
-            CompletePurchase(items, isAnimated);
-        });
+        dialog.Initialize(ResultState::Success, [this, items, isAnimated] { CompletePurchase(items, isAnimated); });
     else
         dialog.Initialize(result == BillingResult::Canceled ? ResultState::Canceled : ResultState::Failed);
     dialogs.SetDialogsActive(false, &dialog);

@@ -44,6 +44,7 @@ public:
     ShopTrigger CurrentShopTrigger() const { return _shopTrigger; }
     void SetShopTrigger(ShopTrigger trigger) { _shopTrigger = trigger; }
     bool IsTriggerSuccessful() const { return _isTriggerSuccessful; }
+    /// Whether a purchase that is granted now will be shown with items that fly to their counters.
     bool ShouldPlayClaimAnimation() const;
     /// Returns nullopt if the trigger is not about a booster.
     static std::optional<BoosterOffer> BoosterOfferOf(ShopTrigger trigger);
@@ -52,7 +53,7 @@ public:
     void Buy(const std::string& productId);
     void ShowWaitingAnimation(bool show);
     /// Only shows the result: the billing service has already granted the items of a successful purchase.
-    void OnPurchaseCompleted(BillingResult result, const ClaimList& items);
+    void OnPurchaseCompleted(BillingResult result, const ClaimList& items, bool isAnimated);
 
     /// Tells the player about an interrupted purchase that has now been granted, as soon as the home scene is free.
     void AnnounceOldPurchase(ClaimList items);

@@ -25,7 +25,7 @@ protected:
     /// Starts a purchase without the shop's views. Every result is added to `results`.
     void StartPurchase(const std::string& productId = SmallestPack()) {
         BillingAPIService::Instance().StartPurchase(
-            productId, "Shop", [this](BillingResult result, const std::string&) { results.push_back(result); });
+            productId, "Shop", [this](BillingResult result, const std::string&, bool) { results.push_back(result); });
     }
 
     std::vector<BillingResult> results;
