@@ -12,14 +12,13 @@
 #include "engine/util/Numbers.h"
 #include "home/teams/SocialService.h"
 #include "home/teams/TeamDataUtils.h"
+#include "home/teams/chat/SocialLifeRequestService.h"
 #include "protocol/core/teamData.pb.h"
 
 using std::to_string;
 using Tessar::Protobuf::Messages::TeamData;
 using Tessar::Protobuf::Messages::TeamMetaData;
 using TessarAnalytics::Send;
-
-static constexpr int LifeHelpRewardCoins = 5;
 
 static std::string IdOf(const TeamData& team) { return to_string(team.teammetadata().teamid()); }
 static std::string_view CountryOf(const TeamMetaData& team) { return LocationUtils::GetIsoName(int(team.location())); }
@@ -125,7 +124,8 @@ void SocialAnalyticsService::SendLifeHelpData(int64_t targetUserId) {
     const auto team = SocialService::Instance().TeamData();
     if (!team) return;
     Json rewards;
-    rewards.Add(JsonRewardPackInfo(RewardType::Coin, LifeHelpRewardCoins, false).Serialize());
+    constexpr int coins = SocialLifeRequestService::LifeRequestHelpRewardCoins;
+    rewards.Add(JsonRewardPackInfo(RewardType::Coin, coins, false).Serialize());
     Send({.n = "LifeHelp", .v = team->teammembers_size(), .st1 = IdOf(*team), .st2 = to_string(targetUserId)},
          With(LifeAskData(*team, _onlineUserCount), {{"rewards", rewards}}));
 }

@@ -9,8 +9,8 @@
 struct RewardData;
 using RewardList = std::vector<std::shared_ptr<RewardData>>;
 
-/// One reward from any source. The code that creates it also grants it, and views only show it. The exceptions are the
-/// double cube, which is granted when it lands, and an option that the player chooses.
+/// One reward from any source. The code that creates it also grants it, and views only show it. The exceptions are an
+/// option that the player chooses, and the double cube: `MarathonEventService::ClaimDoubleScore` grants it as it lands.
 struct RewardData {
     ::RewardType RewardType{};  // 0 is no valid type
     int Amount = 0;             // pieces, or minutes when unlimited

@@ -30,8 +30,9 @@ struct GiveOptions {
 /// back only while the home scene is open.
 class RewardGiver {
 public:
-    /// Gives the rewards and the contents of chests and gift boxes. Counted lives go to the inbox. A movie shoot and a
-    /// double cube are skipped, since their views give them. For a choice, pass the chosen option.
+    /// Gives the rewards and the contents of chests and gift boxes. Counted lives go to the inbox. For a choice, pass
+    /// the chosen option. Skips a movie shoot, which its view starts, and a double cube, which
+    /// `MarathonEventService::ClaimDoubleScore` gives.
     /// Returns false, after logging an error, if any reward is unknown; nothing is given or marked then.
     static bool Give(const RewardList& rewards, const GiveOptions& options);
     /// The same for inventory items, such as those of a purchase. Counted lives are added to the lives themselves.

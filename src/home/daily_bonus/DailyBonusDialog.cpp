@@ -55,7 +55,8 @@ void DailyBonusDialog::SetInteractionsActive(bool active) {
 void DailyBonusDialog::Pick(DailyBonusEntry& entry) {
     _pickedEntry = &entry;
     _pickedIcon = entry.Icon();
-    SetInteractionsActive(true);
+    for (const Ref<DailyBonusEntry>& other : DailyBonusEntries)
+        if (other != _pickedEntry) other->ScratchArea->SetActive(false);
     RewardBackgroundSpriteRenderer->SetEnabled(true);
     FadeTo(RewardBackgroundSpriteRenderer, 0.39f, 0.12f).SetEase(Ease::OutQuad);
     LiftRenderers(*entry.Object());

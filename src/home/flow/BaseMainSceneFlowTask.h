@@ -21,8 +21,8 @@ public:
     virtual Routine WaitUntilEpisodePageIsAvailable();
 
 protected:
-    /// Locks all buttons of the home scene, from `OnLaneStarted` on. Release them in `Kill`, and in `Run` once the UI
-    /// is free again.
+    /// Raises and lowers the locks of all the home scene's buttons. A task that keeps them locked until its turn
+    /// derives from `PromptFlowTask` instead, which gives the locks back by itself.
     static void DefaultLockIncrease();
     static void DefaultLockDecrease();
 };

@@ -13,10 +13,8 @@
 #include "parties/labyrinth/LabyrinthPartyService.h"
 #include "parties/tables/PartyDaos.h"
 
-void ShowPartyDialogFlowTask::OnLaneStarted() { _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocks(); }
-
 Routine ShowPartyDialogFlowTask::Run() {
-    _buttonLocks.Release();
+    ReleaseButtons();
     MainSceneUI::Instance().Panels->ShowPartyDialog(false);
     co_await DialogService::Instance().WaitUntilAllDialogsClosed();
 }

@@ -1,21 +1,14 @@
 #pragma once
 
-#include "app/util/LockHolds.h"
 #include "data/rewards/RewardData.h"
-#include "home/flow/BaseMainSceneFlowTask.h"
+#include "home/prompts/PromptFlowTask.h"
 
-/// Opens the party dialog. The home scene's buttons are locked until then.
-class ShowPartyDialogFlowTask final : public BaseMainSceneFlowTask {
+class ShowPartyDialogFlowTask final : public PromptFlowTask {
 public:
-    ShowPartyDialogFlowTask() : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::ShowPartyDialog) {}
+    ShowPartyDialogFlowTask() : PromptFlowTask(MainSceneFlowTaskOrder::ShowPartyDialog) {}
 
     std::optional<Wait> DelayBeforeRunSeconds() const override { return Seconds(0.55f); }
-    void OnLaneStarted() override;
     Routine Run() override;
-    void Kill() override { _buttonLocks.Release(); }
-
-private:
-    LockHolds _buttonLocks;
 };
 
 /// Flies the coins of a coin party or a labyrinth, which the player owns already, into the top bar. Then reopens the

@@ -3,7 +3,6 @@
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
 #include "device/HapticFeedbackService.h"
-#include "home/MainSceneStateService.h"
 #include "home/prompts/ForcedUpdateUtils.h"
 #include "home/prompts/UpdateDialogs.h"
 
@@ -14,10 +13,8 @@ Routine ForcedUpdateFlowTask::Run() {
     while (true) co_await NextFrame();
 }
 
-void UpdateAvailableFlowTask::OnLaneStarted() { _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocks(); }
-
 Routine UpdateAvailableFlowTask::Run() {
-    _buttonLocks.Release();
+    ReleaseButtons();
     OpenDialog<UpdateAvailableDialog>();
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
     co_await DialogService::Instance().WaitUntilAllDialogsClosed();

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "app/util/LockHolds.h"
-#include "home/flow/BaseMainSceneFlowTask.h"
+#include "home/prompts/PromptFlowTask.h"
 
 /// Opens the forced-update dialog at once and never ends, so that no other home task runs.
 class ForcedUpdateFlowTask final : public BaseMainSceneFlowTask {
@@ -12,15 +11,10 @@ public:
     Routine Run() override;
 };
 
-/// Opens the dialog that offers more levels. The home scene's buttons are locked until then.
-class UpdateAvailableFlowTask final : public BaseMainSceneDialogFlowTask {
+/// Opens the dialog that offers more levels.
+class UpdateAvailableFlowTask final : public PromptFlowTask {
 public:
-    UpdateAvailableFlowTask() : BaseMainSceneDialogFlowTask(MainSceneFlowTaskOrder::UpdateAvailable) {}
+    UpdateAvailableFlowTask() : PromptFlowTask(MainSceneFlowTaskOrder::UpdateAvailable) {}
 
-    void OnLaneStarted() override;
     Routine Run() override;
-    void Kill() override { _buttonLocks.Release(); }
-
-private:
-    LockHolds _buttonLocks;
 };

@@ -29,7 +29,7 @@ int CoinRewardAnimationUtil::ShareOfCoin(int k, int coinAssetCount, int claimCoi
 
 void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, const Options& options) {
     const Burst& burst = options.brief ? BriefBurst : FullBurst;
-    const float start = options.scaleTransform ? burst.start : 0;
+    const float start = options.scaleTransform ? burst.start : options.delay;
     if (options.scaleTransform) {
         const float restScale = options.brief ? options.scaleTransform->LocalScale().x : 1;
         sequence.Append(ScaleTo(options.scaleTransform, 1.1f * restScale, 0.2f).SetEase(Ease::OutSine));
@@ -39,7 +39,7 @@ void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, con
         if (hidden) hidden->SetActive(false);
         AudioService::Instance().Play(sound);
     };
-    if (options.scaleTransform)
+    if (start > 0)
         sequence.InsertCallback(start, begin);
     else
         begin();
@@ -65,6 +65,10 @@ void CoinRewardAnimationUtil::AppendDefaultCoinAnimation(Sequence& sequence, con
         sequence.InsertCallback(appear, [object = Ref<SceneObject>(object)] {
             if (object) object->SetActive(true);
         });
+        if (options.fadeIn) {
+            coin->CoinSprite->SetColor({1, 1, 1, 0});
+            sequence.Insert(appear, FadeTo(coin->CoinSprite, 1, 5 * Frame));
+        }
         // The flight starts later and overrides this move.
         sequence.Insert(appear, MoveBy(object, scatter, burst.scatterDuration).SetEase(Ease::OutSine));
         sequence.Insert(appear,

@@ -18,7 +18,9 @@ public:
         int coinAssetCount = 10;
         float coinScaleMultiplier = 1;
         int sortingOffset = 0;
-        bool brief = false;  // a tighter and quicker burst, for coins that leave together with other rewards
+        bool brief = false;   // a tighter and quicker burst, for coins that leave together with other rewards
+        bool fadeIn = false;  // each coin fades in where it appears
+        float delay = 0;      // before the coins start; ignored with `scaleTransform`, which has a time of its own
     };
     static void AppendDefaultCoinAnimation(Sequence& sequence, const Options& options);
 

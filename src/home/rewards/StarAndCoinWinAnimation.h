@@ -26,7 +26,6 @@ public:
 private:
     Routine PlayStarCollectAnimation();
     Routine PlayCoinCollectAnimation(int coinAmount);
-    void InsertCoin(Sequence& sequence, int k, SceneObject* parent, int coinAmount);
 
     Sequence _starCollectSequence, _coinCollectSequence;
 };
