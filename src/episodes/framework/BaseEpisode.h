@@ -50,6 +50,7 @@ protected:
 
 private:
     Sequence _moveWithFadeSequence;
-    PagePreload _nextSet;  // while the screen darkens
+    /// Read while the screen darkens. Gently, as a whole set read at once would need 100 MB more for a moment.
+    PagePreload _nextSet{PagePreload::Pace::Gentle};
     bool _isFinalShow = false;
 };
