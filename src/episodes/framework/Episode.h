@@ -5,6 +5,7 @@
 class EpisodeSet;
 
 /// An episode whose sets lie on top of each other, each with a script of its own. One of them is active at a time.
+/// Only the fourth film is built like this; derive a new one from `EpisodeOld`.
 class Episode final : public BaseEpisode {
 public:
     static void Describe(Description<Episode>& d);

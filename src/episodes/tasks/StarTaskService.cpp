@@ -8,6 +8,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/rewards/RewardDataUtils.h"
 #include "data/rewards/RewardGiver.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "episodes/HomeAccess.h"
 #include "episodes/dialogs/TaskRewardClaimDialog.h"
 #include "episodes/framework/EpisodeLoaderService.h"
@@ -54,7 +55,7 @@ bool StarTaskService::IsCelebrationPending() const {
     return CurrentEpisodeId != -1 && CurrentEpisodeId < StoredEpisodeId();
 }
 
-int StarTaskService::StoredEpisodeId() { return InventoryService::Instance().CurrentEpisodeId(); }
+int StarTaskService::StoredEpisodeId() { return UserPropertiesDao::Instance().CurrentEpisodeId(); }
 
 // ---- claiming ----
 
