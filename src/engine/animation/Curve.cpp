@@ -10,9 +10,6 @@ Curve Curve::Linear(float fromTime, float fromValue, float toTime, float toValue
     const float slope = toTime == fromTime ? 0 : (toValue - fromValue) / (toTime - fromTime);
     return Curve({{fromTime, fromValue, slope, slope}, {toTime, toValue, slope, slope}});
 }
-Curve Curve::EaseInOut(float fromTime, float fromValue, float toTime, float toValue) {
-    return Curve({{fromTime, fromValue}, {toTime, toValue}});
-}
 
 void Curve::SetKeys(std::vector<CurveKey> keys) {
     _keys = std::move(keys);

@@ -21,7 +21,6 @@ public:
     Curve() = default;
     explicit Curve(std::vector<CurveKey> keys) { SetKeys(std::move(keys)); }
     static Curve Linear(float fromTime, float fromValue, float toTime, float toValue);
-    static Curve EaseInOut(float fromTime, float fromValue, float toTime, float toValue);
 
     float Evaluate(float time) const;
     const std::vector<CurveKey>& Keys() const { return _keys; }

@@ -254,7 +254,6 @@ void RoutineHandle::Kill() {
     if (_task) _task->Kill();
 }
 bool RoutineHandle::IsRunning() const { return _task && _task->GetState() == RoutineTask::State::Active; }
-bool RoutineHandle::IsPrepared() const { return _task && _task->GetState() == RoutineTask::State::Prepared; }
 
 RoutineHandle RoutineRunner::PrepareRoutine(RoutineSource routine, RoutineOptions options) {
     auto task = std::make_shared<RoutineTask>();

@@ -222,8 +222,6 @@ public:
     /// runs inside this call. Does nothing if the routine has ended.
     void Kill();
     bool IsRunning() const;
-    /// Prepared and not yet started.
-    bool IsPrepared() const;
     explicit operator bool() const { return _task != nullptr; }
     bool operator==(const RoutineHandle&) const = default;
 

@@ -78,7 +78,6 @@ void SceneObject::SetY(float y) {
     const Vec3 p = Position();
     SetPosition(Vec3(p.x, y, p.z));
 }
-void SceneObject::SetZ(float z) { SetLocalZ(_position.z + z - Position().z); }
 void SceneObject::SetScale(Vec2 scale) {
     const Vec2 parent = _parent ? _parent->Scale() : Vec2(1, 1);
     SetLocalScale({parent.x == 0 ? 0 : scale.x / parent.x, parent.y == 0 ? 0 : scale.y / parent.y});
@@ -222,10 +221,6 @@ RoutineHandle Component::StartRoutine(RoutineSource routine, RoutineOptions opti
     return handle;
 }
 void Component::KeepSubscription(Subscription subscription) { _subscriptions.push_back(std::move(subscription)); }
-
-void Component::KillRoutines() {
-    if (_routines) _routines->KillAll();
-}
 
 // ---- creation and destruction ----
 

@@ -67,7 +67,6 @@ public:
     void SetPosition(Vec2 position) { SetPosition(Vec3(position, Position().z)); }
     void SetX(float x);
     void SetY(float y);
-    void SetZ(float z);
     void SetScale(Vec2 scale);
     void SetRotation(float degrees);
 
@@ -153,7 +152,6 @@ public:
     // ---- routines owned by this component: killed when its object becomes inactive in the hierarchy or dies ----
     RoutineHandle PrepareRoutine(RoutineSource routine, RoutineOptions options = {});
     RoutineHandle StartRoutine(RoutineSource routine, RoutineOptions options = {});
-    void KillRoutines();
 
     // ---- handlers that end with this component: none runs after the destroy call, even in the same frame ----
     /// Subscribes for the rest of this component's life. To unsubscribe earlier, keep a `Subscription` instead.

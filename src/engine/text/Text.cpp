@@ -196,10 +196,6 @@ void Text::SetAlignment(TextAlignment alignment) {
     _alignment = alignment;
     Changed();
 }
-void Text::SetAnchor(TextAnchor anchor) {
-    _anchor = anchor;
-    Changed();
-}
 void Text::SetWordWrap(bool wrap) {
     _wordWrap = wrap;
     Changed();

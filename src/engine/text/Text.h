@@ -44,7 +44,6 @@ public:
     void SetFontSize(float size);
     void SetLineSpacing(float share);
     void SetAlignment(TextAlignment alignment);
-    void SetAnchor(TextAnchor anchor);
     void SetWordWrap(bool wrap);
     /// Shrinks the font to fit the rectangle, not below `smallest`; 0 turns it off.
     void SetAutoSize(float smallest);
