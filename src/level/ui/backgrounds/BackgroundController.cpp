@@ -12,7 +12,7 @@ REGISTER_COMPONENT(BackgroundController);
 static constexpr float FadeOutStartRadius = 0, FadeOutEndRadius = 10;
 
 void BackgroundController::Describe(Description<BackgroundController>& d) {
-    FIELDS(Image, Overlay, StrategyBackgroundController);
+    FIELDS(Image, Overlay, StrategyBackgroundController, BelowCurtain);
 }
 
 void BackgroundController::Initialize(float overlayVerticalScale) {
@@ -25,9 +25,13 @@ void BackgroundController::OnScreenSizeChanged() {
     const CameraService& camera = CameraService::Instance();
     const Vec2 size = Image->GetSprite()->Size();
     const float scale = std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y);
+    // What a 9:16 screen of this width would show above and below this one; half of the upper part comes back.
+    const float cut = std::max(0.0f, camera.ScreenWidth * 16 / 9 - camera.ScreenHeight) / 2;
+    const Vec2 position(0, BelowCurtain ? -cut / 2 : 0);
     const SortingService& sorting = SortingService::Instance();
-    const auto place = [scale](SpriteRenderer& renderer, Sorting place) {
+    const auto place = [&](SpriteRenderer& renderer, Sorting place) {
         renderer.Object()->SetLocalScale(scale);
+        renderer.Object()->SetLocalPosition(position);
         renderer.SetLayerId(place.LayerId);
         renderer.SetOrder(place.Order);
     };
@@ -66,7 +70,8 @@ void BackgroundController::InitializeOverlayShader(float verticalScale) {
     Material& material = Overlay->OwnMaterial();
     material.SetFloat("_radius", FadeOutStartRadius);
     material.SetFloat("_x", 0.5f);
-    material.SetFloat("_y", 0.475f);
+    const Vec2 moved = Overlay->Object()->LocalPosition().XY() / Overlay->Object()->LocalScale().y;
+    material.SetFloat("_y", 0.475f - moved.y / Overlay->GetSprite()->Size().y);
     material.SetFloat("_ratio", 10);
     material.SetInteger("_transitionLength", 2);
     material.SetFloat("_scaleY", verticalScale);

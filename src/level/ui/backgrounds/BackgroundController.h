@@ -16,6 +16,9 @@ public:
 
     Ref<SpriteRenderer> Image, Overlay;
     Ref<::StrategyBackgroundController> StrategyBackgroundController;
+    /// A wide screen enlarges the picture, which would push its horizon up behind the curtain. This one moves down
+    /// instead.
+    bool BelowCurtain = false;
 
     void Initialize(float overlayVerticalScale);
     void OnScreenSizeChanged();
