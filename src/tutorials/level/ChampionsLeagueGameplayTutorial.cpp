@@ -10,7 +10,7 @@ ChampionsLeagueGameplayTutorial::ChampionsLeagueGameplayTutorial(DefaultTutorial
     : LevelTutorial(dialog, std::move(onComplete)) {
     dialog.Initialize(TutorialSizeState::NormalSpeech);
     dialog.SetTutorialText("Win rounds without losing \n to multiply your trophies!");
-    dialog.SetSpeechDialogPosition(-0.76f, -3.44f);
+    dialog.SetSpeechDialogPosition(-0.76f, -3.2f);
     dialog.ShowTutorialHand(false, {}, false);
     dialog.FlipTrianglePieceHorizontally();
     dialog.SetTrianglePieceOffset(1, 0);

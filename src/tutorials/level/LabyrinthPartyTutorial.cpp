@@ -19,7 +19,7 @@ static constexpr GridPoint Path[] = {{5, 0}, {5, 1}, {4, 1}, {4, 3}, {5, 2}, {5,
 static constexpr GridPoint Entrance{5, 8}, Exit{5, 0}, HandCell{5, 7};
 static constexpr float DugHoleScale = 1.022f, PanelFadeDuration = 0.15f;
 // Places of the bubble, relative to the move counter. Anywhere on the board it would cover the path.
-static constexpr Vec3 OverPanel{0, -0.5f, 0}, BelowMoves{0, -2.2f, 0};
+static constexpr Vec3 OverPanel{0, -0.5f, 0}, BelowMoves{0, -2.95f, 0};
 
 LabyrinthPartyTutorial::LabyrinthPartyTutorial(DefaultTutorialDialog& dialog, Action onComplete)
     : LevelTutorial(dialog, std::move(onComplete)), _dialog(&dialog) {

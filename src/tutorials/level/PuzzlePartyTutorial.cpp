@@ -11,7 +11,7 @@ PuzzlePartyTutorial::PuzzlePartyTutorial(DefaultTutorialDialog& dialog) : LevelT
     dialog.Initialize(TutorialSizeState::NormalSpeech);
     dialog.SetTutorialText(
         "Welcome to <color=#8A2000>Party Hard!</color>\nYou have limited moves to\nsolve the puzzle.");
-    dialog.SetSpeechDialogPosition(0.76f, -3.44f);
+    dialog.SetSpeechDialogPosition(0.76f, -2.8f);
     dialog.ShowTutorialHand(false, {}, false);
     dialog.ShowTrianglePiece(true);
     dialog.ShowContinueButton(true);
