@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
+class SpriteRenderer;
 class Text;
 
 /// Watches whether the player's progress reaches the disk. While it does not, this retries the save and shows a banner
@@ -14,6 +15,7 @@ public:
     static SaveNotice& Create();
 
     Ref<SceneObject> Banner;
+    Ref<SpriteRenderer> Plate;
     Ref<Text> TitleText, InfoText;
 
     /// For a save that can't be read. This banner stays.
