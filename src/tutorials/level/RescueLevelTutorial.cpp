@@ -1,6 +1,5 @@
 #include "tutorials/level/RescueLevelTutorial.h"
 
-#include "app/camera/CameraService.h"
 #include "app/ui/Sorting.h"
 #include "board/loading/LevelDataService.h"
 #include "level/rescue/RescueLevelService.h"
@@ -10,7 +9,7 @@
 RescueLevelTutorial::RescueLevelTutorial(DefaultTutorialDialog& dialog) : LevelTutorial(dialog) {
     const bool isLava = RescueLevelService::Instance().LevelTheme == RescueLevelTheme::Lava;
     dialog.SetTutorialText(Format("Collect the {0} to save Orvo\nbefore time runs out!", isLava ? "totems" : "keys"));
-    dialog.SetDialogPosition({0, CameraService::Instance().Ratio == AspectRatio::Ratio9x16 ? 2.1f : 2.5f, 0});
+    dialog.SetDialogPosition({0, -3, 0});  // below the first level's keys, above Orvo
     dialog.ShowTutorialHand(false, {}, false);
     dialog.ShowTrianglePiece(false);
     dialog.ShowContinueButton(true);

@@ -17,7 +17,7 @@ public:
     Template<RescueLevelGoal> GoalPrefab;
     Ref<SceneObject> RiserPrefab, OrvoPrefab;
     Ref<Animator> OrvoAnimator;
-    std::vector<Ref<SpriteRenderer>> SurfaceBackgroundSprites;
+    std::vector<Ref<SpriteRenderer>> SurfaceBackgroundSprites;  // lit during the tutorial
     Ref<SceneObject> RescueLevelGoalContainer;
 
     /// Creates the slots and starts the rise.

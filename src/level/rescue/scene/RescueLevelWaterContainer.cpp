@@ -15,7 +15,7 @@ static constexpr float OrvoDepthAtTimeOut = 1.6f, OrvoDepthWhenSaved = 2.45f, Ri
 
 void RescueLevelWaterContainer::Describe(Description<RescueLevelWaterContainer>& d) {
     d.Base<RescueLevelContainer>();
-    FIELDS(WaterBubbleParticles, GroundRight);
+    FIELDS(WaterBubbleParticles, GroundRight, FullWidthSprites);
 }
 
 AudioTag RescueLevelWaterContainer::GetLoopAudio() const { return AudioTag::Rescue_Level_1_Water_Loop; }
@@ -34,7 +34,7 @@ void RescueLevelWaterContainer::FitBackground() {
     const float width = CameraService::Instance().ScreenWidth + 0.1f;  // no gap at the edges after rounding
     if (width <= DefaultSkySize) return;
     GroundRight->SetSize(GroundRight->Size() + Vec2(width - DefaultSkySize, 0));
-    for (const Ref<SpriteRenderer>& sprite : SurfaceBackgroundSprites) sprite->SetSize({width, sprite->Size().y});
+    for (const Ref<SpriteRenderer>& sprite : FullWidthSprites) sprite->SetSize({width, sprite->Size().y});
 }
 
 void RescueLevelWaterContainer::BuildLocks(int count) {

@@ -11,6 +11,7 @@ public:
 
     Ref<ParticleController> WaterBubbleParticles;
     Ref<SpriteRenderer> GroundRight;
+    std::vector<Ref<SpriteRenderer>> FullWidthSprites;
 
     void Initialize() override;
     void OnGoalUnlockedWithDuration(float timeCountdown) override;
