@@ -31,7 +31,7 @@ void RescueLevelWaterContainer::Initialize() {
 }
 
 void RescueLevelWaterContainer::FitBackground() {
-    const float width = CameraService::Instance().ScreenWidth + 0.1f;  // no gap at the edges after rounding
+    const float width = CameraService::Instance().ScreenWidth;
     if (width <= DefaultSkySize) return;
     GroundRight->SetSize(GroundRight->Size() + Vec2(width - DefaultSkySize, 0));
     for (const Ref<SpriteRenderer>& sprite : FullWidthSprites) sprite->SetSize({width, sprite->Size().y});
