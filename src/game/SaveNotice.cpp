@@ -80,7 +80,8 @@ void SaveNotice::Show(const char* title, const char* info) {
     Banner->SetLocalY(HiddenY);
     _sequence.Kill();
     _sequence = Sequence(this);
-    _sequence.Append(MoveYTo(Banner.Get(), ShownY(isInLevel), SlideDuration).SetEase(isInLevel ? Ease::OutBack : Ease::OutCubic));
+    _sequence.Append(
+        MoveYTo(Banner.Get(), ShownY(isInLevel), SlideDuration).SetEase(isInLevel ? Ease::OutBack : Ease::OutCubic));
 }
 
 void SaveNotice::ShowBriefly(const char* title, const char* info) {
