@@ -50,7 +50,7 @@ protected:
 
 private:
     Sequence _moveWithFadeSequence;
-    /// Read while the screen darkens. Gently, as a whole set read at once would need 100 MB more for a moment.
+    /// Read while the screen darkens. Gently, since reading a whole set at once takes twice its memory for a moment.
     PagePreload _nextSet{PagePreload::Pace::Gentle};
     bool _isFinalShow = false;
 };
