@@ -31,9 +31,8 @@ GridPoint RocketService::GridTarget(GridPoint from, Direction direction) const {
 GridPoint RocketService::ScreenTarget(GridPoint from, Direction direction) const {
     const Vec2 out = DirectionExtensions::Vector2(direction),
                half(CameraService::Instance().ScreenWidth / 2, CameraService::Instance().ScreenHeight / 2);
-    const Vec2 edge =
-        out * half - Level::Instance().Grid->Container->Position().XY();  // not cached: the board may have moved since
-                                                                          // the last launch
+    // Not cached: the board may have moved since the last launch.
+    const Vec2 edge = out * half - Level::Instance().Grid->Container->Position().XY();
     const float along = DirectionExtensions::IsVertical(direction) ? edge.y : edge.x;
     const bool isUpOrRight = out.x + out.y > 0;
     return TargetAt(isUpOrRight ? int(std::ceil(along)) + Offset : int(std::floor(along)) - Offset, from, direction);
