@@ -311,30 +311,23 @@ void Service::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
                 OnBeforeEventClaim.Raise(result, Schedule().FindByPrimaryKey(GetEventId(result.groupid())).get());
 
             // A league without a result must be closed too, or it blocks every later one.
-            if (status == Meta::StateClaimed || status == Meta::StateNotFound) CloseUnpaid(groupId);
+            if (status == Meta::StateClaimed || status == Meta::StateNotFound) CloseLeague(groupId, nullptr);
             const bool isFinal = status == Meta::StateJoined && info;
             if (isFinal && result.rank() < 1) ClaimResult(result);
             onResult(isFinal && result.rank() >= 1 ? &result : nullptr);
         }));
 }
 
-/// For a league that the server has forgotten, or whose reward another device has taken.
-void Service::CloseUnpaid(int64_t groupId) {
-    const Record meta = Records().FindByPrimaryKey(GetEventId(groupId));
-    if (!meta || meta->State != Meta::StateJoined) return;
-    meta->State = Meta::StateClaimed;
-    Records().UpdateEntity(meta);
-    OnResultFlowCompleted();
-}
+bool Service::ClaimResult(const InfoMeta& result) { return CloseLeague(result.groupid(), &result); }
 
-bool Service::ClaimResult(const InfoMeta& result) {
-    const Record meta = Records().FindByPrimaryKey(GetEventId(result.groupid()));
+bool Service::CloseLeague(int64_t groupId, const InfoMeta* result) {
+    const Record meta = Records().FindByPrimaryKey(GetEventId(groupId));
     if (!meta || meta->State != Meta::StateJoined) return false;
-    const RewardList rewards = RewardDataUtils::GetChampionsLeagueRewards(result.rank());
+    const RewardList rewards = result ? RewardDataUtils::GetChampionsLeagueRewards(result->rank()) : RewardList();
     const auto markClaimed = [&] {
         meta->State = Meta::StateClaimed;
         Records().UpdateEntity(meta);
-        if (!rewards.empty()) ChampionsLeagueAnalyticsHelper::SendEventRewardClaimAnalyticsData(result, rewards);
+        if (!rewards.empty()) ChampionsLeagueAnalyticsHelper::SendEventRewardClaimAnalyticsData(*result, rewards);
     };
     if (rewards.empty())
         markClaimed();
@@ -343,7 +336,7 @@ bool Service::ClaimResult(const InfoMeta& result) {
         return false;
     for (const auto& reward : rewards)
         Log(Format("Champions League reward claimed. RewardType: {0} Amount: {1}", reward->RewardType, reward->Amount));
-    Backend().Send(std::make_shared<SyncChampionsLeagueClaimedCommand>(meta->Id));
+    if (result) Backend().Send(std::make_shared<SyncChampionsLeagueClaimedCommand>(meta->Id));
     OnResultFlowCompleted();
     return true;
 }

@@ -116,7 +116,8 @@ private:
     JoinResult OnEventInfoReceivedAfterJoin();
     void CompleteJoin(int64_t groupId);
     Record FindRecordFor(const InfoMeta& info) const;
-    void CloseUnpaid(int64_t groupId);
+    /// `result` is null for a league that the server has forgotten, or whose reward another device has taken.
+    bool CloseLeague(int64_t groupId, const InfoMeta* result);
     void OnResultFlowCompleted();
 
     // Both are null, or both belong to the same event.

@@ -60,7 +60,8 @@ public:
     // ---- the try ----
     /// Returns null before the first try of the race.
     const DuckRaceMetaEntity* CurrentTry() const { return _currentMeta.get(); }
-    /// Names one try of one race; 0 without a try.
+    /// Names one try of one race, while `GetEventId` names the race; 0 without a try. Until the server has confirmed a
+    /// join, it still names the try before, so `IsRewardClaimShown` can be true for a try that has just begun.
     int CurrentRaceId() const { return _currentMeta ? _currentMeta->Id % 1000 * 1000 + CurrentTryCount() : 0; }
     int CurrentTryCount() const { return _currentMeta ? GetTryCount(_currentMeta->TryCount) : 0; }
     int CurrentDifficulty() const;

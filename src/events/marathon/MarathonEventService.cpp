@@ -102,15 +102,15 @@ void Service::NotifyEventChanged() {
 }
 
 void Service::ResetProgressCache() {
-    _cache = {.step = CurrentStep(), .progress = CurrentProgress()};
-    _cache.scoreMultiplier = GetCurrentScoreMultiplier();
+    _notShownYet = {.startStep = CurrentStep(), .startProgress = CurrentProgress()};
+    _notShownYet.scoreMultiplier = GetCurrentScoreMultiplier();
 }
 
 void Service::OnMainSceneInitialize() {
     TryShowEventDialogAutomatically();
     if (!Pending::All().empty()) std::make_shared<MarathonPendingRewardFlowTask>()->Register();
-    const int coins = std::exchange(_cache.delayedCoins, 0);
-    if (_cache.gainedProgress == 0) return;
+    const int coins = std::exchange(_notShownYet.delayedCoins, 0);
+    if (_notShownYet.gainedProgress == 0) return;
     if (IsPlaying() && IsProgressTaskWaiting())
         return MainSceneUI::Instance().Panels->TopPanel->CoinPanel->AddDelayedCoins(coins);
     // It has ended since the win, or a full sync has dropped the show, so no reward will fly to the counters.
@@ -124,7 +124,7 @@ void Service::OnMainSceneInitialize() {
 
 bool Service::IsPlaying() const {
     if (!_currentEvent || InventoryService::Instance().CurrentLevel() < MinLevel) return false;
-    if (AreAllStepsCompleted() && !_cache.isEventCompleted) return false;
+    if (AreAllStepsCompleted() && !_notShownYet.isEventCompleted) return false;
     return Now() >= _currentEvent->StartTime && Now() <= _currentEvent->FinishTime;
 }
 
@@ -177,11 +177,11 @@ bool Service::AreThereEnoughProgressForNextStep() const {
 void Service::OnLevelWon() {
     if (!DoesLevelCount()) return;
     MarathonEventScoreService::Instance().CalculateSkippedScore();
-    const int gained = _cache.gainedProgress = ClampToInt(int64_t(LevelScore()) * _cache.scoreMultiplier);
+    const int gained = _notShownYet.gainedProgress = ClampToInt(int64_t(LevelScore()) * _notShownYet.scoreMultiplier);
     if (gained < 1) return;
     Progress(gained);
     SendSyncProgressCommand();
-    std::make_shared<MarathonProgressFlowTask>(_currentEvent->Id, gained, _cache.scoreMultiplier)
+    std::make_shared<MarathonProgressFlowTask>(_currentEvent->Id, gained, _notShownYet.scoreMultiplier)
         ->Register({.checkAlreadyCompleted = true});
     Log(Format("Gained progress amount: {0} Current step: {1}", gained, CurrentStep()));
 }
@@ -253,8 +253,8 @@ void Service::Progress(int amount) {
         MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
         for (const Pending::Step& step : pending) Pending::Add(step);
     });
-    _cache.delayedCoins += InventoryService::Instance().GetItemAmount(InventoryType::Coin) - coinsBefore;
-    _cache.isEventCompleted = AreAllStepsCompleted();
+    _notShownYet.delayedCoins += InventoryService::Instance().GetItemAmount(InventoryType::Coin) - coinsBefore;
+    _notShownYet.isEventCompleted = AreAllStepsCompleted();
 }
 
 Service::Reward Service::GetPendingReward(Pending::Step pending) {

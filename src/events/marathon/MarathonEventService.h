@@ -62,10 +62,10 @@ public:
     bool AreThereEnoughProgressForNextStep() const;
 
     // ---- what the home scene has not shown yet ----
-    int LastStep() const { return _cache.step; }
-    int LastProgress() const { return _cache.progress; }
-    int LastGainedProgress() const { return _cache.gainedProgress; }
-    bool EventCompletedAtLastLevel() const { return _cache.isEventCompleted; }
+    int LastStep() const { return _notShownYet.startStep; }
+    int LastProgress() const { return _notShownYet.startProgress; }
+    int LastGainedProgress() const { return _notShownYet.gainedProgress; }
+    bool EventCompletedAtLastLevel() const { return _notShownYet.isEventCompleted; }
     void ResetProgressCache();
 
     // ---- the dialog that opens by itself ----
@@ -73,8 +73,8 @@ public:
     void ShowEventDialogFromFlow();
 
 private:
-    struct ProgressCache {
-        int step = 0, progress = 0, scoreMultiplier = 0;  // when the level started
+    struct NotShownYet {
+        int startStep = 0, startProgress = 0, scoreMultiplier = 0;  // at the level's start, where the show begins
         int gainedProgress = 0, delayedCoins = 0;
         bool isEventCompleted = false;
     };
@@ -91,5 +91,5 @@ private:
 
     std::shared_ptr<MarathonEventEntity> _currentEvent;
     std::shared_ptr<MarathonMetaEntity> _currentMeta;  // always of the current event
-    ProgressCache _cache;
+    NotShownYet _notShownYet;
 };

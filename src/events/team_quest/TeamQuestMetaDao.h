@@ -11,12 +11,12 @@ struct TeamQuestMetaEntity final : EntityBase<int> {
     TeamQuestMetaEntity() = default;
     TeamQuestMetaEntity(int id, int64_t teamId) : TeamId(teamId) { Id = id; }
 
-    int64_t TeamId = 0;
+    int64_t TeamId = 0;                                       // stored but never read
     TeamQuestQuestType QuestType = TeamQuestQuestType::None;  // the quest that the player holds
     int16_t Progress = 0, LastSeenProgress = 0;
     TeamQuestQuestState QuestState = TeamQuestQuestState::Available;
     uint8_t TeamChestClaimState = 0;  // bit n is set once chest n is claimed
-    int64_t LastCompleteTime = 0;     // from when the player may take the next quest
+    int64_t LastCompleteTime = 0;     // stored but never read
     int16_t InitialQuestCount = 0;
     SyncState QuestClaimSync = SyncState::Synced, ChestClaimSync = SyncState::Synced;
     int MetaState = StateOpen;
