@@ -8,6 +8,8 @@
 #include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
 #include "events/DuelGame.h"
 #include "events/lightning_duel/LightningDuelCommands.h"
+#include "home/TeamScreens.h"
+#include "home/settings/SettingsDialog.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
 #include "protocol/events/joinLightningDuelMessage.pb.h"
@@ -196,6 +198,40 @@ TEST_F(LightningDuel, AWinClaimedOnAnotherDeviceIsNotPaidAgain) {
     EXPECT_FALSE(TopDialog());
     EXPECT_EQ(Duel().GetState(), DuelState::WaitingForJoin);
     EXPECT_EQ(Coins(), 700);
+}
+
+TEST_F(LightningDuel, ALateAnswerOpensTheResultOnlyForAPlayerWhoWaitsForIt) {
+    Announce();
+    Join();
+    FinishWithLead(5);
+    Tap("CloseButton");
+    WaitForBackend();
+    const auto delayTheAnswer = [&] {
+        server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 4}.For<SyncMessage>());
+    };
+
+    delayTheAnswer();
+    Tap(Display);
+    engine->StepSeconds(1);
+    Tap(Display);
+    engine->StepSeconds(1);
+    EXPECT_EQ(TeamScreens::FloatingMessage(), "") << "there is a connection";
+    ASSERT_TRUE(WaitForDialog<LightningDuelResultDialog>());
+    Tap("CloseButton");
+
+    delayTheAnswer();
+    Tap(Display);
+    Tap("SettingsPanel");
+    WaitForBackend();
+    EXPECT_TRUE(Shown<SettingsDialog>());
+    TapBackdrop();
+
+    delayTheAnswer();
+    Tap(Display);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    WaitForBackend();
+    EXPECT_FALSE(TopDialog());
 }
 
 TEST_F(LightningDuel, NumbersAtTheEndOfTheirRangeDoNotOverflow) {

@@ -1,6 +1,7 @@
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 
 #include "analytics/UserFlow.h"
+#include "app/dialog/DialogService.h"
 #include "app/platform/NetworkUtils.h"
 #include "app/time/TimeUtils.h"
 #include "app/ui/touch/ActionButton.h"
@@ -59,9 +60,15 @@ void LightningDuelEventDisplay::OnClick() {
     };
     if (!NetworkUtils::IsThereConnection()) return showNoConnection();
     if (Duel().GetState() == State::WaitingForClaim)
-        Duel().CheckResult([] { Duel().ShowResultDialog(); }, showNoConnection);
+        Duel().CheckResult(WhileAlive([this] { ShowResult(); }), showNoConnection);
     else
         Duel().ShowInfoDialog();
+}
+
+/// By now the player may have opened something else.
+void LightningDuelEventDisplay::ShowResult() {
+    if (!DisplayButton->CheckInputIsLocked() && !DialogService::Instance().IsAnyActiveDialog())
+        Duel().ShowResultDialog();
 }
 
 Routine LightningDuelEventDisplay::PlayProgressSequence(int progress) {

@@ -24,4 +24,5 @@ public:
 private:
     void OnSecondPass();
     void OnClick();
+    void ShowResult();
 };

@@ -277,12 +277,14 @@ void Service::ShowInfoDialog() {
 }
 
 void Service::CheckResult(std::function<void()> show, std::function<void()> onFail) {
-    if (!_currentMeta || _isResultCheckOpen) return onFail();
-    _isResultCheckOpen = true;
-    const auto onResponse = [this, show = std::move(show), onFail = std::move(onFail)](int status) {
-        _isResultCheckOpen = false;
-        if (status != Command::ResultSuccess) return onFail();
-        if (UpdateState() == State::WaitingForClaim) return show();
+    if (!_currentMeta) return onFail();
+    const bool isRequestOpen = bool(_resultCheck);
+    _resultCheck = ResultCheck{std::move(show), std::move(onFail)};
+    if (isRequestOpen) return;
+    const auto onResponse = [this](int status) {
+        const ResultCheck check = std::move(*std::exchange(_resultCheck, std::nullopt));
+        if (status != Command::ResultSuccess) return check.onFail();
+        if (UpdateState() == State::WaitingForClaim) return check.show();
         TryProcessEventDataAfterRewardClaim();
     };
     TessarBackendService::Instance().Send(

@@ -67,7 +67,7 @@ public:
     // ---- dialogs ----
     void ShowInfoDialog();
     /// Asks the server whether another device has claimed the duel, then runs `show` unless it has. `onFail` runs if
-    /// there is no answer.
+    /// there is no answer. While a request is open, the latest call gets its answer.
     void CheckResult(std::function<void()> show, std::function<void()> onFail = [] {});
     /// Call it through `CheckResult`.
     void ShowResultDialog();
@@ -94,6 +94,10 @@ public:
     void OnProgressSynced(const LightningDuelMetaEntity& sent, int status);
 
 private:
+    struct ResultCheck {
+        std::function<void()> show, onFail;
+    };
+
     void SetState(State state);
     void ProcessEventData();
     bool TryProcessLatestExpiredEvent();
@@ -110,5 +114,6 @@ private:
     std::shared_ptr<LightningDuelMetaEntity> _currentMeta;
     State _state = State::NotAvailable;
     int _lastResultAnalyticsDuelId = 0, _lastResultDialogDuelId = 0;
-    bool _isJoinRequestOpen = false, _isResultCheckOpen = false;
+    bool _isJoinRequestOpen = false;
+    std::optional<ResultCheck> _resultCheck;  // while its request is open
 };
