@@ -3,6 +3,8 @@
 #include "app/log/Attempt.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/database/DatabaseHelperService.h"
+#include "events/EventType.h"
+#include "events/achievements/AchievementDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
@@ -10,33 +12,80 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
+#include "protocol/LocalId.h"
+#include "protocol/events/eventInfoResponseMessage.pb.h"
 
-static void ForEachService(const char* what, auto call) {
-    Attempt(LogTag::DirectorsFavor, what, [&] { call(DirectorsFavorEventService::Instance()); });
-    Attempt(LogTag::DuckRace, what, [&] { call(DuckRaceEventService::Instance()); });
-    Attempt(LogTag::Marathon, what, [&] { call(MarathonEventService::Instance()); });
-    Attempt(LogTag::TrophyTournament, what, [&] { call(TrophyTournamentEventService::Instance()); });
-    Attempt(LogTag::ChampionsLeague, what, [&] { call(ChampionsLeagueEventService::Instance()); });
-    Attempt(LogTag::LightningDuel, what, [&] { call(LightningDuelEventService::Instance()); });
-    Attempt(LogTag::TeamQuest, what, [&] { call(TeamQuestEventService::Instance()); });
+namespace {
+
+struct Row {
+    EventType type;
+    LogTag tag;
+    const char* name;  // for the log
+    LiveEvent& (*service)();
+};
+
+template <class Service> LiveEvent& Get() { return Service::Instance(); }
+
+/// In the order in which they are called, unless a call says otherwise.
+constexpr std::array Events{
+    Row{EventType::DirectorsFavor, LogTag::DirectorsFavor, "director's favor", Get<DirectorsFavorEventService>},
+    Row{EventType::DuckRace, LogTag::DuckRace, "duck race", Get<DuckRaceEventService>},
+    Row{EventType::Marathon, LogTag::Marathon, "marathon", Get<MarathonEventService>},
+    Row{EventType::TrophyTournament, LogTag::TrophyTournament, "trophy tournament", Get<TrophyTournamentEventService>},
+    Row{EventType::ChampionsLeague, LogTag::ChampionsLeague, "champions league", Get<ChampionsLeagueEventService>},
+    Row{EventType::LightningDuel, LogTag::LightningDuel, "lightning duel", Get<LightningDuelEventService>},
+    Row{EventType::TeamQuest, LogTag::TeamQuest, "team quest", Get<TeamQuestEventService>},
+};
+static_assert(Events.size() == AvailableEventTypes.size());
+
+/// `what` goes before "the duck race" in the log.
+void Tell(const Row& event, const std::string& what, auto call) {
+    Attempt(event.tag, Format("{0} the {1}", what, event.name), [&] { call(event.service()); });
 }
 
+void TellAll(const std::string& what, auto call) {
+    for (const Row& event : Events) Tell(event, what, call);
+}
+
+}  // namespace
+
 void LiveEvents::Initialize() {
-    ForEachService("Starting the event", [](auto& service) { service.Initialize(); });
-    _userChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([](UserChange) {
-        ForEachService("Changing the event's player", [](auto& service) { service.OnUserChanged(); });
-    });
+    TellAll("Starting", [](LiveEvent& event) { event.Initialize(); });
+    _userChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe(
+        [](UserChange) { TellAll("Changing the player of", [](LiveEvent& event) { event.OnUserChanged(); }); });
 }
 
 void LiveEvents::OnMainSceneInitialize() {
-    ForEachService("Opening the event at home", [](auto& service) { service.OnMainSceneInitialize(); });
+    TellAll("Opening the home scene for", [](LiveEvent& event) { event.OnMainSceneInitialize(); });
+}
+
+// ---- the backend ----
+
+void LiveEvents::OnEventListReceived(const Messages::EventInfoResponseMessage& list) {
+    auto order = Events;
+    std::rotate(order.begin(), order.begin() + 1, order.begin() + 3);  // the favor after the race and the marathon
+    for (const Row& event : order) {
+        LiveEvent::Entries entries;
+        for (const Messages::EventMetaData& entry : list.events())
+            if (EventType(entry.type()) == event.type)
+                entries.push_back({Protocol::LocalId(entry.id()), entry.startdate(), entry.enddate(), entry.data()});
+        if (!entries.empty())
+            Tell(event, "Reading the list of", [&](LiveEvent& service) { service.OnEntriesReceived(entries); });
+    }
+}
+
+void LiveEvents::AddUnsentCommands(CommandList& commands) {
+    for (const Row& event : Events) {
+        if (event.type == EventType::LightningDuel)
+            Attempt(LogTag::Achievement, "Synchronizing the achievements",
+                    [&] { AchievementDataService::Instance().TrySyncAchievements(commands); });
+        Tell(event, "Synchronizing", [&](LiveEvent& service) { service.AddUnsentCommands(commands); });
+    }
 }
 
 LiveEvents::RecordRequest LiveEvents::RequestRecords() {
     CommandList commands;
-    DuckRaceEventService::Instance().AddInfoCommand(commands);
-    MarathonEventService::Instance().AddInfoCommand(commands);
-    LightningDuelEventService::Instance().AddInfoCommand(commands);
+    TellAll("Asking for the record of", [&](const LiveEvent& event) { event.AddInfoCommand(commands); });
     const auto open = std::make_shared<size_t>(commands.size());
     for (const auto& command : commands) command->OnEnded = [open] { --*open; };
     if (!commands.empty()) TessarBackendService::Instance().Send(std::move(commands));

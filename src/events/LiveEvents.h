@@ -1,17 +1,22 @@
 #pragma once
 
-#include "app/scopes/ServiceScope.h"
 #include "engine/core/Routine.h"
+#include "events/LiveEvent.h"
 
-/// Calls the seven event services in their fixed order. One that throws does not stop the others.
+/// Passes each call to the services of all live events, in a fixed order. One that throws does not stop the others.
+/// `LiveEvent` says what each call means.
 class LiveEvents final : public ApplicationScoped<LiveEvents> {
 public:
-    /// The number of open commands.
-    using RecordRequest = std::shared_ptr<const size_t>;
-
     /// Once, at start. From then on each service's `OnUserChanged` is called when another player's save is opened.
     void Initialize();
-    void OnMainSceneInitialize();
+    static void OnMainSceneInitialize();
+
+    // ---- the backend ----
+    /// Gives each service the list's entries of its kind.
+    static void OnEventListReceived(const Messages::EventInfoResponseMessage& list);
+    static void AddUnsentCommands(CommandList& commands);
+    /// The number of open commands.
+    using RecordRequest = std::shared_ptr<const size_t>;
     /// After a full sync: asks for what another device has won or claimed, so that it isn't paid again. Call it while
     /// the reply is applied, since commands that wait in the queue may replace it by what this device knows.
     static RecordRequest RequestRecords();

@@ -24,13 +24,7 @@
 #include "episodes/tasks/StarTaskService.h"
 #include "events/EventInfoCommand.h"
 #include "events/LiveEvents.h"
-#include "events/achievements/AchievementDataService.h"
-#include "events/champions_league/ChampionsLeagueEventService.h"
-#include "events/duck_race/DuckRaceCommandHelper.h"
 #include "events/leaderboards/LeaderboardService.h"
-#include "events/lightning_duel/LightningDuelEventService.h"
-#include "events/marathon/MarathonEventService.h"
-#include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneInputManager.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/Pages.h"
@@ -64,7 +58,7 @@ Routine MainScene::Initialize(std::function<void()> onSceneScopeCreated) {
     tutorials.TryRegisterPlayButtonTutorial();
     tutorials.TryRegisterSecondTaskButtonTutorial();
 
-    LiveEvents::Instance().OnMainSceneInitialize();
+    LiveEvents::OnMainSceneInitialize();
     LeaderboardService::Instance().OnMainSceneInitialize();
     SupportService::Instance().OnMainSceneInitialize();
 
@@ -109,12 +103,7 @@ void MainScene::SendBackendCommands() {
     if (PartyService::CanRequestPartyInfo())
         for (auto& command : PartyService::Instance().GetPartyInfoCommands()) commands.push_back(std::move(command));
     commands.push_back(std::make_shared<EventInfoCommand>());
-    DuckRaceCommandHelper::TryAddSetStateCommand(commands);
-    MarathonEventService::Instance().TryAddSyncProgressCommand(commands);
-    TrophyTournamentEventService::Instance().TryAddSetProgressCommand(commands);
-    ChampionsLeagueEventService::Instance().AddEventCommands(commands);
-    AchievementDataService::Instance().TrySyncAchievements(commands);
-    LightningDuelEventService::Instance().TryAddSetProgressCommand(commands);
+    LiveEvents::AddUnsentCommands(commands);
     UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
     DailyBonusService::Instance().TryAddDailyClaimCommand(commands);
     LeaderboardService::Instance().AddGetLeaderboardCommand(commands);

@@ -20,6 +20,7 @@
 #include "events/champions_league/ChampionsLeagueAnalyticsHelper.h"
 #include "events/champions_league/ChampionsLeagueCommands.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
+#include "events/schedule/EventEntries.h"
 #include "protocol/events/championsLeagueInfoMeta.pb.h"
 
 using Service = ChampionsLeagueEventService;
@@ -355,6 +356,8 @@ void Service::AddEventCommands(CommandList& commands) {
     if (RemainingTime() > 0 && _currentMeta->Sync == SyncState::NeedSync && !Backend().IsForcedRefreshForCL)
         commands.push_back(std::make_shared<SyncChampionsLeagueProgressCommand>(*_currentMeta));
 }
+
+void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events) {
     Schedule().UpdateEntities(events);

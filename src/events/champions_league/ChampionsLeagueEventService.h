@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "events/LiveEvent.h"
 #include "events/champions_league/ChampionsLeagueEventDao.h"
 #include "events/champions_league/ChampionsLeagueMetaDao.h"
 #include "events/champions_league/GetChampionsLeagueInfoCommand.h"
@@ -12,7 +13,7 @@ NAMED_ENUM(ChampionsLeagueServiceState, NotAvailable, RequirementsNotMet, Waitin
 /// until it is claimed.
 ///
 /// Wherever `info` is a pointer, it is null if the request failed or the reply has none.
-class ChampionsLeagueEventService final : public ApplicationScoped<ChampionsLeagueEventService> {
+class ChampionsLeagueEventService final : public ApplicationScoped<ChampionsLeagueEventService>, public LiveEvent {
 public:
     using State = ChampionsLeagueServiceState;
     using InfoMeta = Messages::ChampionsLeagueInfoMeta;
@@ -28,9 +29,9 @@ public:
     /// -1 until the server has told it.
     int CurrentRank = -1;
 
-    void Initialize() { ProcessEventData(); }
-    void OnMainSceneInitialize();
-    void OnUserChanged();
+    void Initialize() override { ProcessEventData(); }
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override;
 
     // ---- state ----
     State GetState() const { return _state; }
@@ -100,6 +101,10 @@ public:
     void OnSyncProgressResponseReceived(int eventId, int sentProgress, int status);
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+    void AddUnsentCommands(CommandList& commands) override { AddEventCommands(commands); }
+
     using Record = std::shared_ptr<ChampionsLeagueMetaEntity>;
 
     void ProcessEventData();

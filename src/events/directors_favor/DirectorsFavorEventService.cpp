@@ -10,6 +10,7 @@
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
 #include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
+#include "events/schedule/EventEntries.h"
 #include "items/ItemType.h"
 #include "level/strategies/LevelStrategyService.h"
 
@@ -30,6 +31,10 @@ static bool DoesLevelCount() { return LevelStrategyService::Instance().IsDirecto
 void DirectorsFavorEventService::OnMainSceneInitialize() {
     ReadCurrentEvent();
     TryShowEventDialogAutomatically();
+}
+
+void DirectorsFavorEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &DirectorsFavorEventService::OnInfoSuccess);
 }
 
 void DirectorsFavorEventService::OnInfoSuccess(const EventList<DirectorsFavorEventEntity>& events) {

@@ -1,19 +1,19 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "events/LiveEvent.h"
 #include "events/directors_favor/DirectorsFavorEventDao.h"
 
 /// Special items at the start of a level, for levels won in a row. The streak is the event's state, from -1 to 2. It is
 /// stored as -1 while a level is played, so that only a win keeps it.
-class DirectorsFavorEventService final : public ApplicationScoped<DirectorsFavorEventService> {
+class DirectorsFavorEventService final : public ApplicationScoped<DirectorsFavorEventService>, public LiveEvent {
 public:
     static constexpr int InitialState = DirectorsFavorEventEntity::NoState;
     static constexpr int MinLevel = 19;
     static constexpr int MaximumDialogShownCount = 2;
 
-    void Initialize() {}
-    void OnMainSceneInitialize();
-    void OnUserChanged() { ReadCurrentEvent(); }
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override { ReadCurrentEvent(); }
     void OnInfoSuccess(const EventList<DirectorsFavorEventEntity>& events);
 
     bool IsEventAvailable() const;
@@ -40,6 +40,9 @@ public:
     void ShowEventDialogFromFlow();
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+
     void ReadCurrentEvent();
     void SetState(int state);
     void TryShowEventDialogAutomatically();

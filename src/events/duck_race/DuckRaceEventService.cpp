@@ -17,6 +17,7 @@
 #include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceOpponentDao.h"
 #include "events/duck_race/DuckRaceProgressService.h"
+#include "events/schedule/EventEntries.h"
 #include "home/MainSceneActionService.h"
 #include "protocol/LocalId.h"
 #include "protocol/events/duckRaceInfoMeta.pb.h"
@@ -132,6 +133,14 @@ int DuckRaceEventService::GetDifficultyTarget(int offset) const {
 }
 
 // ---- the server's answers ----
+
+void DuckRaceEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &DuckRaceEventService::OnEventListReceived);
+}
+
+void DuckRaceEventService::AddUnsentCommands(CommandList& commands) {
+    DuckRaceCommandHelper::TryAddSetStateCommand(commands);
+}
 
 void DuckRaceEventService::OnEventListReceived(const EventList<DuckRaceEventEntity>& events) {
     DuckRaceEventDao::Instance().UpdateEntities(events);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "backend/channel/Command.h"
 #include "data/rewards/RewardData.h"
+#include "events/LiveEvent.h"
 #include "events/duck_race/DuckRaceEventDao.h"
 #include "events/duck_race/DuckRaceMetaDao.h"
 #include "events/duck_race/DuckRaceProgress.h"
@@ -14,7 +14,7 @@ class DuckRaceInfoMeta;
 
 /// Owns the current race and the player's try in it. Each won level moves the player's duck one step; the first three
 /// of five ducks win a chest. A try whose result the player has not seen stays current, even after a newer race began.
-class DuckRaceEventService final : public ApplicationScoped<DuckRaceEventService> {
+class DuckRaceEventService final : public ApplicationScoped<DuckRaceEventService>, public LiveEvent {
 public:
     using Info = Tessar::Protobuf::Messages::DuckRaceInfoMeta;
     static constexpr int MinLevel = 29, MaxDifficulty = 3, OldDuckRaceConstantTarget = 15;
@@ -25,9 +25,9 @@ public:
     Event<> OnCurrentEventChanged;
     DuckRaceState StateAtLevelStart = DuckRaceState::None;
 
-    void Initialize();
-    void OnMainSceneInitialize();
-    void OnUserChanged();
+    void Initialize() override;
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override;
     /// Reads the current race and try from the tables, and restarts the simulation.
     void ProcessEventData();
     void OnLevelStart();
@@ -36,7 +36,7 @@ public:
     // ---- the server's answers ----
     void OnEventListReceived(const EventList<DuckRaceEventEntity>& events);
     /// Asks for the player's latest try in the current race.
-    void AddInfoCommand(CommandList& commands) const;
+    void AddInfoCommand(CommandList& commands) const override;
     void OnInfoMetaReceived(const Info& info);
     void OnJoinSuccess(const Info& info);
     void OnSetStateSuccess(int eventId);
@@ -111,6 +111,10 @@ public:
     void UpdateLastWarningShownLevel();
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+    void AddUnsentCommands(CommandList& commands) override;
+
     void FindActiveEventAndMeta();
     void UpdateInfoMeta(const Info& info);
     void StoreServerTry(const Info& info);

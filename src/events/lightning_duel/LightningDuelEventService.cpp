@@ -27,6 +27,7 @@
 #include "events/lightning_duel/LightningDuelCommands.h"
 #include "events/lightning_duel/LightningDuelOpponentService.h"
 #include "events/lightning_duel/LightningDuelProgressService.h"
+#include "events/schedule/EventEntries.h"
 #include "protocol/LocalId.h"
 #include "protocol/events/lightningDuelInfoMeta.pb.h"
 
@@ -374,6 +375,8 @@ void Service::TryAddSetProgressCommand(CommandList& commands) {
     if (_currentMeta && RemainingTime() > 0 && _currentMeta->Sync == SyncState::NeedSync)
         commands.push_back(std::make_shared<SyncLightningDuelProgressCommand>(*_currentMeta));
 }
+
+void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<LightningDuelEventEntity>& events) {
     Schedule().UpdateEntities(events);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "backend/channel/Command.h"
+#include "events/LiveEvent.h"
 #include "events/lightning_duel/LightningDuelDaos.h"
 
 enum class LevelStartReason;
@@ -10,7 +10,7 @@ NAMED_ENUM(LightningDuelEventServiceState, NotAvailable, WaitingForJoin, Playing
 
 /// One-hour duels in magnet score against a recorded opponent. The first duel of an event is free. An unclaimed duel
 /// keeps its event current, also after the next event has started.
-class LightningDuelEventService final : public ApplicationScoped<LightningDuelEventService> {
+class LightningDuelEventService final : public ApplicationScoped<LightningDuelEventService>, public LiveEvent {
 public:
     using State = LightningDuelEventServiceState;
     static constexpr int MinLevel = 35;
@@ -19,9 +19,9 @@ public:
 
     Event<> OnCurrentEventChanged, OnCurrentMetaChanged, OnEventStateChanged;
 
-    void Initialize();
-    void OnMainSceneInitialize();
-    void OnUserChanged();
+    void Initialize() override;
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override;
 
     // ---- state ----
     static bool IsAvailable();
@@ -88,12 +88,16 @@ public:
     void TryAddSetProgressCommand(CommandList& commands);
     void OnEventListReceived(const EventList<LightningDuelEventEntity>& events);
     /// Asks for the player's latest duel in the current event.
-    void AddInfoCommand(CommandList& commands) const;
+    void AddInfoCommand(CommandList& commands) const override;
     void OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info);
     /// `sent` is the record as it was when the command was made.
     void OnProgressSynced(const LightningDuelMetaEntity& sent, int status);
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+    void AddUnsentCommands(CommandList& commands) override { TryAddSetProgressCommand(commands); }
+
     struct ResultCheck {
         std::function<void()> show, onFail;
     };

@@ -19,6 +19,7 @@
 #include "event_ui/marathon/MarathonInfoDialog.h"
 #include "events/marathon/MarathonCommands.h"
 #include "events/marathon/MarathonEventScoreService.h"
+#include "events/schedule/EventEntries.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/Panels.h"
@@ -62,6 +63,8 @@ bool Service::LoadRecord() {
     MarathonMetaDao::Instance().InsertEntity(_currentMeta);
     return true;
 }
+
+void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<MarathonEventEntity>& events) {
     MarathonEventDao::Instance().UpdateEntities(events);

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "backend/channel/Command.h"
+#include "events/LiveEvent.h"
 #include "events/marathon/MarathonDaos.h"
 #include "events/marathon/MarathonPendingRewards.h"
 
 /// A road of rewards, travelled by collecting yellow cubes in won levels. A win stores its progress and pays its steps
 /// at once; the home scene then replays the way from `LastStep` and `LastProgress`.
-class MarathonEventService final : public ApplicationScoped<MarathonEventService> {
+class MarathonEventService final : public ApplicationScoped<MarathonEventService>, public LiveEvent {
 public:
     using Reward = std::shared_ptr<RewardData>;
     static constexpr int MinLevel = 12;
@@ -16,12 +16,12 @@ public:
     /// Raised when another marathon has become current, or the backend has replaced the player's record.
     Event<> OnCurrentEventChanged;
 
-    void Initialize();
-    void OnMainSceneInitialize();
-    void OnUserChanged();
+    void Initialize() override;
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override;
     void OnEventListReceived(const EventList<MarathonEventEntity>& events);
     /// Asks for the player's record of the current marathon.
-    void AddInfoCommand(CommandList& commands) const;
+    void AddInfoCommand(CommandList& commands) const override;
     void OnInfoMetaReceived(const MarathonMetaEntity& info);
     /// Does nothing while the server is up to date.
     void TryAddSyncProgressCommand(CommandList& commands) const;
@@ -73,6 +73,10 @@ public:
     void ShowEventDialogFromFlow();
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+    void AddUnsentCommands(CommandList& commands) override { TryAddSyncProgressCommand(commands); }
+
     struct NotShownYet {
         int startStep = 0, startProgress = 0, scoreMultiplier = 0;  // at the level's start, where the show begins
         int gainedProgress = 0, delayedCoins = 0;

@@ -11,6 +11,7 @@
 #include "device/notifications/NotificationService.h"
 #include "event_ui/team_quest/TeamQuestDialogService.h"
 #include "event_ui/team_quest/TeamQuestFlowTasks.h"
+#include "events/schedule/EventEntries.h"
 #include "events/team_quest/TeamQuestCommands.h"
 #include "events/team_quest/TeamQuestProcessorService.h"
 #include "home/teams/SocialService.h"
@@ -75,6 +76,8 @@ void Service::OnUserChanged() {
     TryCloseActiveInfoDialog();
     ProcessEventData();
 }
+
+void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<TeamQuestEventEntity>& events) {
     Schedule().UpdateEntities(events);

@@ -2,7 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "app/util/LockCounter.h"
-#include "backend/channel/Command.h"
+#include "events/LiveEvent.h"
 #include "events/team_quest/TeamQuestEventDao.h"
 #include "events/team_quest/TeamQuestMetaDao.h"
 #include "events/team_quest/TeamQuestTeamState.h"
@@ -15,7 +15,7 @@ class TeamQuestInfoMeta;
 /// its chests. An ended event stays the current one until its result was shown and its chests are opened.
 ///
 /// `TeamQuestEventService.cpp` chooses the event; `TeamQuestClaims.cpp` has the team's state, progress and rewards.
-class TeamQuestEventService final : public ApplicationScoped<TeamQuestEventService> {
+class TeamQuestEventService final : public ApplicationScoped<TeamQuestEventService>, public LiveEvent {
 public:
     using ServiceState = TeamQuestServiceState;
     using OnCommandFailed = std::function<void(TeamQuestCommandStatus)>;
@@ -32,10 +32,10 @@ public:
     /// While it is held, the current event is not replaced.
     LockCounter InfoDialogLockCounter{"Info Dialog Lock Counter"};
 
-    void Initialize();
+    void Initialize() override;
     void Destroy() override { _subscriptions.clear(); }
-    void OnMainSceneInitialize();
-    void OnUserChanged();
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override;
     void OnEventListReceived(const EventList<TeamQuestEventEntity>& events);
     void OnStartLevel();
 
@@ -146,6 +146,9 @@ public:
     bool IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded();
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+
     using EventRecord = std::shared_ptr<TeamQuestEventEntity>;
     using MetaRecord = std::shared_ptr<TeamQuestMetaEntity>;
     using OnResultShown = void (TeamQuestEventService::*)(int64_t eventId);

@@ -12,6 +12,7 @@
 #include "engine/util/Numbers.h"
 #include "event_ui/trophy_tournament/TrophyTournamentFlowTasks.h"
 #include "event_ui/trophy_tournament/TrophyTournamentIngameAwardIndicator.h"
+#include "events/schedule/EventEntries.h"
 #include "events/trophy_tournament/TrophyTournamentAnalyticsHelper.h"
 #include "events/trophy_tournament/TrophyTournamentCommands.h"
 
@@ -240,6 +241,8 @@ void Service::TryAddSetProgressCommand(CommandList& commands) {
     if (HasNickname() && NeedSync())
         commands.push_back(std::make_shared<SyncTrophyTournamentProgressCommand>(*_currentMeta));
 }
+
+void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& events) {
     Schedule().UpdateEntities(events);

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
-#include "backend/channel/Command.h"
 #include "data/rewards/RewardData.h"
+#include "events/LiveEvent.h"
 #include "events/trophy_tournament/TrophyTournamentEventDao.h"
 #include "events/trophy_tournament/TrophyTournamentMetaDao.h"
 
 /// Main levels earn trophies, by which the server ranks a group of players; the best ten win a reward. A joined
 /// tournament stays the current one after its end, until it is claimed.
-class TrophyTournamentEventService final : public ApplicationScoped<TrophyTournamentEventService> {
+class TrophyTournamentEventService final : public ApplicationScoped<TrophyTournamentEventService>, public LiveEvent {
 public:
     using State = TrophyTournamentState;
     using Participants = TrophyTournamentMetaEntity::Participants;
@@ -21,9 +21,9 @@ public:
     /// Passes false if the request for the list failed.
     Event<bool> OnParticipantListReceived;
 
-    void Initialize();
-    void OnMainSceneInitialize();
-    void OnUserChanged();
+    void Initialize() override;
+    void OnMainSceneInitialize() override;
+    void OnUserChanged() override;
     /// Chooses the current tournament again and asks the server about it.
     void OnEventChanged();
 
@@ -85,6 +85,10 @@ public:
     void OnSyncProgressResponseReceived(int eventId, int sentProgress, int status);
 
 private:
+    // ---- called by `LiveEvents` only ----
+    void OnEntriesReceived(const Entries& entries) override;
+    void AddUnsentCommands(CommandList& commands) override { TryAddSetProgressCommand(commands); }
+
     void GetLastJoinedEvent();
     void TryStartUpcomingEvent();
     bool NeedSync() const;
