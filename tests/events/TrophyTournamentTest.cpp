@@ -320,6 +320,17 @@ TEST_F(TrophyTournament, ABusyServerDelaysTheResultOnly) {
     EXPECT_TRUE(WaitForDialog<TrophyTournamentClaimDialog>());
 }
 
+TEST_F(TrophyTournament, OneThatTheServerHasForgottenMakesWayForTheNext) {
+    JoinWith(7);
+    const int oldId = Tournament().CurrentMeta()->Id;
+    server->Order(Fault::Replace(InfoReply()));
+    Restart(Tournament().RemainingTime() + 8 * StandIn::Day + 60);
+    WaitForBackend();
+    ASSERT_TRUE(Tournament().CurrentMeta());
+    EXPECT_NE(Tournament().CurrentMeta()->Id, oldId);
+    EXPECT_EQ(Tournament().GetState(), State::Open);
+}
+
 TEST_F(TrophyTournament, ThePlayerJoinsAndGetsTheGiftOnceThereIsANickname) {
     Announce("");
     Tap("CloseButton");

@@ -283,9 +283,10 @@ void Service::CheckResult(std::function<void()> show, std::function<void()> onFa
     _resultCheck = ResultCheck{std::move(show), std::move(onFail)};
     if (isRequestOpen) return;
     const auto onResponse = [this](int status) {
-        const ResultCheck check = std::move(*std::exchange(_resultCheck, std::nullopt));
-        if (status != Command::ResultSuccess) return check.onFail();
-        if (UpdateState() == State::WaitingForClaim) return check.show();
+        const auto check = std::exchange(_resultCheck, std::nullopt);
+        if (!check) return;  // a command whose answer could not be applied also reports a failure
+        if (status != Command::ResultSuccess) return check->onFail();
+        if (UpdateState() == State::WaitingForClaim) return check->show();
         TryProcessEventDataAfterRewardClaim();
     };
     TessarBackendService::Instance().Send(

@@ -254,8 +254,7 @@ void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& 
 
 void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int rank, Participants participants) {
     auto meta = Records().FindByPrimaryKey(eventId);
-    // Storing it would cost the player's next trophies, or the result and its reward.
-    if (meta && IsRefusal(state)) return;
+    if (meta && IsRefusal(state)) return OnRefused(meta, state);
     if (!meta) meta = std::make_shared<TrophyTournamentMetaEntity>(eventId, 0, state, 0, SyncState::Synced);
     Log(Format("Trophy tournament meta changed: Event Id{0}, Group Id:{1}", meta->Id, meta->GroupId));
 
@@ -275,6 +274,18 @@ void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int 
     TryShowClaimDialog(state);
     TryShowEventDialogAutomatically();
     OnCurrentEventChanged.Raise();
+}
+
+/// Storing a refusal would cost the player's next trophies, or the result and its reward. Only a tournament that the
+/// server can't describe long after its end is given up: it would keep the player out of all later ones.
+void Service::OnRefused(const std::shared_ptr<TrophyTournamentMetaEntity>& meta, State state) {
+    constexpr int64_t patience = 7 * 24 * 3600;
+    const auto event = Schedule().FindByPrimaryKey(meta->Id);
+    const bool isLongOver = event && TimeService::Instance().CurrentTimeInSeconds() - event->EndTime > patience;
+    if (!isLongOver || state != State::Error || meta->State != State::Joined) return;
+    meta->State = state;
+    Records().UpdateEntity(meta);
+    OnEventChanged();
 }
 
 void Service::SetState(TrophyTournamentMetaEntity& meta, State state) const {

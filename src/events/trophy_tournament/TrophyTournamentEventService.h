@@ -92,6 +92,7 @@ private:
     void GetLastJoinedEvent();
     void TryStartUpcomingEvent();
     bool NeedSync() const;
+    void OnRefused(const std::shared_ptr<TrophyTournamentMetaEntity>& meta, State state);
     void SetState(TrophyTournamentMetaEntity& meta, State state) const;
     void TryShowEventDialogAutomatically();
     void ResumeInterruptedJoin();
