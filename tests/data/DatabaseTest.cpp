@@ -1,3 +1,4 @@
+#include "app/text/TextUtils.h"
 #include "data/PlayerData.h"
 #include "data/database/DefaultCachedDao.h"
 #include "data/inbox/InboxDao.h"
@@ -106,19 +107,27 @@ TEST_F(Database, CreatesATableAtomically) {
 
 TEST_F(Database, GoesOnWithATableThatHasOtherColumns) {
     struct Case {
-        const char* change;
+        std::string change;
         const char* rows;
     };
+    const std::string id = "id INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT, ";
     const Case cases[] = {
-        {"ADD COLUMN future TEXT", "1 | Ann - 5,2 | Bea - 6,"},                  // by a newer version of the game
-        {"RENAME COLUMN sourceType TO sourseType", "1 | Ann - 5,2 | Bea - 6,"},  // one damaged letter
-        {"DROP COLUMN sourceType", "1 | Bea - 6,"},
+        // By a newer version of the game: added to the table, and in a table that it has made.
+        {"ALTER TABLE inbox ADD COLUMN future TEXT", "1 | Ann - 5,2 | Bea - 6,"},
+        {"ALTER TABLE inbox RENAME TO old; CREATE TABLE inbox (" + id +
+             "future TEXT, `from` TEXT NOT NULL, sourceType INTEGER NOT NULL); "
+             "INSERT INTO inbox SELECT id, 'new', `from`, sourceType FROM old; DROP TABLE old",
+         "1 | Ann - 5,2 | Bea - 6,"},
+        {"ALTER TABLE inbox RENAME COLUMN sourceType TO sourseType", "1 | Ann - 5,2 | Bea - 6,"},  // one damaged letter
+        {"ALTER TABLE inbox DROP COLUMN sourceType", "1 | Bea - 6,"},
+        {"ALTER TABLE inbox DROP COLUMN `from`", "1 | Bea - 6,"},
     };
     for (const auto& [change, rows] : cases) {
         SCOPED_TRACE(change);
         InboxDao::Instance().DropAndCreateTable();
         InboxDao::Instance().AddEntity("Ann", 5);
-        UserDatabase().ExecuteUpdate(std::string("ALTER TABLE inbox ") + change);
+        for (const std::string_view statement : TextUtils::Split(change, ';'))
+            UserDatabase().ExecuteUpdate(std::string(statement));
         Restart();
         InboxDao::Instance().AddEntity("Bea", 5);
         const auto bea = InboxDao::Instance().GetAllEntries().back();

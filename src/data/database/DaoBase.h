@@ -34,7 +34,7 @@ public:
     std::vector<Entity> GetAllEntries() { return Read("", {}); }
 
 protected:
-    /// Returns the records for the SQL that follows "SELECT * FROM table".
+    /// Returns the records for the SQL that follows "SELECT ... FROM table".
     virtual std::vector<Entity> Select(const std::string& clauses, const DatabaseValues& values = {}) {
         return Read(clauses, values);
     }
@@ -46,6 +46,7 @@ protected:
 
 private:
     std::vector<Entity> Read(const std::string& clauses, const DatabaseValues& values) {
-        return Database.ExecuteEntityQuery<TEntity>("SELECT * FROM " + GetTableName() + " " + clauses, values);
+        return Database.ExecuteEntityQuery<TEntity>(
+            "SELECT " + GetSelection() + " FROM " + GetTableName() + " " + clauses, values);
     }
 };

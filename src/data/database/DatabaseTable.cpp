@@ -3,6 +3,10 @@
 #include "app/log/LogManager.h"
 #include "engine/util/Format.h"
 
+static bool Contains(const std::vector<std::string>& names, const std::string& name) {
+    return std::ranges::count(names, name) > 0;
+}
+
 void DatabaseTable::PrepareTable() {
     if (!DoesTableExist()) {
         DatabaseTransaction transaction(Database);
@@ -13,10 +17,14 @@ void DatabaseTable::PrepareTable() {
         RestoreColumnNames();
     }
     MigrateTable();
-    if (!IsAsDefined() && GetColumnNames().size() < GetDefinedColumnNames().size()) {
-        LogManager::LogError(LogTag::Database, "Columns of '" + GetTableName() + "' are missing, so it starts anew.");
-        DropAndCreateTable();
+    if (IsAsDefined()) return;
+    const std::vector<std::string> actual = GetColumnNames(), defined = GetDefinedColumnNames();
+    if (std::ranges::all_of(defined, [&](const auto& name) { return Contains(actual, name); })) {
+        _columnNames = defined;
+        return;
     }
+    LogManager::LogError(LogTag::Database, "Columns of '" + GetTableName() + "' are missing, so it starts anew.");
+    DropAndCreateTable();
 }
 
 bool DatabaseTable::IsAsDefined() {
@@ -34,11 +42,11 @@ std::vector<std::string> DatabaseTable::GetDefinedColumnNames() {
 }
 
 /// One damaged letter in a column's name passes SQLite's own check, but every statement that names the column would
-/// fail. Records are read by position, so the content is still good.
+/// fail.
 void DatabaseTable::RestoreColumnNames() {
     const std::vector<std::string> actual = GetColumnNames(), defined = GetDefinedColumnNames();
     for (size_t i = 0; i < std::min(actual.size(), defined.size()); ++i) {
-        if (actual[i] == defined[i]) continue;
+        if (Contains(defined, actual[i]) || Contains(actual, defined[i])) continue;
         LogManager::LogWarning(LogTag::Database,
                                Format("Column {0} of '{1}' becomes {2} again.", actual[i], GetTableName(), defined[i]));
         Database.ExecuteUpdate(
@@ -55,6 +63,13 @@ std::vector<std::string> DatabaseTable::GetColumnNames(const std::string& table)
     for (const DataRow& column : Database.ExecuteSimpleQuery("PRAGMA table_info('" + table + "')").Rows)
         names.push_back(column["name"].Text());
     return names;
+}
+
+std::string DatabaseTable::GetSelection() const {
+    if (_columnNames.empty()) return "*";
+    std::string columns;
+    for (const std::string& name : _columnNames) columns += Format("{0}\"{1}\"", columns.empty() ? "" : ",", name);
+    return columns;
 }
 
 bool DatabaseTable::DoesTableExist() {
@@ -79,7 +94,7 @@ void DatabaseTable::DropAndCreateTable() {
 
 void DatabaseTable::InsertRow(const DatabaseValues& values) {
     if (_insertQuery.empty()) {
-        const std::vector<std::string> names = GetColumnNames();
+        const std::vector<std::string> names = _columnNames.empty() ? GetColumnNames() : _columnNames;
         std::string columns = names.at(0), places = "?";
         for (size_t i = 1; i < values.size(); ++i) {
             columns += Format(",\"{0}\"", names.at(i));  // quoted, since one column is named "from"
@@ -92,7 +107,7 @@ void DatabaseTable::InsertRow(const DatabaseValues& values) {
 
 void DatabaseTable::UpdateRow(const DatabaseValues& values) {
     if (_updateQuery.empty()) {
-        const std::vector<std::string> names = GetColumnNames();
+        const std::vector<std::string> names = _columnNames.empty() ? GetColumnNames() : _columnNames;
         std::string columns;
         for (size_t i = 1; i < values.size(); ++i)
             columns += Format("{0}\"{1}\"=?{2}", i == 1 ? "" : ",", names.at(i), i + 1);

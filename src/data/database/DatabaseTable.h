@@ -26,8 +26,10 @@ protected:
 
     bool DoesTableExist();
     /// Returns the columns that the table has right now, in their order. A newer version of the game may have added
-    /// some behind ours.
+    /// some.
     std::vector<std::string> GetColumnNames();
+    /// Returns what a query must select to get our columns in the order of the definition.
+    std::string GetSelection() const;
     /// These take the value of every column, the id first.
     void InsertRow(const DatabaseValues& values);
     void UpdateRow(const DatabaseValues& values);
@@ -43,6 +45,7 @@ private:
 
     std::string _name;
     const char* _definition;
+    std::vector<std::string> _columnNames;   // in the order of the definition; empty if the table is made by it
     std::string _insertQuery, _updateQuery;  // built on first use
 };
 
