@@ -9,6 +9,7 @@
 #include "events/DuelGame.h"
 #include "events/lightning_duel/LightningDuelCommands.h"
 #include "home/TeamScreens.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "home/settings/SettingsDialog.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
@@ -293,6 +294,19 @@ TEST_F(LightningDuel, AReplyAfterTheSearchGaveUpStillStartsTheDuel) {
     WaitFor(InfoDialog::State::Playing);
     EXPECT_EQ(Coins(), 200);
     EXPECT_EQ(Duel().CurrentTryCount(), 2);
+}
+
+TEST_F(LightningDuel, ADialogOverTheFoundOpponentDoesNotHoldUpTheDuel) {
+    Announce();
+    Tap("ActionButton");
+    WaitFor(InfoDialog::State::Found);
+    engine->StepSeconds(0.2f);
+    OpenDialog<GameQuitDialog>();
+    engine->StepSeconds(0.5f);
+    DialogService::Instance().CloseCurrentDialog();
+    WaitFor(InfoDialog::State::Playing);
+    Tap("CloseButton");
+    ExpectFreeLocks();
 }
 
 TEST_F(LightningDuel, TooFewCoinsLeadToTheShopAndNoFurther) {

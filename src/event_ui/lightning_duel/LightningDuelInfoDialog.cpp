@@ -25,12 +25,12 @@ using Dialog = LightningDuelInfoDialog;
 static constexpr const char* JoinInfoText = "Find an opponent\nand DOUBLE your coins!";
 static constexpr const char* PlayingInfoText = "Use more magnets\nthan your opponent to win!";
 static constexpr const char* TriggerReason = "LightningDuelJoin";
-static constexpr float DuelBarInitialDelay = 0.285f, InfoTextFadeDuration = 0.16f, NoConnectionMessageY = -3.2f;
+static constexpr float DuelBarInitialDelay = 0.285f, InfoTextFadeDuration = 0.16f;
 static constexpr double MatchSequenceMinWaitTime = 2.5, MatchSequenceMaxWaitTime = 15;
 
 static LightningDuelEventService& Duel() { return LightningDuelEventService::Instance(); }
 static LightningDuelOpponentService& Opponent() { return LightningDuelOpponentService::Instance(); }
-static void ShowNoConnection() { MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY); }
+static void ShowNoConnection() { MainSceneUI::Instance().Panels->ShowNoConnectionMessage(); }
 
 void Dialog::Describe(Description<Dialog>& d) {
     d.Base<DialogBase>();
@@ -71,7 +71,8 @@ void Dialog::Initialize() {
 }
 
 void Dialog::SetActiveState(bool state) {
-    if (state && Object()->IsActive()) return SetUserFlowState();  // only an overlay has closed
+    if (state && Object()->IsActive()) return SetUserFlowState();   // only an overlay has closed
+    if (state && _state == State::Found) SetState(State::Playing);  // the clip that does it was cut short
     DialogBase::SetActiveState(state);
     if (state) Animator->PlayAt(_state == State::Playing ? "MatchFoundIdle" : "PlayIn", 1);
 }
@@ -80,9 +81,9 @@ void Dialog::SetActiveState(bool state) {
 
 void Dialog::SetState(State state) {
     _state = state;
-    SetInteractionsActive(state != State::Matching);
-    ShowInfoText(state != State::Matching);
-    if (state != State::Matching) UpdateView();
+    SetInteractionsActive(!IsMatching());
+    ShowInfoText(!IsMatching());
+    if (!IsMatching()) UpdateView();
 }
 
 void Dialog::UpdateView() {
@@ -164,7 +165,7 @@ Routine Dialog::Match() {
 }
 
 void Dialog::EndMatchingAnimation(bool success) {
-    SetState(success ? State::Matching : State::Join);  // the clip ends a successful search
+    SetState(success ? State::Found : State::Join);
     if (success) {
         OpponentAvatar->InitializeForOpponent();
         UpdateDuelBar(0);

@@ -9,7 +9,12 @@ class ParticleSystem;
 /// Offers a duel, looks for an opponent, and then follows the two scores.
 class LightningDuelInfoDialog final : public DialogBase {
 public:
-    enum class State { Join, Matching, Playing };
+    enum class State {
+        Join,
+        Matching,  // looks for an opponent
+        Found,     // introduces the opponent; the clip's end starts the duel
+        Playing,
+    };
     static constexpr const char* TemplatePath = "UI/LightningDuel/LightningDuelInfoDialog";
     static void Describe(Description<LightningDuelInfoDialog>& d);
 
@@ -25,7 +30,7 @@ public:
     State GetState() const { return _state; }
     UserFlowState FlowState() const override { return UserFlowState::LightningDuelInfoDialog; }
     void SetActiveState(bool state) override;
-    void OnShowAnimationCompleted() override { SetInteractionsActive(_state != State::Matching); }
+    void OnShowAnimationCompleted() override { SetInteractionsActive(!IsMatching()); }
 
     // ---- for the join tutorial ----
     void SetActionButtonSorting(int layerId);
@@ -36,6 +41,7 @@ public:
     void OnTutorialEnd();
 
 private:
+    bool IsMatching() const { return _state == State::Matching || _state == State::Found; }
     void SetState(State state);
     void UpdateView();
     void UpdateDuelBar(float delay);

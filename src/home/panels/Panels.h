@@ -53,7 +53,7 @@ public:
 
     /// Keeps the message on screen. A new message replaces the one still showing.
     void ShowFloatingMessageAtPosition(const std::string& message, Vec3 position);
-    void ShowNoConnectionMessage(float y);
+    void ShowNoConnectionMessage(float y = -3.2f);
     void TryShowMarathonScoreMultiplierTimer(bool appearInstant);
 
     // Sliding the panels out and in, see `HomePageAnimator`.
