@@ -1,13 +1,9 @@
 #include "event_ui/champions_league/ChampionsLeagueResultDialog.h"
 
-#include "app/dialog/ModalBackdropService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/CountdownLabel.h"
 #include "data/rewards/RewardDataUtils.h"
-#include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "engine/animation/Animator.h"
-#include "engine/particles/ParticleSystem.h"
 #include "events/EventNames.h"
 #include "events/champions_league/ChampionsLeagueAnalyticsHelper.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
@@ -19,10 +15,8 @@ REGISTER_COMPONENT(ChampionsLeagueResultDialog);
 
 using ResultDialog = ChampionsLeagueResultDialog;
 
-static constexpr float RestScale = 3.2f;
-static constexpr float FlightDuration = 25 / 60.0f, CoinHitTime = 35 / 60.0f, HitSoundTime = 0.25f;
-static constexpr float FadeStartTime = 13 / 60.0f, FadeDuration = 0.2f;
-static constexpr float CoinBackdropFadeDuration = 23 / 60.0f, BackdropFadeDelay = 0.6f, BackdropFadeDuration = 0.45f;
+static constexpr float RestScale = 3.2f, CoinHitTime = 35 / 60.0f, DefaultHitTime = 25 / 60.0f;
+static constexpr float CoinBackdropFadeDuration = 23 / 60.0f;
 
 static ChampionsLeagueEventService& League() { return ChampionsLeagueEventService::Instance(); }
 
@@ -77,34 +71,15 @@ void ResultDialog::OnClaimButtonPressed() {
 
 void ResultDialog::PlayClaimAnimation() {
     SetInteractionsActive(false);
-    Stage->TapToClaimButton->Object()->SetActive(true);
-    Stage->SetText(Format("{0}\nReward!", EventNames::ChampionsLeague), "Tap to Claim", "");
-    Stage->Begin([this] { _reward->StartCollectToSourceAnimation(*this); });
-    Stage->PlayBackgroundFadeIn();
-    ModalBackdropService::Instance().FadeIn();
-    AudioService::Instance().Play(AudioTag::Trophy_Reward_Approach);
-
-    Sequence show(this);
-    show.Append(MoveWorldTo(Stage->RewardContainer, Vec3(), FlightDuration).SetEase(Ease::InCubic));
-    show.Join(ScaleTo(Stage->RewardScaleContainer, RestScale, FlightDuration).SetEase(Ease::InCubic));
-    show.InsertCallback(FadeStartTime, [this] { FadeOutStandings(); });
-    show.InsertCallback(HitSoundTime, [] { AudioService::Instance().Play(AudioTag::Main_Reward_Hit); });
-    show.InsertCallback(FlightDuration, [this] {
-        Stage->PlayRewardHitToTarget();
-        Stage->AnimateText();
-    });
-    show.InsertCallback(WinsCoins() ? CoinHitTime : FlightDuration, [this] {
-        _reward->PlayHitActions();
-        HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-        Stage->SetTapEnabled(true);
-    });
-}
-
-void ResultDialog::FadeOutStandings() {
-    for (ParticleSystem* const particles : RelativeContainer->GetComponentsBelow<ParticleSystem>()) particles->Stop();
-    // An animator would overwrite the fading alpha of what it drives.
-    for (Animator* const animator : RelativeContainer->GetComponentsBelow<Animator>()) animator->SetEnabled(false);
-    FadeBelowTo(RelativeContainer, 0, FadeDuration).OnComplete([this] { RelativeContainer->SetActive(false); });
+    const float hitTime = WinsCoins() ? CoinHitTime : DefaultHitTime;
+    Stage
+        ->PlayResult(*_reward, *this,
+                     {.eventName = EventNames::ChampionsLeague,
+                      .standings = RelativeContainer.Get(),
+                      .restScale = RestScale,
+                      .hitTime = hitTime})
+        .InsertCallback(hitTime,
+                        [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light); });
 }
 
 Sorting ResultDialog::GetSortingOffset() const {
@@ -113,15 +88,11 @@ Sorting ResultDialog::GetSortingOffset() const {
 
 void ResultDialog::PlayFadeOutText() { Stage->PlayFadeOutText(); }
 
-/// Coins need the top bar in view at once.
 void ResultDialog::PlayFadeOutAnimation() {
-    DelayedCall(
-        WinsCoins() ? 0 : BackdropFadeDelay,
-        [this] {
-            Stage->PlayBackgroundFadeOut();
-            ModalBackdropService::Instance().FadeOut(WinsCoins() ? CoinBackdropFadeDuration : BackdropFadeDuration);
-        },
-        this);
+    if (WinsCoins())
+        Stage->FadeOutWithBackdrop(0, CoinBackdropFadeDuration);  // they need the top bar in view at once
+    else
+        Stage->FadeOutWithBackdrop();
 }
 
 void ResultDialog::OnAnimationFinished(bool) {

@@ -40,7 +40,6 @@ private:
     void PrepareReward();
     void OnClaimButtonPressed();
     void PlayClaimAnimation();
-    void FadeOutStandings();
 
     Ref<RewardBase> _reward;
     bool _claimed = false;

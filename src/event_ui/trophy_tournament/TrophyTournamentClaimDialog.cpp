@@ -1,13 +1,10 @@
 #include "event_ui/trophy_tournament/TrophyTournamentClaimDialog.h"
 
 #include "app/camera/CameraService.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/effects/JapaneseSunShaderController.h"
 #include "app/ui/touch/ActionButton.h"
 #include "data/rewards/RewardDataUtils.h"
-#include "device/AudioService.h"
-#include "engine/particles/ParticleSystem.h"
 #include "events/EventNames.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/rewards/chests/RankedRewardChest.h"
@@ -20,9 +17,7 @@ using Service = TrophyTournamentEventService;
 
 static constexpr int LastRankWithChest = 3;
 static constexpr float RestScale = 2.656f, ChestRestHeight = -0.028f;  // a share of the screen's height
-static constexpr float FlightDuration = 25 / 60.0f, ChestHitTime = 35 / 60.0f, HitSoundTime = 0.25f;
-static constexpr float FadeStartTime = 13 / 60.0f, FadeDuration = 0.2f;
-static constexpr float BackdropFadeOutDelay = 0.6f, BackdropFadeOutDuration = 0.45f;
+static constexpr float ChestHitTime = 35 / 60.0f, DefaultHitTime = 25 / 60.0f;
 
 void TrophyTournamentClaimDialog::Describe(Description<TrophyTournamentClaimDialog>& d) {
     d.Base<TrophyTournamentScrollableDialog>();
@@ -99,36 +94,16 @@ void TrophyTournamentClaimDialog::OnClaimButtonPressed() {
 
 void TrophyTournamentClaimDialog::PlayClaimAnimation() {
     SetInteractionsActive(false);
-    Stage->TapToClaimButton->Object()->SetActive(true);
-    Stage->SetText(Format("{0}\nReward!", EventNames::TrophyTournament), "Tap to Claim", "");
-    Stage->Begin([this] { _reward->StartCollectToSourceAnimation(*this); });
-    Stage->PlayBackgroundFadeIn();
-    ModalBackdropService::Instance().FadeIn();
-    AudioService::Instance().Play(AudioTag::Trophy_Reward_Approach);
-
     const bool isChest = _rank <= LastRankWithChest;
-    const Vec3 rest(0, isChest ? ChestRestHeight * CameraService::Instance().ScreenHeight : 0, 0);
-    Sequence show(this);
-    show.Append(MoveWorldTo(Stage->RewardContainer, rest, FlightDuration).SetEase(Ease::InCubic));
-    show.Join(ScaleTo(Stage->RewardScaleContainer, RestScale, FlightDuration).SetEase(Ease::InCubic));
-    show.InsertCallback(FadeStartTime, [this] { FadeOutStandings(); });
-    show.InsertCallback(HitSoundTime, [] { AudioService::Instance().Play(AudioTag::Main_Reward_Hit); });
-    show.InsertCallback(FlightDuration, [this] {
-        Stage->PlayRewardHitToTarget();
-        Stage->AnimateText();
-    });
-    show.InsertCallback(isChest ? ChestHitTime : FlightDuration, [this] {
-        _reward->PlayHitActions();
-        Stage->SetTapEnabled(true);
-    });
-}
-
-void TrophyTournamentClaimDialog::FadeOutStandings() {
-    for (ParticleSystem* const particles : RelativeContainer->GetComponentsBelow<ParticleSystem>()) particles->Stop();
-    // An animator would overwrite the fading alpha of what it drives.
-    for (Animator* const animator : RelativeContainer->GetComponentsBelow<Animator>()) animator->SetEnabled(false);
-    JapaneseSunController->FadeOut(FadeDuration);
-    FadeBelowTo(RelativeContainer, 0, FadeDuration).OnComplete([this] { RelativeContainer->SetActive(false); });
+    Stage
+        ->PlayResult(*_reward, *this,
+                     {.eventName = EventNames::TrophyTournament,
+                      .standings = RelativeContainer.Get(),
+                      .restPosition = {0, isChest ? ChestRestHeight * CameraService::Instance().ScreenHeight : 0, 0},
+                      .restScale = RestScale,
+                      .hitTime = isChest ? ChestHitTime : DefaultHitTime})
+        .InsertCallback(ClaimStage::StandingsFadeStart,
+                        [this] { JapaneseSunController->FadeOut(ClaimStage::StandingsFadeDuration); });
 }
 
 Sorting TrophyTournamentClaimDialog::GetSortingOffset() const {
@@ -137,15 +112,7 @@ Sorting TrophyTournamentClaimDialog::GetSortingOffset() const {
 
 void TrophyTournamentClaimDialog::PlayFadeOutText() { Stage->PlayFadeOutText(); }
 
-void TrophyTournamentClaimDialog::PlayFadeOutAnimation() {
-    DelayedCall(
-        BackdropFadeOutDelay,
-        [this] {
-            Stage->PlayBackgroundFadeOut();
-            ModalBackdropService::Instance().FadeOut(BackdropFadeOutDuration);
-        },
-        this);
-}
+void TrophyTournamentClaimDialog::PlayFadeOutAnimation() { Stage->FadeOutWithBackdrop(); }
 
 void TrophyTournamentClaimDialog::OnAnimationFinished(bool) {
     Stage->End();

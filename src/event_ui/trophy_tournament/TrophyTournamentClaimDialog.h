@@ -40,7 +40,6 @@ private:
     void PrepareReward();
     void OnClaimButtonPressed();
     void PlayClaimAnimation();
-    void FadeOutStandings();
 
     int _rank = 0;  // 0 while unknown
     bool _isRankFinal = false;

@@ -2,7 +2,6 @@
 
 #include "app/camera/CameraService.h"
 #include "app/curves/TimeBasedBezierCurve.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
 #include "engine/particles/ParticleSystem.h"
@@ -78,13 +77,7 @@ Sorting ClaimDialog::GetSortingOffset() const {
 }
 
 void ClaimDialog::PlayFadeOutText() { Stage->PlayFadeOutText(); }
-void ClaimDialog::PlayFadeOutAnimation() { StartRoutine(FadeOutBackdrop(), {.whileInactive = true}); }
-
-Routine ClaimDialog::FadeOutBackdrop() {
-    co_await Seconds(BackdropFadeOutDelay);
-    Stage->PlayBackgroundFadeOut();
-    ModalBackdropService::Instance().FadeOut(BackdropFadeOutDuration);
-}
+void ClaimDialog::PlayFadeOutAnimation() { Stage->FadeOutWithBackdrop(BackdropFadeOutDelay, BackdropFadeOutDuration); }
 
 void ClaimDialog::OnAnimationFinished(bool) {
     Stage->End();

@@ -50,7 +50,6 @@ protected:
 private:
     Routine PlayEntrance();
     Routine Rise();
-    Routine FadeOutBackdrop();
 
     std::shared_ptr<RewardData> _reward;
     ClaimOptions _options;

@@ -1,5 +1,6 @@
 #include "home/rewards/claim/ClaimStage.h"
 
+#include "app/dialog/ModalBackdropService.h"
 #include "app/input/InputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/text/TeleTypeTextAnimation.h"
@@ -7,13 +8,16 @@
 #include "data/rewards/RewardGiver.h"
 #include "device/AudioService.h"
 #include "engine/animation/Animator.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/text/Text.h"
 #include "home/MainSceneStateService.h"
+#include "home/rewards/views/RewardBase.h"
 
 REGISTER_COMPONENT(ClaimStage);
 
 static constexpr double TeleTypeStartDelay = 16 / 60.0, MusicReturnDelay = 0.425;
 static constexpr float MusicFadeDuration = 0.2f, TextFadeDuration = 0.2f;
+static constexpr float FlightDuration = 25 / 60.0f, HitSoundTime = 0.25f;
 
 static void ReleaseMusic() {
     if (AudioService* const audio = AudioService::Find()) audio->DecreaseStingerStop();
@@ -96,4 +100,49 @@ void ClaimStage::PlayFadeOutText() {
 void ClaimStage::PlayBackgroundFadeOut() {
     Animator->Play("BackgroundFadeOut");
     PlayFadeOutText();
+}
+
+void ClaimStage::FadeOutWithBackdrop(float delay, float duration) {
+    DelayedCall(
+        delay,
+        [this, duration] {
+            PlayBackgroundFadeOut();
+            ModalBackdropService::Instance().FadeOut(duration);
+        },
+        this);
+}
+
+// ---- the end of an event's standings ----
+
+static void FadeOutStandings(Ref<SceneObject> standings) {
+    for (ParticleSystem* const particles : standings->GetComponentsBelow<ParticleSystem>()) particles->Stop();
+    // An animator would overwrite the fading alpha of what it drives.
+    for (::Animator* const animator : standings->GetComponentsBelow<::Animator>()) animator->SetEnabled(false);
+    FadeBelowTo(standings, 0, ClaimStage::StandingsFadeDuration).OnComplete([standings] {
+        standings->SetActive(false);
+    });
+}
+
+Sequence ClaimStage::PlayResult(RewardBase& reward, IClaimAnimation& host, const Result& result) {
+    TapToClaimButton->Object()->SetActive(true);
+    SetText(Format("{0}\nReward!", result.eventName), "Tap to Claim", "");
+    Begin([&reward, &host] { reward.StartCollectToSourceAnimation(host); });
+    PlayBackgroundFadeIn();
+    ModalBackdropService::Instance().FadeIn();
+    AudioService::Instance().Play(AudioTag::Trophy_Reward_Approach);
+
+    Sequence show(this);
+    show.Append(MoveWorldTo(RewardContainer, result.restPosition, FlightDuration).SetEase(Ease::InCubic));
+    show.Join(ScaleTo(RewardScaleContainer, result.restScale, FlightDuration).SetEase(Ease::InCubic));
+    show.InsertCallback(StandingsFadeStart, [standings = result.standings] { FadeOutStandings(standings); });
+    show.InsertCallback(HitSoundTime, [] { AudioService::Instance().Play(AudioTag::Main_Reward_Hit); });
+    show.InsertCallback(FlightDuration, [this] {
+        PlayRewardHitToTarget();
+        AnimateText();
+    });
+    show.InsertCallback(result.hitTime, [this, &reward] {
+        reward.PlayHitActions();
+        SetTapEnabled(true);
+    });
+    return show;
 }

@@ -5,6 +5,8 @@
 #include "engine/core/SceneObject.h"
 
 class ActionButton;
+class IClaimAnimation;
+class RewardBase;
 class TeleTypeTextAnimation;
 class Text;
 
@@ -42,6 +44,20 @@ public:
     void PlayFadeOutText();
     /// Also removes the texts if they are still there.
     void PlayBackgroundFadeOut();
+    /// Removes the dimmed backdrop of the dialogs too.
+    void FadeOutWithBackdrop(float delay = 0.6f, float duration = 0.45f);
+
+    // ---- the end of an event's standings ----
+    static constexpr float StandingsFadeStart = 13 / 60.0f, StandingsFadeDuration = 0.2f;
+    struct Result {
+        std::string eventName;
+        SceneObject* standings = nullptr;
+        Vec3 restPosition;  // where the reward waits for the tap
+        float restScale = 1;
+        float hitTime = 0;  // when it can be tapped
+    };
+    /// Flies the reward out of the standings, which fade, and waits for the tap. The caller may add to the sequence.
+    Sequence PlayResult(RewardBase& reward, IClaimAnimation& host, const Result& result);
 
     void OnDestroy() override;
 
