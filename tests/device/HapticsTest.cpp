@@ -1,5 +1,6 @@
 #include "device/WithHaptics.h"
 #include "game/WholeGame.h"
+#include "level/dialogs/LevelWonDialog.h"
 
 using Haptics = WholeGame;
 
@@ -34,4 +35,18 @@ TEST_F(Haptics, ASequenceRepeatsItsLastWaitAndObeysTheSwitch) {
     haptics.SetEnabled(false);
     engine->StepSeconds(1);
     EXPECT_EQ(phone.Pulses.size(), 2u);
+}
+
+TEST_F(Haptics, TheStarAndTheCoinsOfAWonLevelLandWithAPulse) {
+    OpenLevel(20);
+    WithHaptics& phone = WithHaptics::Install();
+    Win();
+    const auto* const dialog = WaitForDialog<LevelWonDialog>();
+    ASSERT_TRUE(dialog);
+    phone.Pulses.clear();
+    engine->StepSeconds(3.5f);
+    ASSERT_EQ(phone.Pulses.size(), 2u);
+    EXPECT_EQ(phone.Pulses[0].type, int(HapticFeedbackType::Medium));
+    EXPECT_EQ(phone.Pulses[1].type, int(HapticFeedbackType::Light));
+    EXPECT_NEAR(phone.Pulses[1].time - phone.Pulses[0].time, 1.97, 0.02);
 }

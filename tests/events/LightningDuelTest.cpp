@@ -3,12 +3,17 @@
 #include "app/ui/widgets/NumberLabel.h"
 #include "backend/FaultTable.h"
 #include "board/TestLevel.h"
+#include "device/WithHaptics.h"
 #include "device/notifications/LocalNotificationScheduler.h"
+#include "event_ui/EventDisplayPanel.h"
 #include "event_ui/lightning_duel/LightningDuelBar.h"
+#include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 #include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
 #include "events/DuelGame.h"
 #include "events/lightning_duel/LightningDuelCommands.h"
+#include "home/MainSceneUI.h"
 #include "home/TeamScreens.h"
+#include "home/panels/Panels.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "home/settings/SettingsDialog.h"
 #include "protocol/core/syncFullMessage.pb.h"
@@ -307,6 +312,19 @@ TEST_F(LightningDuel, ADialogOverTheFoundOpponentDoesNotHoldUpTheDuel) {
     WaitFor(InfoDialog::State::Playing);
     Tap("CloseButton");
     ExpectFreeLocks();
+}
+
+TEST_F(LightningDuel, ThePointsOfALevelLandOnTheDisplayWithAPulse) {
+    Announce();
+    Join();
+    Tap("CloseButton");
+    WithHaptics& phone = WithHaptics::Install();
+    auto& display = *MainSceneUI::Instance().Panels->EventDisplayPanelLeft->FindDisplay<LightningDuelEventDisplay>();
+    display.StartRoutine(display.PlayProgressSequence(3));
+    engine->StepSeconds(0.6f);
+    EXPECT_TRUE(phone.Pulses.empty());
+    engine->StepSeconds(0.4f);
+    EXPECT_EQ(phone.Pulses.size(), 1u);
 }
 
 TEST_F(LightningDuel, TooFewCoinsLeadToTheShopAndNoFurther) {
