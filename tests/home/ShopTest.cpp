@@ -224,3 +224,15 @@ TEST_F(Shop, LeavingTheSceneAtAnyMomentKeepsThePurchaseAndFreesTheLocks) {
     }
     ExpectNoErrors();
 }
+
+TEST_F(Shop, TheTitleOfAResultIsBentLessWhenItIsSad) {
+    OpenHome(30);
+    for (const auto [state, rise] : {std::pair{State::Success, 0.1f}, {State::Failed, 0.05f}}) {
+        Text& title = *OpenDialog<PurchaseCompletedDialog>(state)->TitleText;
+        engine->Step(2);
+        const auto heightOf = [&](size_t letter) { return title.Characters()[letter].vertices[0].y; };
+        const float bent = heightOf(3);
+        title.ResetCharacters();
+        EXPECT_NEAR(bent - heightOf(3), rise, 0.01f) << title.GetText();
+    }
+}

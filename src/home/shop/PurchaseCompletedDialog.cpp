@@ -1,11 +1,14 @@
 #include "home/shop/PurchaseCompletedDialog.h"
 
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/ui/text/TextCurve.h"
 #include "app/ui/touch/ActionButton.h"
 
 REGISTER_COMPONENT(PurchaseCompletedDialog);
 
 namespace {
+
+constexpr float CurveScale = 0.1f, SadCurveScale = 0.05f;
 
 enum Icon { SuccessIcon, FailureIcon, NoConnectionIcon };
 
@@ -62,7 +65,8 @@ constexpr Look Looks[] = {
 
 void PurchaseCompletedDialog::Describe(Description<PurchaseCompletedDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(TitleText, InfoText, ContinueButton, InfoIcons, Scenes, InfoBackgroundSprite, InfoBackgroundSprites);
+    FIELDS(TitleText, TextCurve, InfoText, ContinueButton, InfoIcons, Scenes, InfoBackgroundSprite,
+           InfoBackgroundSprites);
 }
 
 void PurchaseCompletedDialog::Initialize(State state, std::function<void()> onComplete) {
@@ -70,6 +74,7 @@ void PurchaseCompletedDialog::Initialize(State state, std::function<void()> onCo
     _onClose = std::move(onComplete);
     const Look& look = Looks[size_t(state)];
     TitleText->SetText(look.title);
+    TextCurve->CurveScale = look.icon == FailureIcon ? SadCurveScale : CurveScale;
     InfoText->SetText(look.info);
     InfoText->SetFontSize(look.fontSize);
     InfoText->SetAnchoredPosition(look.infoPosition);

@@ -4,6 +4,7 @@
 
 class SpriteRenderer;
 class Text;
+class TextCurve;
 
 /// Tells the player how a purchase ended.
 class PurchaseCompletedDialog final : public DialogBase {
@@ -15,6 +16,7 @@ public:
     static void Describe(Description<PurchaseCompletedDialog>& d);
 
     Ref<Text> TitleText, InfoText;
+    Ref<::TextCurve> TextCurve;  // bends the title
     Ref<ActionButton> ContinueButton;
     std::vector<Ref<SceneObject>> InfoIcons;  // success, failure, no connection
     std::vector<Ref<SceneObject>> Scenes;     // what the stage shows with each icon
