@@ -11,6 +11,7 @@
 #include "engine/test/TestEngine.h"
 #include "game/GameServices.h"
 #include "game/StudioGame.h"
+#include "home/CharacterAnimationControllerMainScene.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/WaitingCharacterAnimationService.h"
@@ -244,4 +245,19 @@ TEST_F(RunningGame, CoversTheScreenWhileThePlayerWaits) {
     waiting.Show(false, 0);
     EXPECT_EQ(ActiveTweenCount(), tweens);
     EXPECT_FALSE(waiting.IsPlaying());
+}
+
+TEST_F(RunningGame, WhoeverWaitsWithThePlayerSettlesFirst) {
+    ASSERT_TRUE(WaitFor(SceneEnum::MainScene));
+    auto& waiting = WaitingCharacterAnimationService::Instance();
+    const Animator& animator = *waiting.AnimationController->GetComponent<Animator>();
+    for (int times = 0; times < 2; ++times) {
+        waiting.Show(true, 0);
+        for (const auto& [seconds, state] : {std::pair{0.5f, "IdleStart"}, {1.0f, "IdleLoop"}, {5.0f, "IdleLoop"}}) {
+            engine.StepSeconds(seconds);
+            EXPECT_TRUE(animator.Current().Is(state)) << seconds;
+        }
+        waiting.Show(false, 0);
+        engine.Step();
+    }
 }
