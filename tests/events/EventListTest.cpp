@@ -66,7 +66,7 @@ TEST_F(WholeGame, TheWelcomeGiftIsGivenAtOnceAndPutsTheLifePanelBack) {
     engine->StepSeconds(1);
     const std::string atRest = describePanel();
 
-    GiveLifeAnimation::Play(GiveLifeAnimation::Kind::DuckRaceOverDialog);
+    GiveLifeAnimation::GiveAndPlay(GiveLifeAnimation::Kind::DuckRaceOverDialog);
     EXPECT_EQ(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 900);
     engine->StepSeconds(0.5f);
     TapBackdrop();  // too early

@@ -111,7 +111,7 @@ TEST_F(EventTour, Events_Home) {
 
 TEST_F(Tour, Events_WelcomeGift) {
     OpenHome(30);
-    GiveLifeAnimation::Play(GiveLifeAnimation::Kind::TrophyTournament);
+    GiveLifeAnimation::GiveAndPlay(GiveLifeAnimation::Kind::TrophyTournament);
     engine->StepSeconds(2);
     Look();
     Tap("TapToClaim");

@@ -68,6 +68,7 @@ void DialogService::CloseCurrentDialog(CloseOptions options) {
 
 void DialogService::CloseAllDialogs(CloseOptions options) {
     options.changeUserFlowState = false;
+    const LockHold closing = _closingAll.Hold();
     while (IsAnyActiveDialog()) CloseCurrentDialog(options);
 }
 

@@ -3,6 +3,7 @@
 #include "app/dialog/DialogBase.h"
 #include "app/resources/ResourcesService.h"
 #include "app/scopes/ServiceScope.h"
+#include "app/util/LockCounter.h"
 
 class TouchBlockArea;
 
@@ -44,6 +45,8 @@ public:
     void CloseCurrentDialog(CloseOptions options = {});
     /// Closes from the top down, without showing the lower dialogs again.
     void CloseAllDialogs(CloseOptions options = {});
+    /// True while `CloseAllDialogs` runs: a dialog that closes now has not been closed by the player.
+    bool IsClosingAllDialogs() const { return _closingAll.IsLocked(); }
     /// Called by a dialog when its closing is over.
     void OnDialogClosed(bool changeUserFlowState);
     /// Hides or shows the others during a long animation.
@@ -64,6 +67,7 @@ private:
     Ref<TouchBlockArea> _touchBlockArea;
     DialogBase* _lastTopDialog = nullptr;  // the top dialog before the last close; only compared, never dereferenced
     Subscription _sceneScopeCreated;
+    LockCounter _closingAll{"ClosingAllDialogs"};
 };
 
 /// Opens a dialog from its `static constexpr const char* TemplatePath`. The arguments go to its `Initialize`.

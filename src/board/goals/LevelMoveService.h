@@ -8,7 +8,8 @@ public:
     void Initialize(int move, int movesDone = 0);
 
     int MovesDone = 0;
-    /// Below zero in modes whose moves never run out.
+    /// Means nothing in a rescue level, nor where the strategy's `ShouldCheckMovesLeft` is false: there it is close to
+    /// 999, or below zero.
     int MovesLeft() const { return _levelMove - MovesDone; }
     bool AreMovesLeft() const { return !_shouldCheckMovesLeft || MovesLeft() > 0; }
     bool CanConvertRemainingMovesToScores() const;

@@ -106,6 +106,7 @@ RewardList RewardDataUtils::GetTrophyTournamentRewards(int rank) {
 }
 
 Reward RewardDataUtils::GetTrophyTournamentStartedReward() { return Minutes(Life, 15); }
+Reward RewardDataUtils::GetDuckRaceStartedReward() { return Minutes(Life, 15); }
 
 RewardList RewardDataUtils::GetChampionsLeagueRewards(int rank) {
     constexpr int podiumCoins[] = {5000, 3000, 2000};

@@ -24,7 +24,9 @@ public:
     /// `index` is the rank minus one, `stage` the difficulty from 1 to 3.
     static RewardList GetDuckRaceRewards(int index, int stage);
     static RewardList GetTrophyTournamentRewards(int rank);
+    // The welcome gifts.
     static Reward GetTrophyTournamentStartedReward();
+    static Reward GetDuckRaceStartedReward();
     static RewardList GetChampionsLeagueRewards(int rank);
     /// `rank` is the chest's position in the running team quest, from 0.
     static RewardList GetTeamQuestChestRewardData(int rank);

@@ -18,8 +18,6 @@ REGISTER_COMPONENT(ChampionsLeagueEventDisplay);
 using Display = ChampionsLeagueEventDisplay;
 using State = ChampionsLeagueServiceState;
 
-static constexpr float NoConnectionMessageY = -3.2f;
-
 static ChampionsLeagueEventService& League() { return ChampionsLeagueEventService::Instance(); }
 
 void Display::Describe(Description<Display>& d) {
@@ -59,8 +57,7 @@ void Display::OnSecondPass() {
 }
 
 void Display::ShowDialog() {
-    if (!NetworkUtils::IsThereConnection())
-        return MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    if (!NetworkUtils::IsThereConnection()) return MainSceneUI::Instance().Panels->ShowNoConnectionMessage();
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ChampionsLeagueDisplayButton;
     if (_isFinished)
         League().TryShowCurrentEventResult();

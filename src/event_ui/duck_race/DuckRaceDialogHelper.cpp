@@ -12,8 +12,6 @@
 #include "home/MainSceneUI.h"
 #include "home/panels/Panels.h"
 
-static constexpr float NoConnectionMessageY = -3.2f;
-
 static DuckRaceEventService& Race() { return DuckRaceEventService::Instance(); }
 
 void DuckRaceDialogHelper::ShowJoinDialog(UserFlowAction action) {
@@ -41,7 +39,7 @@ void DuckRaceDialogHelper::ShowOpponentsInInfoDialog() {
 
 bool DuckRaceDialogHelper::CheckConnection() {
     if (NetworkUtils::IsThereConnection()) return true;
-    MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    MainSceneUI::Instance().Panels->ShowNoConnectionMessage();
     UserFlowStatisticsService::Instance().SetCurrentState(UserFlowState::DuckRaceNoConnection);
     return false;
 }

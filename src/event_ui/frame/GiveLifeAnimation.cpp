@@ -18,7 +18,6 @@
 REGISTER_COMPONENT(GiveLifeAnimation);
 REGISTER_COMPONENT(GiveLifeDialogAnimation);
 
-static constexpr int DuckRaceGiftMinutes = 15;
 static constexpr float HeartScale = 2, GlowScale = 1.6f, RestHeight = 0.028f;  // the height is a share of the screen's
 static constexpr float DropDelay = 46 / 60.0f, DropDuration = 14 / 60.0f, DropScale = 3;
 static constexpr float PanelLift = 2, PanelMoveDuration = 16 / 60.0f;
@@ -35,10 +34,10 @@ static Ref<GiveLifeAnimation> playing;
 
 void GiveLifeAnimation::Describe(Description<GiveLifeAnimation>& d) { FIELD(Stage); }
 
-void GiveLifeAnimation::Play(Kind kind, std::function<void()> markClaimed) {
+void GiveLifeAnimation::GiveAndPlay(Kind kind, std::function<void()> markClaimed) {
     const bool isTournament = kind == Kind::TrophyTournament;
     const auto gift = isTournament ? RewardDataUtils::GetTrophyTournamentStartedReward()
-                                   : MakeUnlimitedReward(RewardType::Life, DuckRaceGiftMinutes);
+                                   : RewardDataUtils::GetDuckRaceStartedReward();
     RewardGiver::Give({gift}, {.reason = isTournament ? InventoryChangedData::TrophyTournamentGiveLife
                                                       : InventoryChangedData::DuckRaceGiveLife,
                                .markClaimed = std::move(markClaimed)});

@@ -16,7 +16,7 @@ public:
     Ref<ClaimStage> Stage;
 
     /// `markClaimed` is stored in one transaction with the gift.
-    static void Play(Kind kind, std::function<void()> markClaimed = {});
+    static void GiveAndPlay(Kind kind, std::function<void()> markClaimed = {});
     static bool IsPlaying();
     static Routine WaitUntilEnded();
 

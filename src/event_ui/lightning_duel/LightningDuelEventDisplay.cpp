@@ -15,7 +15,6 @@ REGISTER_COMPONENT(LightningDuelEventDisplay);
 using State = LightningDuelEventServiceState;
 
 static constexpr const char* ResultText = "Result";
-static constexpr float NoConnectionMessageY = -3.2f;
 static constexpr double CollectDuration = 1;
 
 static LightningDuelEventService& Duel() { return LightningDuelEventService::Instance(); }
@@ -55,8 +54,7 @@ void LightningDuelEventDisplay::UpdateView() {
 
 void LightningDuelEventDisplay::OnClick() {
     const auto showNoConnection = [] {
-        if (const MainSceneUI* const home = MainSceneUI::Find())
-            home->Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+        if (const MainSceneUI* const home = MainSceneUI::Find()) home->Panels->ShowNoConnectionMessage();
     };
     if (!NetworkUtils::IsThereConnection()) return showNoConnection();
     if (Duel().GetState() == State::WaitingForClaim)

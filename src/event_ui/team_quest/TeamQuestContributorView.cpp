@@ -1,5 +1,8 @@
 #include "event_ui/team_quest/TeamQuestContributorView.h"
 
+#include <ranges>
+
+#include "app/collections/SortedPairList.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "app/ui/text/TextFitHelper.h"
 #include "app/ui/touch/ActionButton.h"
@@ -68,14 +71,13 @@ void TeamQuestContributorView::UpdateList() {
     _height = Margin;
 
     const std::map<int64_t, int> counts = Quest().GetContributionCounts();
-    std::vector<std::pair<int, int64_t>> ranking;
-    for (const auto& [userId, count] : counts) ranking.emplace_back(count, userId);
-    std::ranges::sort(ranking, std::greater());
+    SortedPairList<int, int64_t> contributors;
+    for (const auto& [userId, count] : counts) contributors.Add(count, userId);
     int rank = 0;
-    for (const auto& [count, userId] : ranking) AddMember(++rank, userId, count);
+    for (const auto& [count, userId] : std::views::reverse(contributors.SortedList())) AddMember(++rank, userId, count);
     for (const auto& member : team->teammembers()) {
         if (counts.contains(member.userid())) continue;
-        if (rank == int(ranking.size())) AddRow(*Instantiate(ContributionInfoEntry, Content()), InfoEntryHeight);
+        if (rank == int(contributors.Count())) AddRow(*Instantiate(ContributionInfoEntry, Content()), InfoEntryHeight);
         AddMember(++rank, member.userid(), 0);
     }
     SetContentHeight(_height + Margin);

@@ -49,7 +49,7 @@ void Entry::OnDetailButton() {
 /// The card itself stands for one slot: the player's own, the free one on offer, or the first.
 void Entry::SpawnBackEntries() {
     const auto& slots = Quest().Quests(QuestType());
-    const int64_t frontUser = _status >= Status::Active ? UserService::Instance().UserId() : 0;
+    const int64_t frontUser = HasOwnSlot() ? UserService::Instance().UserId() : 0;
     const auto front = _status == Status::NotAvailable
                            ? slots.begin()
                            : std::ranges::find(slots, frontUser, &TeamQuestQuestModel::UserId);

@@ -187,7 +187,7 @@ void TeamQuestInfoDialog::CloseWithDialogsAbove() {
 void TeamQuestInfoDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
     DialogBase::OnCloseAnimationCompleted(changeUserFlowState);
     _eventLock.Release();
-    if (!changeUserFlowState) return;  // the whole scene is closing
+    if (DialogService::Instance().IsClosingAllDialogs()) return;  // the player has not seen it to its end
     if (!_hasShownState)
         return LogManager::LogWarning(LogTag::TeamQuest,
                                       Format("Tried to perform close operations in tq with event id {0}, but due to "

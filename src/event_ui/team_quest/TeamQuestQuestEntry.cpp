@@ -107,7 +107,7 @@ void Entry::UpdateViews(float seconds) {
 void Entry::UpdateProgressBar() {
     const bool isOpenAndHeld = _isBig && _status != Status::Done;
     SceneObject* const bar = ProgressBar->Object();
-    bar->SetActive(_status >= Status::Active);
+    bar->SetActive(HasOwnSlot());
     bar->SetLocalY(isOpenAndHeld ? HeldBarY : BarY);
     bar->SetLocalScale(isOpenAndHeld ? HeldBarScale : 1);
     ProgressBar->Label->SetEnabled(isOpenAndHeld);
@@ -137,7 +137,7 @@ void Entry::UpdateNameView() {
 }
 
 const Entry::Layout& Entry::CurrentLayout() const {
-    if (!_isBig) return _status >= Status::Active ? SmallBarLayout : SmallLayout;
+    if (!_isBig) return HasOwnSlot() ? SmallBarLayout : SmallLayout;
     switch (_status) {
         case Status::NotAvailable: return BigLayout;
         case Status::Join:

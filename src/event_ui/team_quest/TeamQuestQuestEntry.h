@@ -66,6 +66,10 @@ public:
 
 private:
     Status FindStatus() const;
+    /// Whether the player holds a slot of this quest, or has completed one.
+    bool HasOwnSlot() const {
+        return _status == Status::Active || _status == Status::Claimable || _status == Status::Done;
+    }
     /// The picture moves to its new place over that time.
     void UpdateViews(float seconds = 0);
     void UpdateProgressBar();

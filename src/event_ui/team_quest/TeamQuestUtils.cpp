@@ -10,7 +10,7 @@
 #include "home/teams/SocialService.h"
 #include "protocol/core/teamData.pb.h"
 
-static constexpr float MessageY = -3.6f, NoConnectionMessageY = -3.2f;
+static constexpr float MessageY = -3.6f;
 
 void TeamQuestUtils::PlaySound(AudioTag sound) { AudioService::Instance().Play(sound, AudioPlayMode::Frame); }
 
@@ -18,7 +18,7 @@ void TeamQuestUtils::ShowMessage(const std::string& message) { ShowFloatingMessa
 
 bool TeamQuestUtils::CheckConnection() {
     if (NetworkUtils::IsThereConnection()) return true;
-    MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+    MainSceneUI::Instance().Panels->ShowNoConnectionMessage();
     return false;
 }
 

@@ -17,7 +17,6 @@ REGISTER_COMPONENT(TrophyTournamentEventDisplay);
 
 using Service = TrophyTournamentEventService;
 
-static constexpr float NoConnectionMessageY = -3.2f;
 static constexpr int AboveNeighbours = 1000;
 static constexpr double AudioWaitTime = 0.15, FlightTime = 0.85;
 
@@ -64,7 +63,7 @@ void TrophyTournamentEventDisplay::UpdateRankText() {
 void TrophyTournamentEventDisplay::OnActionButtonClick() {
     Service& tournament = Service::Instance();
     if (!NetworkUtils::IsThereConnection() || tournament.IsThrottled()) {
-        MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+        MainSceneUI::Instance().Panels->ShowNoConnectionMessage();
         UserFlowStatisticsService::Instance().SetCurrentState(UserFlowState::TrophyTournamentNoConnection);
     } else if (tournament.IsOpen()) {
         OpenDialog<TrophyTournamentInfoDialog>();

@@ -29,8 +29,8 @@ bool TrophyTournamentProgressFlowTask::IsAvailablePreCheck() {
 
 Routine TrophyTournamentProgressFlowTask::Run() {
     if (Tournament().IsJoinDue()) {
-        GiveLifeAnimation::Play(GiveLifeAnimation::Kind::TrophyTournament,
-                                [] { Tournament().SetTrophyTournamentJoined(); });
+        GiveLifeAnimation::GiveAndPlay(GiveLifeAnimation::Kind::TrophyTournament,
+                                       [] { Tournament().SetTrophyTournamentJoined(); });
         co_await GiveLifeAnimation::WaitUntilEnded();
     }
     const Ref<TrophyTournamentEventDisplay> display =

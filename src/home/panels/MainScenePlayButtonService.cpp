@@ -24,7 +24,7 @@
 static constexpr const char* RescueLevelPlayButtonText = "<size=107%>RESCUE!</size>";
 static constexpr const char* HardLevelText = "<size=60%>\nHard Level</size>";
 static constexpr const char* SuperHardLevelText = "<size=60%>\nSuper Hard</size>";
-static constexpr float NoConnectionMessageY = -3.2f, MessageHeight = 1.5f;
+static constexpr float MessageHeight = 1.5f;
 
 void MainScenePlayButtonService::Initialize(MainScenePlayButton* playButton) {
     _playButton = playButton;
@@ -99,7 +99,7 @@ void MainScenePlayButtonService::ChampionsLeagueBehavior() {
     } else if (NetworkUtils::IsThereConnection()) {
         league.TryShowCurrentEventResult();  // an earlier request may have failed, and no round can be played before
     } else {
-        MainSceneUI::Instance().Panels->ShowNoConnectionMessage(NoConnectionMessageY);
+        MainSceneUI::Instance().Panels->ShowNoConnectionMessage();
     }
 }
 

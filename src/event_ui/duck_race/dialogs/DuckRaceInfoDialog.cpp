@@ -32,7 +32,7 @@ static DuckRaceProgressService& Progress() { return DuckRaceProgressService::Ins
 static int PlayerRank() { return Progress().GetCurrentPlayerProgress().rank; }
 
 static void GiveWelcomeGift(GiveLifeAnimation::Kind kind) {
-    GiveLifeAnimation::Play(kind, [] { Race().SetWelcomeGiftGiven(); });
+    GiveLifeAnimation::GiveAndPlay(kind, [] { Race().SetWelcomeGiftGiven(); });
 }
 
 void DuckRaceInfoDialog::Describe(Description<DuckRaceInfoDialog>& d) {

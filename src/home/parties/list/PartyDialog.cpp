@@ -24,7 +24,7 @@ REGISTER_COMPONENT(PartyDialog);
 static constexpr Vec2 DesignSize{9.5f, 20.55f};
 static constexpr float RepositionDuration = 0.25f, SecondsBetweenWiggles = 2;
 static constexpr float CoinPanelLift = 2, CoinPanelSlideDuration = 16 / 60.0f;
-static constexpr int CoinPanelOffset = MainSceneSortingService::CoinSpriteRotatePartyDialogOffset;
+static constexpr int AboveRowsOffset = MainSceneSortingService::CoinSpriteRotatePartyDialogOffset;
 static constexpr int TutorialDialogStep = 1;
 
 static void ShiftOrders(SceneObject& root, int difference) {
@@ -251,7 +251,7 @@ PartyInfoBubble& PartyDialog::GetInfoBubble(PartyType type) {
     Ref<PartyInfoBubble>& bubble = _infoBubbles[type];
     if (!bubble) {
         bubble = &CreateChild<PartyInfoBubble>(PartyLooks::Of(type).bubblePath, RelativeContainer.Get());
-        ShiftOrders(*bubble->Object(), CoinPanelOffset);
+        ShiftOrders(*bubble->Object(), AboveRowsOffset);
         bubble->Initialize(PartyLooks::Of(type).bubbleText);
     }
     return *bubble;
@@ -269,7 +269,7 @@ LockHold PartyDialog::HoldCoinPanel() {
         _liftedCoinPanel = MainSceneUI::Instance().Panels->TopPanel->CoinPanel;
         _episodePageHold = MainSceneStateService::Instance().EpisodePageLock.Hold();
         _liftedCoinPanel->Object()->SetPosition(_liftedCoinPanel->InitialPosition + Vec3(0, CoinPanelLift, 0));
-        _liftedCoinPanel->ChangeSortingLayer(true, CoinPanelOffset);
+        _liftedCoinPanel->ChangeSortingLayer(true, AboveRowsOffset);
     }
     _coinPanelTween.Kill();
     _coinPanelTween =
@@ -293,7 +293,7 @@ void PartyDialog::ResetCoinPanel() {
     _coinPanelTween.Kill();
     _episodePageHold.Release();
     if (const auto panel = std::exchange(_liftedCoinPanel, nullptr)) {
-        panel->ChangeSortingLayer(false, -CoinPanelOffset);
+        panel->ChangeSortingLayer(false, -AboveRowsOffset);
         panel->Object()->SetPosition(panel->InitialPosition);
     }
 }
