@@ -25,11 +25,6 @@ void DefaultTutorialDialog::SetTutorialSizeState(TutorialSizeState state) {
     if (state == TutorialSizeState::LongSpeech) RelativeContainer->SetLocalX(LongSpeechX);
 }
 
-void DefaultTutorialDialog::ShowContinueButton(bool show) {
-    TutorialDialogView->ContinueButtonContainer->SetActive(show);
-    TutorialDialogView->ContinueButton->Enabled = show;
-}
-
 void DefaultTutorialDialog::SetContinueButtonAction(std::function<void()> action) {
     TutorialDialogView->ContinueButton->AssignAction(std::move(action));
 }

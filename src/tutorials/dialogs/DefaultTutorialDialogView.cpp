@@ -6,14 +6,28 @@ REGISTER_COMPONENT(DefaultTutorialDialogView);
 
 void DefaultTutorialDialogView::Describe(Description<DefaultTutorialDialogView>& d) {
     FIELDS(Bubble, TriangleTransform, TutorialText, ContinueButtonContainer, ContinueButton, ContinueText,
-           TwoLineHeight, ThreeLineHeight);
+           TwoLineHeight, ThreeLineHeight, ContinueRoom);
+}
+
+static void MoveY(SceneObject& object, float difference) { object.SetLocalY(object.LocalPosition().y + difference); }
+
+void DefaultTutorialDialogView::ShowContinueButton(bool show) {
+    ContinueButton->Enabled = show;
+    if (show == ContinueButtonContainer->IsActive()) return;
+    ContinueButtonContainer->SetActive(show);
+    const float room = show ? ContinueRoom : -ContinueRoom;
+    Bubble->SetSize(Bubble->Size() + Vec2(0, room));
+    MoveY(*Bubble->Object(), -room / 2);
+    TutorialText->SetSize(TutorialText->Size() - Vec2(0, room));  // three lines shrink a little
+    MoveY(*TutorialText->Object(), room / 2);
 }
 
 void DefaultTutorialDialogView::SetDialogSize(int lineCount) {
     if (lineCount != 2 && lineCount != 3) return;
-    const Vec2 growth{0, (lineCount == 2 ? TwoLineHeight : ThreeLineHeight) - Bubble->Size().y};
+    const float height = Bubble->Size().y - (ContinueButtonContainer->IsActive() ? ContinueRoom : 0);
+    const Vec2 growth{0, (lineCount == 2 ? TwoLineHeight : ThreeLineHeight) - height};
     Bubble->SetSize(Bubble->Size() + growth);
     TutorialText->SetSize(TutorialText->Size() + growth);
-    TriangleTransform->SetLocalY(TriangleTransform->LocalPosition().y + growth.y / 2);
-    ContinueButtonContainer->SetLocalY(ContinueButtonContainer->LocalPosition().y - growth.y / 2);
+    MoveY(*TriangleTransform, growth.y / 2);
+    MoveY(*ContinueButtonContainer, -growth.y / 2);
 }
