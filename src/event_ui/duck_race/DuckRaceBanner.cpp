@@ -49,7 +49,7 @@ void DuckRaceBannerUser::Initialize(const DuckRaceProgress& progress) {
     Text& name = progress.isPlayer ? *PlayerNameText : *OpponentNameText;
     const std::string_view start = CutToUtf16Length(progress.name, MaxNameLength);
     name.SetMarkup(false);
-    name.SetText(PlayerText::Name(start) + (start == progress.name ? "" : "."));
+    name.SetText(start == progress.name ? PlayerText::Name(start) : PlayerText::Name(Trim(start)) + ".");
     (progress.isPlayer ? PlayerProgressText : OpponentProgressText)
         ->SetText(Format("{0}/{1}", progress.currentStep, DuckRaceEventService::Instance().GetMaxStep()));
     ShowOnly(Ranks, progress.rank - 1);

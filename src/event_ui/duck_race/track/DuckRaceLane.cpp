@@ -44,7 +44,7 @@ void DuckRaceLane::SetName(const std::string& name) {
     std::string shown = name;
     PlayerName->SetText(shown);
     for (size_t length = Utf16Length(name); length > 0 && PlayerName->PreferredWidth() > PlayerName->Size().x;) {
-        shown = std::string(CutToUtf16Length(name, --length)) + ".";
+        shown = std::string(Trim(CutToUtf16Length(name, --length))) + ".";
         PlayerName->SetText(shown);
     }
     OpponentName->SetText(shown);
