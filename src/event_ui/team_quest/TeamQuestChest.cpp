@@ -20,6 +20,7 @@ using namespace TeamQuestUtils;
 static constexpr const char* ContributeMessage = "You must complete a quest to get the team chest.";
 static constexpr int BubbleRewardSortingOffset = 200;
 static constexpr float BubbleHeight = 0.6f, FadeInDuration = 0.5f;
+static constexpr float BubbleArea = 9.5f;  // as wide as the bar; on a tablet the figures stand beside it
 
 void TeamQuestChest::Describe(Description<TeamQuestChest>& d) {
     FIELDS(ChestContainer, OpenButton, InfoButton, OpenButtonAnimator, TargetText, TargetPlate, Checkmark);
@@ -123,7 +124,8 @@ void TeamQuestChestInfoBubble::SetInfoBubbleView(const RewardList& rewards) {
 void TeamQuestChestInfoBubble::ShowAt(Vec2 tip) {
     Object()->SetLocalScale(1);
     ShowAbove(tip.x, tip.y);
-    const float room = (CameraService::Instance().ScreenWidth / Object()->Scale().x - PaperWidth) / 2;
+    const float width = std::min(CameraService::Instance().ScreenWidth / Object()->Scale().x, BubbleArea);
+    const float room = (width - PaperWidth) / 2;
     const float x = Object()->LocalPosition().x;
     Paper->SetLocalX(std::clamp(x, -std::abs(room), std::abs(room)) - x);
 }
