@@ -70,8 +70,9 @@ void PartyDialog::FitToScreen() {
     RelativeContainer->SetLocalScale(scale);
     RelativeContainer->SetLocalPosition(Vec3(0, extra / 2, 0));
     auto& area = *VerticalScrollableArea;
-    area.SetColliderSize(area.ColliderSize() + Vec2(0, extra / scale));
-    area.SetColliderOffset(area.ColliderOffset() - Vec2(0, extra / 2 / scale));
+    const float top = PartyDialogHeader->LocalPosition().y, bottom = DesignSize.y / 2 - camera.ScreenHeight / scale;
+    area.SetColliderSize({DesignSize.x, top - bottom});
+    area.SetColliderOffset({0, (top + bottom) / 2});
     area.UpdateScrollAreaSizeAndOffset();
     area.SetOffsets(-0.55f,
                     0.3f + camera.BottomSafeOffset / scale);  // clear of the header's fringe and the screen's edge
