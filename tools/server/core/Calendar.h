@@ -44,6 +44,10 @@ public:
 
     Schedule& operator[](EventKind kind) { return _schedules.at(kind); }
     const Schedule& operator[](EventKind kind) const { return _schedules.at(kind); }
+    /// Whether the list of live events may ask for this kind. Parties have messages of their own.
+    bool IsLiveEvent(int type) const {
+        return type < int(EventKind::ReflexParty) && _schedules.contains(EventKind(type));
+    }
     /// Lists these kinds and no others.
     void ListOnly(const std::vector<EventKind>& kinds);
     void ListAll();

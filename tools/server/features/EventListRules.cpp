@@ -80,7 +80,7 @@ public:
 private:
     void List(Player&, const EventInfoMessage& request, EventInfoResponseMessage& reply) {
         for (const int type : request.events()) {
-            if (type < int(EventKind::DirectorsFavor) || type > int(EventKind::TeamQuest)) continue;
+            if (!server.Calendar().IsLiveEvent(type)) continue;
             for (const ScheduledEvent& event : server.Calendar().Listed(EventKind(type), server.Now())) {
                 EventMetaData& entry = *reply.add_events();
                 entry.set_id(event.id);
