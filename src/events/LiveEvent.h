@@ -2,6 +2,8 @@
 
 #include "backend/channel/Command.h"
 
+class Json;
+
 /// What the game tells a live event. The event's service overrides what concerns it. `LiveEvents` makes each call for
 /// all events, in a fixed order; one that throws does not stop the others.
 class LiveEvent {
@@ -27,4 +29,23 @@ public:
     virtual void AddInfoCommand(CommandList&) const {}
     /// Adds what the backend has not confirmed yet. Called whenever the home scene opens or regains focus.
     virtual void AddUnsentCommands(CommandList&) {}
+
+    // ---- main levels, and rounds of the champions league ----
+    /// Fills the pools of what the event shows on the board.
+    virtual void PreparePools() {}
+    /// An attempt starts, and its boosters are placed next. Only an event that adds some needs this.
+    virtual void OnBeforeBoosters() {}
+    /// The same attempt, once the panels know their boosters.
+    virtual void OnAttemptStart() {}
+    /// The board is won. This and the next call are stored in one step with the win.
+    virtual void OnWin() {}
+    /// The rewards are given, and the player is on the next level or round.
+    virtual void OnWinStored(int levelType, int amount) {}
+    /// The last special items have gone off, and the won dialog opens next.
+    virtual void OnBeforeWonDialog() {}
+    /// The won dialog is open: show what the level has changed.
+    virtual void OnLevelWinDialogAnimation() {}
+
+    /// Adds to the report of an ended level. The other modes' levels are reported too.
+    virtual void AddLevelEndData(Json&, bool /*isMainLevel*/) const {}
 };

@@ -1,8 +1,11 @@
 #include "events/LiveEvents.h"
 
+#include <ranges>
+
 #include "app/log/Attempt.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/database/DatabaseHelperService.h"
+#include "data/inventory/InventoryService.h"
 #include "events/EventType.h"
 #include "events/achievements/AchievementDataService.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
@@ -96,4 +99,52 @@ Routine LiveEvents::WaitForRecords(RecordRequest request) {
     constexpr double timeoutInSeconds = 5;
     const double deadline = Time::Real() + timeoutInSeconds;
     co_await Until([request, deadline] { return *request == 0 || Time::Real() >= deadline; });
+}
+
+// ---- levels ----
+
+/// Undoes what a failing event has changed, but leaves the win and the other events in place.
+static void CountWin(const std::function<void(LiveEvent&)>& count) {
+    for (const Row& event : Events)
+        InventoryService::Instance().TryChangeTogether(Format("Counting a won level for the {0}", event.name),
+                                                       [&] { count(event.service()); });
+}
+
+void LiveEvents::PreparePools() {
+    TellAll("Preparing the pools of", [](LiveEvent& event) { event.PreparePools(); });
+}
+
+void LiveEvents::OnBeforeBoosters() {
+    TellAll("Starting a level for", [](LiveEvent& event) { event.OnBeforeBoosters(); });
+}
+
+void LiveEvents::OnAttemptStart() {
+    TellAll("Starting a level for", [](LiveEvent& event) { event.OnAttemptStart(); });
+}
+
+void LiveEvents::OnWin() {
+    CountWin([](LiveEvent& event) { event.OnWin(); });
+}
+
+void LiveEvents::OnWinStored(int levelType, int amount) {
+    CountWin([=](LiveEvent& event) { event.OnWinStored(levelType, amount); });
+}
+
+void LiveEvents::OnBeforeWonDialog() {
+    TellAll("Counting the last points for", [](LiveEvent& event) { event.OnBeforeWonDialog(); });
+}
+
+void LiveEvents::OnLevelWinDialogAnimation() {
+    for (const Row& event : std::views::reverse(Events))  // the duel before the favor
+        Tell(event, "Showing the win in", [](LiveEvent& service) { service.OnLevelWinDialogAnimation(); });
+}
+
+void LiveEvents::AddLevelEndDefaults(Json& json) {
+    for (const char* const key : {"duck_race_event_id", "directors_favor", "darovavodorur_cube_collected"})
+        json.Set(key, -1);
+}
+
+void LiveEvents::AddLevelEndData(Json& json, bool isMainLevel) {
+    for (const Row& event : std::views::reverse(Events))  // the team quest's key before the duel's
+        Tell(event, "Reporting", [&](const LiveEvent& service) { service.AddLevelEndData(json, isMainLevel); });
 }

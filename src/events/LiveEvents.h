@@ -23,6 +23,20 @@ public:
     /// Waits at most five seconds for the answers.
     static Routine WaitForRecords(RecordRequest request);
 
+    // ---- main levels, and rounds of the champions league ----
+    static void PreparePools();
+    static void OnBeforeBoosters();
+    static void OnAttemptStart();
+    static void OnWin();
+    static void OnWinStored(int levelType, int amount);
+    static void OnBeforeWonDialog();
+    static void OnLevelWinDialogAnimation();
+
+    // ---- the report of an ended level, in any mode ----
+    /// Adds the keys that every report has, with the values of events that don't run.
+    static void AddLevelEndDefaults(Json& json);
+    static void AddLevelEndData(Json& json, bool isMainLevel);
+
 private:
     Subscription _userChanged;
 };

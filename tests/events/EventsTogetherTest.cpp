@@ -1,8 +1,10 @@
+#include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
 #include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
 #include "event_ui/frame/GiveLifeAnimation.h"
 #include "events/DuelGame.h"
+#include "events/QuestGame.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/marathon/MarathonEventService.h"
@@ -65,4 +67,23 @@ TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     EXPECT_FALSE(GiveLifeAnimation::IsPlaying());
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+using DuelAndQuest = WithQuest<WithDuel<WholeGame>>;
+
+TEST_F(DuelAndQuest, ALevelIsReportedWithItsEventsInAFixedOrder) {
+    Announce();
+    Join();
+    AnnounceQuest();
+    Hold(Type::Rocket);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    Restart();
+    const Json report = SentEvents("LevelEnd").back().data;
+    std::string keys;
+    for (const auto& [key, value] : report.Members()) keys += key + " ";
+    EXPECT_NE(keys.find("level_rewards duck_race_event_id directors_favor darovavodorur_cube_collected entry_fee "
+                        "coins_collected team_quest_card_data lightning_duel_score level_move_segment_offset "),
+              std::string::npos)
+        << keys;
 }

@@ -13,8 +13,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/stores/GeneralDao.h"
 #include "data/stores/UserPropertiesDao.h"
-#include "events/duck_race/DuckRaceEventService.h"
-#include "events/marathon/MarathonEventService.h"
+#include "events/LiveEvents.h"
 #include "home/profile/AvatarSelectDialog.h"
 #include "home/profile/SetNicknameDialog.h"
 
@@ -154,10 +153,7 @@ void UserService::WinLevel(int amount, int levelType) {
             [&] { AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel()); });
     inventory.SetCurrentLevel(inventory.CurrentLevel() + amount);
     UserPropertiesDao::Instance().SetLastLevelWonTime(int(TimeService::Instance().CurrentTimeInSeconds()));
-    inventory.TryChangeTogether("Counting a won level for the duck race",
-                                [&] { DuckRaceEventService::Instance().OnLevelWon(levelType, amount); });
-    inventory.TryChangeTogether("Counting a won level for the marathon",
-                                [] { MarathonEventService::Instance().OnLevelWon(); });
+    LiveEvents::OnWinStored(levelType, amount);
 }
 
 void UserService::UpdateLastPlayedExclusiveLevel() {

@@ -7,6 +7,7 @@
 #include "data/stores/UserPropertiesDao.h"
 #include "device/notifications/NotificationData.h"
 #include "device/notifications/NotificationService.h"
+#include "engine/util/Json.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
 #include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
@@ -94,8 +95,16 @@ void DirectorsFavorEventService::IncreaseState() {
     if (IsEventAvailable()) SetState(_cachedStateBeforeLevelStart + 1);
 }
 
+void DirectorsFavorEventService::OnWin() {
+    if (DoesLevelCount()) IncreaseState();
+}
+
 void DirectorsFavorEventService::RestoreState() {
     if (IsEventAvailable() && _cachedStateBeforeLevelStart != InitialState) SetState(_cachedStateBeforeLevelStart);
+}
+
+void DirectorsFavorEventService::AddLevelEndData(Json& json, bool) const {
+    if (IsEventAvailable() && DoesLevelCount()) json.Set("directors_favor", _cachedStateBeforeLevelStart + 1);
 }
 
 // ---- showing it ----

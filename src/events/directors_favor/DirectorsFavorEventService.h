@@ -33,7 +33,7 @@ public:
     void IncreaseState();
     /// For a level that ends without a possible move.
     void RestoreState();
-    void OnLevelWinDialogAnimation();
+    void OnLevelWinDialogAnimation() override;
 
     // ---- the dialog that opens by itself ----
     bool ShouldShowEventDialogAutomatically() const;
@@ -42,6 +42,9 @@ public:
 private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
+    void OnBeforeBoosters() override { OnLevelStart(); }
+    void OnWin() override;
+    void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     void ReadCurrentEvent();
     void SetState(int state);

@@ -314,6 +314,10 @@ void DuckRaceEventService::OnLevelWon(int levelType, int amount) {
         DuckRaceDialogHelper::ShowProgressAtHome();
 }
 
+void DuckRaceEventService::AddLevelEndData(Json& json, bool isMainLevel) const {
+    if (isMainLevel && IsTryActive(StateAtLevelStart)) json.Set("duck_race_event_id", GetEventId());
+}
+
 int DuckRaceEventService::LastStepTime() {
     // Levels won after the finish must not change the rank. A restored try knows only the time of the last win.
     return Properties().GetKey(LastStepTimeKey, Properties().LastLevelWonTime());

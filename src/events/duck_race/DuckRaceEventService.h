@@ -114,6 +114,9 @@ private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
     void AddUnsentCommands(CommandList& commands) override;
+    void OnAttemptStart() override { OnLevelStart(); }
+    void OnWinStored(int levelType, int amount) override { OnLevelWon(levelType, amount); }
+    void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     void FindActiveEventAndMeta();
     void UpdateInfoMeta(const Info& info);

@@ -5,6 +5,7 @@
 #include "analytics/events/EconomyEvents.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/platform/NetworkUtils.h"
+#include "app/pool/Pooling.h"
 #include "app/ui/Sorting.h"
 #include "backend/channel/TessarBackendService.h"
 #include "board/Level.h"
@@ -235,6 +236,10 @@ void Service::SendJoinCommand(std::function<void(int)> onResponse) {
 
 // ---- levels ----
 
+void Service::PreparePools() {
+    if (IsInPlayingState()) GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
+}
+
 void Service::OnLevelStart() {
     if (UpdateState() == State::Playing) LightningDuelProgressService::Instance().Initialize();
 }
@@ -261,6 +266,11 @@ void Service::AddEventProgress() {
     Records().UpdateEntity(_currentMeta);
     // Replaces the task of the first call.
     std::make_shared<LightningDuelProgressFlowTask>(level.Progress)->Register({.checkAlreadyCompleted = true});
+}
+
+void Service::AddLevelEndData(Json& json, bool isMainLevel) const {
+    if (isMainLevel && IsInPlayingState())
+        json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);
 }
 
 void Service::OnLevelWinDialogAnimation() {

@@ -62,7 +62,7 @@ public:
     bool ShouldShowEventWarning() const;
     /// Adds the score of a won level. The magnets that are left go off after the win, so it is called again then.
     void AddEventProgress();
-    void OnLevelWinDialogAnimation();
+    void OnLevelWinDialogAnimation() override;
 
     // ---- dialogs ----
     void ShowInfoDialog();
@@ -97,6 +97,11 @@ private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
     void AddUnsentCommands(CommandList& commands) override { TryAddSetProgressCommand(commands); }
+    void PreparePools() override;
+    void OnAttemptStart() override { OnLevelStart(); }
+    void OnWin() override { AddEventProgress(); }
+    void OnBeforeWonDialog() override { AddEventProgress(); }
+    void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     struct ResultCheck {
         std::function<void()> show, onFail;

@@ -5,6 +5,7 @@
 #include "analytics/events/EconomyEvents.h"
 #include "analytics/events/LiveEventEvents.h"
 #include "app/flow/FlowTaskService.h"
+#include "app/pool/Pooling.h"
 #include "backend/channel/TessarBackendService.h"
 #include "board/Level.h"
 #include "board/loading/LevelDataService.h"
@@ -162,6 +163,10 @@ bool Service::DoesLevelCount() const {
            Level::Instance().DoesMatchTypeExistInLevel(MatchType::Yellow);
 }
 
+void Service::PreparePools() {
+    if (IsPlaying()) GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
+}
+
 void Service::OnLevelStart() {
     ResetProgressCache();
     if (DoesLevelCount()) MarathonEventScoreService::Instance().Initialize();
@@ -187,6 +192,10 @@ void Service::OnLevelWon() {
     std::make_shared<MarathonProgressFlowTask>(_currentEvent->Id, gained, _notShownYet.scoreMultiplier)
         ->Register({.checkAlreadyCompleted = true});
     Log(Format("Gained progress amount: {0} Current step: {1}", gained, CurrentStep()));
+}
+
+void Service::AddLevelEndData(Json& json, bool isMainLevel) const {
+    if (isMainLevel && IsPlaying()) json.Set("darovavodorur_cube_collected", LastGainedProgress());
 }
 
 void Service::SendSyncProgressCommand() const {

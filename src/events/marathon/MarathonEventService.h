@@ -76,6 +76,10 @@ private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
     void AddUnsentCommands(CommandList& commands) override { TryAddSyncProgressCommand(commands); }
+    void PreparePools() override;
+    void OnAttemptStart() override { OnLevelStart(); }
+    void OnWinStored(int, int) override { OnLevelWon(); }
+    void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     struct NotShownYet {
         int startStep = 0, startProgress = 0, scoreMultiplier = 0;  // at the level's start, where the show begins

@@ -12,6 +12,7 @@
 #include "event_ui/team_quest/TeamQuestDialogService.h"
 #include "event_ui/team_quest/TeamQuestFlowTasks.h"
 #include "events/schedule/EventEntries.h"
+#include "events/team_quest/TeamQuestAnalyticsHelper.h"
 #include "events/team_quest/TeamQuestCommands.h"
 #include "events/team_quest/TeamQuestProcessorService.h"
 #include "home/teams/SocialService.h"
@@ -96,6 +97,11 @@ void Service::OnEventListReceived(const EventList<TeamQuestEventEntity>& events)
 
 void Service::OnStartLevel() {
     if (IsPlaying()) OnLevelStart.Raise();
+}
+
+void Service::AddLevelEndData(Json& json, bool) const {
+    if (TeamQuestAnalyticsHelper::CanSendLevelStartEnd())
+        json.Set("team_quest_card_data", TeamQuestAnalyticsHelper::GetJsonTeamQuestInnerCardData().Serialize());
 }
 
 // ---- which event is current ----

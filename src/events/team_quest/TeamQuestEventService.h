@@ -148,6 +148,8 @@ public:
 private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
+    void OnAttemptStart() override { OnStartLevel(); }
+    void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     using EventRecord = std::shared_ptr<TeamQuestEventEntity>;
     using MetaRecord = std::shared_ptr<TeamQuestMetaEntity>;

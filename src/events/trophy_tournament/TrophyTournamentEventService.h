@@ -88,6 +88,8 @@ private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
     void AddUnsentCommands(CommandList& commands) override { TryAddSetProgressCommand(commands); }
+    void OnAttemptStart() override { OnLevelStart(); }
+    void OnWin() override { TryIncreaseProgress(); }
 
     void GetLastJoinedEvent();
     void TryStartUpcomingEvent();

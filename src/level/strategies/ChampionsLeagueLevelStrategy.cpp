@@ -8,8 +8,8 @@
 #include "data/rewards/RewardData.h"
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
+#include "events/LiveEvents.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
-#include "events/lightning_duel/LightningDuelEventService.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/ui/top/TopPanelControllerChampionsLeague.h"
 #include "level/win/ChampionsLeagueWinLevel.h"
@@ -53,7 +53,7 @@ void ChampionsLeagueLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
 }
 void ChampionsLeagueLevelStrategy::OnBeforeShowWinDialog() {
     LevelScoreService::Instance().Disable();
-    LightningDuelEventService::Instance().AddEventProgress();
+    LiveEvents::OnBeforeWonDialog();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win);
 }
 

@@ -18,8 +18,8 @@
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
+#include "events/LiveEvents.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
-#include "events/team_quest/TeamQuestAnalyticsHelper.h"
 #include "items/ItemBase.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/LevelRetryDialog.h"
@@ -107,13 +107,10 @@ void DefaultLevelStrategy::StartWinSequence() {
 void DefaultLevelStrategy::OnBeforeShowWinDialog() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
 
 void DefaultLevelStrategy::FillLevelEndStatusData(Json& json) {
-    json.Set("duck_race_event_id", -1);
-    json.Set("directors_favor", -1);
-    json.Set("darovavodorur_cube_collected", -1);
+    LiveEvents::AddLevelEndDefaults(json);
     json.Set("entry_fee", 0);
     json.Set("coins_collected", 0);
-    if (TeamQuestAnalyticsHelper::CanSendLevelStartEnd())
-        json.Set("team_quest_card_data", TeamQuestAnalyticsHelper::GetJsonTeamQuestInnerCardData().Serialize());
+    LiveEvents::AddLevelEndData(json, LevelType() == ::LevelType::Main);
 }
 void DefaultLevelStrategy::AddRewardIfWon(Json& json, const JsonRewardPackInfo& reward) {
     if (json["win_state"].Integer() != 1) return;

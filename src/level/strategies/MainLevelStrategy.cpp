@@ -5,7 +5,6 @@
 #include "analytics/payloads/JsonRewardPackInfo.h"
 #include "analytics/payloads/LevelStartStatus.h"
 #include "app/files/FileService.h"
-#include "app/pool/Pooling.h"
 #include "board/Level.h"
 #include "board/boosters/PrelevelBoosterService.h"
 #include "board/goals/LevelScoreService.h"
@@ -18,12 +17,9 @@
 #include "engine/util/Format.h"
 #include "engine/util/Json.h"
 #include "engine/util/Random.h"
+#include "events/LiveEvents.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
-#include "events/duck_race/DuckRaceEventService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
-#include "events/lightning_duel/LightningDuelProgressService.h"
-#include "events/marathon/MarathonEventService.h"
-#include "events/team_quest/TeamQuestEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "items/CoinItem.h"
 #include "items/specials/SpecialItem.h"
@@ -77,25 +73,16 @@ void MainLevelStrategy::CreateUI() {
     PrelevelBoosterService::Instance().InitializeGameplayPreLevelBoosterPanel();
 }
 
-void MainLevelStrategy::InitializeEventPools() {
-    if (MarathonEventService::Instance().IsPlaying())
-        GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
-    if (LightningDuelEventService::Instance().IsInPlayingState())
-        GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
-}
+void MainLevelStrategy::InitializeEventPools() { LiveEvents::PreparePools(); }
 
 void MainLevelStrategy::OnLevelSessionStart() {
-    DirectorsFavorEventService::Instance().OnLevelStart();
+    LiveEvents::OnBeforeBoosters();
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     if (LevelDataService::Instance().LevelNo >= PrelevelBoosterService::PrelevelUnlockLevel &&
         ui.PrelevelBoosterPanelController)
         ui.PrelevelBoosterPanelController->OnLevelStart();
     if (ui.BottomPanelController) ui.BottomPanelController->InitializeBoosterButtonStates();
-    DuckRaceEventService::Instance().OnLevelStart();
-    MarathonEventService::Instance().OnLevelStart();
-    TrophyTournamentEventService::Instance().OnLevelStart();
-    LightningDuelEventService::Instance().OnLevelStart();
-    TeamQuestEventService::Instance().OnStartLevel();
+    LiveEvents::OnAttemptStart();
 }
 
 Routine MainLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) {
@@ -130,10 +117,7 @@ void MainLevelStrategy::SpecialItemExecuted(SpecialItem& specialItem) {
 void MainLevelStrategy::OnLevelWinAnimation() {
     if (const auto& topPanel = GamePlaySceneUI::Instance().TopPanelController) topPanel->InitializeCoinDisplay();
 }
-void MainLevelStrategy::OnLevelWinDialogAnimation() {
-    LightningDuelEventService::Instance().OnLevelWinDialogAnimation();
-    DirectorsFavorEventService::Instance().OnLevelWinDialogAnimation();
-}
+void MainLevelStrategy::OnLevelWinDialogAnimation() { LiveEvents::OnLevelWinDialogAnimation(); }
 
 void MainLevelStrategy::OnNoPossibleMoves() {
     // Not the player's fault: the life spent on the level comes back.
@@ -146,14 +130,7 @@ void MainLevelStrategy::LoseLevel() {
 }
 
 void MainLevelStrategy::WinLevel() {
-    InventoryService& inventory = InventoryService::Instance();
-    if (IsDirectorFavorAvailable())
-        inventory.TryChangeTogether("Counting a won level for the director's favor",
-                                    [] { DirectorsFavorEventService::Instance().IncreaseState(); });
-    inventory.TryChangeTogether("Counting a won level for the trophy tournament",
-                                [] { TrophyTournamentEventService::Instance().TryIncreaseProgress(); });
-    inventory.TryChangeTogether("Counting a won level for the lightning duel",
-                                [] { LightningDuelEventService::Instance().AddEventProgress(); });
+    LiveEvents::OnWin();
     DefaultLevelStrategy::WinLevel();
 }
 
@@ -164,7 +141,7 @@ void MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
 
 void MainLevelStrategy::OnBeforeShowWinDialog() {
     LevelScoreService::Instance().Disable();
-    LightningDuelEventService::Instance().AddEventProgress();
+    LiveEvents::OnBeforeWonDialog();
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win);
     LevelMoveSegmentationService::Instance().UpdateSegmentOnLevelWon();
 }
@@ -173,15 +150,6 @@ void MainLevelStrategy::OnBeforeShowWinDialog() {
 
 void MainLevelStrategy::FillLevelEndStatusData(Json& json) {
     DefaultLevelStrategy::FillLevelEndStatusData(json);
-    const DirectorsFavorEventService& favor = DirectorsFavorEventService::Instance();
-    if (favor.IsEventAvailable() && IsDirectorFavorAvailable())
-        json.Set("directors_favor", favor.CachedStateBeforeLevelStart() + 1);
-    if (const MarathonEventService& marathon = MarathonEventService::Instance(); marathon.IsPlaying())
-        json.Set("darovavodorur_cube_collected", marathon.LastGainedProgress());
-    if (LightningDuelEventService::Instance().IsInPlayingState())
-        json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);
-    if (const auto& race = DuckRaceEventService::Instance(); race.IsTryActive(race.StateAtLevelStart))
-        json.Set("duck_race_event_id", race.GetEventId());
     AddRewardIfWon(json, {RewardType::Star, 1, false});
     AddRewardIfWon(json, {RewardType::Coin, LevelScoreService::Instance().CoinReward, false});
     FillSpecificLevelEndStatusData(json);
