@@ -48,6 +48,17 @@ TEST_F(Tour, Level_BuyBoosterWithTwoLines) {
     OpenDialog<BuyBoosterDialog>(InventoryType::AnvilAndGlove, nullptr);
 }
 
+TEST_F(Tour, Level_BuyOtherBoosters) {
+    OpenLevel(33);
+    using enum InventoryType;
+    for (const auto [type, name] : {std::pair{Dice, "dice"}, {Rocket, "rocket"}, {Bomb, "bomb"}, {Plane, "plane"}}) {
+        OpenDialog<BuyBoosterDialog>(type, nullptr);
+        engine->StepSeconds(0.5f);
+        Look(name);
+        Tap("CloseButton");
+    }
+}
+
 TEST_F(Tour, LevelEnd_Won) {
     OpenLevel(7);
     Win();
@@ -76,6 +87,19 @@ TEST_F(Tour, LevelEnd_PaidExtraMoves) {
     WaitForDialog<EgoDialog>();
 }
 
+TEST_F(Tour, LevelEnd_ExtraMovesWithBoosters) {
+    OpenLevel(33);
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, 10'000, {.forced = true});
+    for (const char* const moment : {"none", "bomb", "plane", "two", "three"}) {
+        RunOutOfMoves();
+        WaitForDialog<EgoDialog>();
+        engine->StepSeconds(1.2f);
+        Look(moment);
+        Tap("BuyButton");
+        engine->StepSeconds(3);
+    }
+}
+
 TEST_F(Tour, LevelEnd_Retry) {
     OpenLevel(7);
     Lose();
@@ -84,6 +108,12 @@ TEST_F(Tour, LevelEnd_Retry) {
 TEST_F(Tour, LevelEnd_RetryWithUnlimitedLives) {
     OpenLevel(SuperHardLevel);
     LifeService::Instance().AddUnlimitedLives(2 * 3600);
+    Lose();
+}
+
+TEST_F(Tour, LevelEnd_RetryInTheLastHourOfUnlimitedLives) {
+    OpenLevel(HardLevel);
+    LifeService::Instance().AddUnlimitedLives(1800);
     Lose();
 }
 
