@@ -3,9 +3,9 @@
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
-#include "app/camera/CameraService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
+#include "app/ui/widgets/StateLayout.h"
 #include "data/inventory/InventoryService.h"
 #include "device/ShopService.h"
 #include "engine/render/SpriteRenderer.h"
@@ -17,11 +17,8 @@ REGISTER_COMPONENT(BuyBoosterDialog);
 
 void BuyBoosterDialog::Describe(Description<BuyBoosterDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(TitleText, InfoText, AmountText, CostText, BuyButtonContainer, BuyButton, BoosterSpriteRenderer,
-           BackgroundSpriteRenderers);
-    FIELD(BackgroundCurveTransforms).Optional();
-    FIELD(InnerBackgroundBottomCurveTransform).Optional();
-    FIELD(BoosterSprites);
+    FIELDS(TitleText, InfoText, AmountText, CostText, BuyButton, BoosterSpriteRenderer, BoosterSprites);
+    FIELDS(TwoLinesTouchBlockSize, TwoLinesTouchBlockCenter);
 }
 
 // ---- what is sold ----
@@ -30,25 +27,19 @@ namespace {
 struct Offer {
     InventoryType type;
     size_t sprite;
-    float spriteScale;
     int lineCount;
-    const char* title;
+    const char* title;  // also the name of the template's state
     const char* info;
     int cost;
-    std::optional<Vec2> amountPosition = {};  // beside the picture, where the template's place doesn't fit
 };
 const Offer Offers[] = {
-    {InventoryType::Hammer, 0, 1.75f, 1, "Hammer", "Removes any cube or obstacle!", BuyBoosterDialog::HammerCost,
-     Vec2(1.911f, -0.285f)},
-    {InventoryType::AnvilAndGlove, 1, 1.45f, 2, "Wrecking Ball", "Smashes everything\nin a row and column!",
+    {InventoryType::Hammer, 0, 1, "Hammer", "Removes any cube or obstacle!", BuyBoosterDialog::HammerCost},
+    {InventoryType::AnvilAndGlove, 1, 2, "Wrecking Ball", "Smashes everything\nin a row and column!",
      BuyBoosterDialog::AnvilAndGloveCost},
-    {InventoryType::Dice, 2, 1.65f, 1, "Dice", "Shuffles all the cubes!", BuyBoosterDialog::DiceCost},
-    {InventoryType::Rocket, 3, 1.65f, 1, "Rocket", "Start the level with a rocket!", BuyBoosterDialog::RocketCost,
-     Vec2(1.862f, -0.285f)},
-    {InventoryType::Bomb, 4, 1.65f, 1, "Bomb", "Start the level with a bomb!", BuyBoosterDialog::BombCost,
-     Vec2(2.06f, -0.285f)},
-    {InventoryType::Plane, 5, 1.65f, 1, "Plane", "Start the level with a plane!", BuyBoosterDialog::PlaneCost,
-     Vec2(2.471f, -0.234f)},
+    {InventoryType::Dice, 2, 1, "Dice", "Shuffles all the cubes!", BuyBoosterDialog::DiceCost},
+    {InventoryType::Rocket, 3, 1, "Rocket", "Start the level with a rocket!", BuyBoosterDialog::RocketCost},
+    {InventoryType::Bomb, 4, 1, "Bomb", "Start the level with a bomb!", BuyBoosterDialog::BombCost},
+    {InventoryType::Plane, 5, 1, "Plane", "Start the level with a plane!", BuyBoosterDialog::PlaneCost},
 };
 }  // namespace
 
@@ -61,11 +52,9 @@ void BuyBoosterDialog::Initialize(InventoryType boosterType, std::function<void(
     for (const Offer& offer : Offers) {
         if (offer.type != boosterType) continue;
         TitleText->SetText(offer.title);
-        if (boosterType == InventoryType::AnvilAndGlove) TitleText->SetFontSize(9);
         InfoText->SetText(offer.info);
         BoosterSpriteRenderer->SetSprite(BoosterSprites[offer.sprite]);
-        BoosterSpriteRenderer->Object()->SetLocalScale(offer.spriteScale);
-        if (offer.amountPosition) AmountText->Object()->SetLocalPosition(Vec3(*offer.amountPosition));
+        StateLayout::Show(*RelativeContainer, offer.title);
         ResizeBackground(offer.lineCount);
         _boosterAmount = DefaultBoosterAmount;
         _boosterCost = offer.cost;
@@ -73,61 +62,13 @@ void BuyBoosterDialog::Initialize(InventoryType boosterType, std::function<void(
     AmountText->Set(_boosterAmount);
     CostText->SetText(std::to_string(_boosterCost));
     BuyButton->AssignAction(UserFlowAction::BuyButton, [this] { Buy(); });
-    if (CameraService::Instance().Ratio == AspectRatio::Ratio3x4 &&
-        ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope))
-        RelativeContainer->SetLocalPosition(Vec3(0, -0.8f, 0));
 }
 
 void BuyBoosterDialog::ResizeBackground(int lineCount) {
-    struct Shape {
-        float height, y;
-    };
-    struct Layout {
-        Shape frame, inset, frameCurve, insetCurve;
-        float buttonY, bottomCurveY;
-        Shape touchBlock;
-    };
-    static const Layout layouts[] = {
-        {{11.01463f, 0.402f},
-         {7.96f, -0.462f},
-         {1.142882f, 0.538f},
-         {1.23456f, -0.4331f},
-         -2.775f,
-         -4.175f,
-         {9.66f, 0.065f}},
-        {{11.61463f, 0.103f},
-         {8.562f, -0.763f},
-         {1.23937f, 0.2717f},
-         {1.353578f, -0.7392f},
-         -3.35f,
-         -4.78f,
-         {10.26f, -0.234f}},
-    };
-    const Layout& layout = layouts[lineCount - 1];
-    for (size_t i = 0; i < BackgroundSpriteRenderers.size(); ++i) {
-        const Shape& shape = i < 2 ? layout.frame : layout.inset;
-        SetBackgroundShape(i, shape.height, shape.y);
-    }
-    for (size_t i = 0; i < BackgroundCurveTransforms.size(); ++i) {
-        const Shape& shape = i < 2 ? layout.frameCurve : layout.insetCurve;
-        SetBackgroundCurveShape(i, shape.height, shape.y);
-    }
-    BuyButtonContainer->SetPosition(Vec3(0, layout.buttonY, 0));
-    if (InnerBackgroundBottomCurveTransform) InnerBackgroundBottomCurveTransform->SetLocalY(layout.bottomCurveY);
-    TouchBlockSize.y = layout.touchBlock.height;
-    TouchBlockCenter.y = layout.touchBlock.y;
-}
-
-void BuyBoosterDialog::SetBackgroundShape(size_t index, float height, float positionY) {
-    SpriteRenderer& part = *BackgroundSpriteRenderers[index];
-    part.SetSize({part.Size().x, height});
-    part.Object()->SetLocalY(positionY);
-}
-
-void BuyBoosterDialog::SetBackgroundCurveShape(size_t index, float height, float positionY) {
-    SceneObject& curve = *BackgroundCurveTransforms[index];
-    curve.SetLocalScale({curve.LocalScale().x, height});
-    curve.SetLocalY(positionY);
+    if (lineCount < 2) return;
+    StateLayout::Show(*RelativeContainer, "TwoLines");
+    TouchBlockSize = TwoLinesTouchBlockSize;
+    TouchBlockCenter = TwoLinesTouchBlockCenter;
 }
 
 // ---- buying ----

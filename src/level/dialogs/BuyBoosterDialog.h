@@ -21,14 +21,10 @@ public:
 
     Ref<Text> TitleText, InfoText, CostText;
     Ref<NumberLabel> AmountText;
-    Ref<SceneObject> BuyButtonContainer;
     Ref<ActionButton> BuyButton;
     Ref<SpriteRenderer> BoosterSpriteRenderer;
-    // Resized with the number of lines: the first two of each are the frame, the others the inset.
-    std::vector<Ref<SpriteRenderer>> BackgroundSpriteRenderers;
-    std::vector<Ref<SceneObject>> BackgroundCurveTransforms;
-    Ref<SceneObject> InnerBackgroundBottomCurveTransform;
     std::vector<Asset<Sprite>> BoosterSprites;  // hammer, wrecking ball, dice, rocket, bomb, plane
+    Vec2 TwoLinesTouchBlockSize, TwoLinesTouchBlockCenter;
 
     /// `onSuccess` runs when the boosters have been added and the dialog closes.
     void Initialize(InventoryType boosterType, std::function<void()> onSuccess);
@@ -38,9 +34,8 @@ public:
     UserFlowState FlowState() const override { return UserFlowState::BuyBoosterDialog; }
 
 private:
+    /// Makes room for the lines of the info text.
     void ResizeBackground(int lineCount);
-    void SetBackgroundShape(size_t index, float height, float positionY);
-    void SetBackgroundCurveShape(size_t index, float height, float positionY);
     void Buy();
     void OnBought();
     static ShopTrigger GetShopTriggerReason(InventoryType boosterType);

@@ -16,18 +16,17 @@ void ScreenShapeLayout::OnCreate() {
     const CameraService* const camera = CameraService::Find();
     if (!camera) return;  // a template drawn on its own, outside the game
     switch (camera->Ratio) {
-        case AspectRatio::RatioLow: return Apply(RatioLow);
-        case AspectRatio::Ratio3x4: return Apply(Ratio3x4);
-        case AspectRatio::Ratio9x16: return Apply(Ratio9x16);
-        case AspectRatio::Ratio9x21: return Apply(Ratio9x21);
-        case AspectRatio::RatioHigh: return Apply(RatioHigh);
+        case AspectRatio::RatioLow: return RatioLow.ApplyTo(*Object());
+        case AspectRatio::Ratio3x4: return Ratio3x4.ApplyTo(*Object());
+        case AspectRatio::Ratio9x16: return Ratio9x16.ApplyTo(*Object());
+        case AspectRatio::Ratio9x21: return Ratio9x21.ApplyTo(*Object());
+        case AspectRatio::RatioHigh: return RatioHigh.ApplyTo(*Object());
     }
 }
 
-void ScreenShapeLayout::Apply(const Change& change) {
-    Object()->SetLocalPosition(Object()->LocalPosition().XY() + change.Offset);
-    Object()->SetLocalScale(Object()->LocalScale() * change.Scale);
-    if (auto* const sprite = GetComponent<SpriteRenderer>(); sprite && change.Size != Vec2())
-        sprite->SetSize(change.Size);
-    if (auto* const text = GetComponent<Text>(); text && change.FontSize > 0) text->SetFontSize(change.FontSize);
+void ScreenShapeLayout::Change::ApplyTo(SceneObject& object) const {
+    object.SetLocalPosition(object.LocalPosition().XY() + Offset);
+    object.SetLocalScale(object.LocalScale() * Scale);
+    if (auto* const sprite = object.GetComponent<SpriteRenderer>(); sprite && Size != Vec2()) sprite->SetSize(Size);
+    if (auto* const text = object.GetComponent<Text>(); text && FontSize > 0) text->SetFontSize(FontSize);
 }

@@ -10,6 +10,7 @@ class ScreenShapeLayout final : public Component {
 public:
     struct Change {
         static void Describe(Description<Change>& d);
+        void ApplyTo(SceneObject& object) const;
         Vec2 Offset;         // added to the local position
         float Scale = 1;     // multiplies the local scale
         Vec2 Size;           // of the object's sprite; zero keeps it
@@ -20,7 +21,4 @@ public:
     Change RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh;
 
     void OnCreate() override;
-
-private:
-    void Apply(const Change& change);
 };
