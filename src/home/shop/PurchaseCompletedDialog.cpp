@@ -3,6 +3,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/ui/text/TextCurve.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/StateLayout.h"
 
 REGISTER_COMPONENT(PurchaseCompletedDialog);
 
@@ -15,50 +16,18 @@ enum Icon { SuccessIcon, FailureIcon, NoConnectionIcon };
 struct Look {
     const char* title;
     const char* info;
-    float fontSize;
-    Vec2 infoPosition;
     Icon icon;
-    Vec2 iconPosition;  // also that of its background
     UserFlowState flowState;
 };
 
-// In the order of `State`.
+// In the order of `State`. The template has the places.
 constexpr Look Looks[] = {
-    {"Success",
-     "Purchase successfully\ncompleted.",
-     4.95f,
-     {1.372f, 1.655f},
-     SuccessIcon,
-     {-2.587f, 1.598f},
-     UserFlowState::PurchaseSuccessDialog},
-    {"Canceled!",
-     "Your purchase has been\ncanceled.",
-     4.95f,
-     {1.216f, 1.655f},
-     FailureIcon,
-     {-2.705f, 1.635f},
-     UserFlowState::PurchaseCanceledDialog},
-    {"Failed!",
-     "No money was taken from your\naccount. Please try again.",
-     4.35f,
-     {0.756f, 1.635f},
-     FailureIcon,
-     {-2.945f, 1.635f},
+    {"Success", "Purchase successfully\ncompleted.", SuccessIcon, UserFlowState::PurchaseSuccessDialog},
+    {"Canceled!", "Your purchase has been\ncanceled.", FailureIcon, UserFlowState::PurchaseCanceledDialog},
+    {"Failed!", "No money was taken from your\naccount. Please try again.", FailureIcon,
      UserFlowState::PurchaseFailedDialog},
-    {"Coins Added!",
-     "An old purchase\ncompleted now.",
-     4.95f,
-     {1.65f, 1.655f},
-     SuccessIcon,
-     {-2.587f, 1.598f},
-     UserFlowState::PurchaseRetryDialog},
-    {"No Connection",
-     "There is no internet access.",
-     4.95f,
-     {0.756f, 1.655f},
-     NoConnectionIcon,
-     {-2.945f, 1.635f},
-     UserFlowState::PurchaseNoConnectionDialog},
+    {"Coins Added!", "An old purchase\ncompleted now.", SuccessIcon, UserFlowState::PurchaseRetryDialog},
+    {"No Connection", "There is no internet access.", NoConnectionIcon, UserFlowState::PurchaseNoConnectionDialog},
 };
 
 }  // namespace
@@ -76,12 +45,9 @@ void PurchaseCompletedDialog::Initialize(State state, std::function<void()> onCo
     TitleText->SetText(look.title);
     TextCurve->CurveScale = look.icon == FailureIcon ? SadCurveScale : CurveScale;
     InfoText->SetText(look.info);
-    InfoText->SetFontSize(look.fontSize);
-    InfoText->SetAnchoredPosition(look.infoPosition);
+    StateLayout::Show(*RelativeContainer, EnumName(state));
 
     EnableInfoIcon(look.icon);
-    InfoIcons[look.icon]->SetLocalPosition(look.iconPosition);
-    InfoBackgroundSprite->Object()->SetLocalPosition(look.iconPosition);
     InfoBackgroundSprite->SetEnabled(look.icon != NoConnectionIcon);
     if (look.icon != NoConnectionIcon) InfoBackgroundSprite->SetSprite(InfoBackgroundSprites[look.icon]);
 

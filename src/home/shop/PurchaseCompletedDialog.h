@@ -11,7 +11,7 @@ class PurchaseCompletedDialog final : public DialogBase {
 public:
     static constexpr const char* TemplatePath = "UI/PurchaseCompletedDialog";
 
-    enum class State { Success, Canceled, Failed, Retry, NoConnection };
+    NAMED_MEMBER_ENUM(State, Success, Canceled, Failed, Retry, NoConnection);
 
     static void Describe(Description<PurchaseCompletedDialog>& d);
 
