@@ -3,6 +3,7 @@
 #include "app/ui/widgets/CountdownLabel.h"
 #include "app/ui/widgets/NumberLabel.h"
 #include "app/ui/widgets/ProgressBar.h"
+#include "app/ui/widgets/StateLayout.h"
 #include "engine/text/Text.h"
 
 namespace {
@@ -93,6 +94,23 @@ TEST_F(Widgets, ATemplateAdaptsToTheScreenShape) {
         const SceneObject* const body = Instantiate(LoadTemplate<SceneObject>("UI/LevelEnd/LevelQuitBody"));
         EXPECT_EQ(body->LocalPosition().y, y);
     }
+}
+
+TEST_F(Widgets, AStateCountsFromTheTemplatesPlace) {
+    const SceneObject* const body = Instantiate(LoadTemplate<SceneObject>("UI/LevelEnd/LevelRetryBody"));
+    const SceneObject* const line = body->Find("LivesLine/Left");
+    const auto place = [&] { return std::pair{line->LocalPosition().x, line->GetComponent<Text>()->FontSize()}; };
+    const auto limited = place();
+    StateLayout::Show(*body, "UnlimitedHours");
+    const auto hours = place();
+    EXPECT_LT(hours, limited);
+    StateLayout::Show(*body, "UnlimitedMinutes");
+    StateLayout::Show(*body, "UnlimitedHours");
+    EXPECT_EQ(place(), hours);
+    StateLayout::Show(*body, "Unknown");
+    EXPECT_EQ(place(), hours);
+    StateLayout::Show(*body, "Limited");
+    EXPECT_EQ(place(), limited);
 }
 
 TEST_F(Widgets, HandlersEndWithTheirComponent) {

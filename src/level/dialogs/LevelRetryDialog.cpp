@@ -9,6 +9,7 @@
 #include "app/scene/SceneManager.h"
 #include "app/time/TimeUtils.h"
 #include "app/ui/touch/ActionButton.h"
+#include "app/ui/widgets/StateLayout.h"
 #include "board/Level.h"
 #include "board/boosters/PrelevelBoosterService.h"
 #include "board/loading/LevelDataService.h"
@@ -25,13 +26,12 @@
 
 REGISTER_COMPONENT(LevelRetryDialog);
 
-static constexpr float HeartY = -2.084f, LeftTextY = -2.07f;
 static constexpr float StingerStopFade = 0.2f;
 static constexpr float BannerSink = 0.43f, LiftForBanner = 0.2f;
 
 void LevelRetryDialog::Describe(Description<LevelRetryDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(LevelText, RetryButton, LifeCountText, LeftText, HeartTransform, UnlimitedSpriteRenderer);
+    FIELDS(LevelText, RetryButton, LifeCountText, LeftText, UnlimitedSpriteRenderer);
     FIELD(BannerContainer).Optional();
 }
 
@@ -103,12 +103,9 @@ void LevelRetryDialog::UpdateLifeState() {
 void LevelRetryDialog::SetLimitedLifeText() {
     UnlimitedSpriteRenderer->Object()->SetActive(false);
     LifeCountText->Object()->SetActive(true);
-    LeftText->Object()->SetActive(true);
-    HeartTransform->SetLocalPosition(Vec3(-0.38f, HeartY, 0));
-    LeftText->Object()->SetLocalPosition(Vec3(1.279f, LeftTextY, 0));
     LifeCountText->SetText(std::to_string(LifeService::Instance().CurrentLifeAmount()));
     LeftText->SetText("Left!");
-    LeftText->SetFontSize(6);
+    StateLayout::Show(*RelativeContainer, "Limited");
 }
 
 void LevelRetryDialog::UpdateRemainingTime() {
@@ -120,9 +117,7 @@ void LevelRetryDialog::UpdateRemainingTime() {
     }
     const bool isShort = seconds < Constants::OneHourInSeconds;
     LeftText->SetText(isShort ? TimeUtils::ToMinutes(seconds) : TimeUtils::ToHours(seconds));
-    LeftText->SetFontSize(5.5f);
     LifeCountText->Object()->SetActive(false);
     UnlimitedSpriteRenderer->Object()->SetActive(true);
-    HeartTransform->SetLocalPosition(Vec3(isShort ? -0.762f : -1.078f, HeartY, 0));
-    LeftText->Object()->SetLocalPosition(Vec3(isShort ? 0.881f : 0.566f, LeftTextY, 0));
+    StateLayout::Show(*RelativeContainer, isShort ? "UnlimitedMinutes" : "UnlimitedHours");
 }

@@ -15,7 +15,6 @@ public:
     Ref<ActionButton> RetryButton;
     // The lives left, or the time left of unlimited ones.
     Ref<Text> LifeCountText, LeftText;
-    Ref<SceneObject> HeartTransform;
     Ref<SpriteRenderer> UnlimitedSpriteRenderer;
     /// Optional parent of the duck race's banner.
     Ref<SceneObject> BannerContainer;
