@@ -5,6 +5,7 @@
 #include "app/ui/effects/JapaneseSunShaderController.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
+#include "app/ui/widgets/StateLayout.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
@@ -34,7 +35,7 @@ void EgoDialog::Describe(Description<EgoDialog>& d) {
     d.Base<DialogBase>();
     FIELDS(DialogContainer, CoinBarContainer, EgoContentContainer, ExtraMovesContainer, InfoText, CurrentCoinsText,
            EgoCostText, ExtraMovesText, BuyButton, Contents, JapaneseSunShaderController, LevelQuitWarning,
-           FreeEgoContainer, PriceContainer);
+           FreeEgoContainer, PriceContainer, SunPositions, SunPositionsFor3x4);
 }
 
 void EgoDialog::Initialize(std::function<void(bool)> onDialogClosed) {
@@ -77,25 +78,14 @@ void EgoDialog::InitializeContent() {
     EgoCostText->SetText(std::to_string(data.Price));
     for (size_t i = 0; i < Contents.size(); ++i) Contents[i]->SetActive(i == step);
 
-    // The moves and the rays shift to make room for the bundled boosters. Values are fractions of the rays' width.
-    struct Layout {
-        float movesX, movesScale, sunX, sunXFor3x4;
-        const char* extras;
-    };
-    static const Layout layouts[] = {
-        {0, 1, 0, 0, " moves to continue"},
-        {-1.653f, 0.9f, -0.15f, -0.09f, " Bomb"},
-        {-1.653f, 0.9f, -0.15f, -0.09f, " Plane"},
-        {-1.972f, 0.65f, -0.175f, -0.1f, " moves + Boosters"},
-        {-2.74f, 0.59f, -0.242f, -0.15f, " moves + Boosters"},
-    };
-    const Layout& layout = layouts[step];
-    ExtraMovesContainer->SetLocalPosition(Vec3(layout.movesX, 0.49f, 0));
-    ExtraMovesContainer->SetLocalScale(layout.movesScale);
-    PlaceSun(CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? layout.sunXFor3x4 : layout.sunX);
+    // The moves and the rays make room for the bundled boosters.
+    StateLayout::Show(*ExtraMovesContainer, Contents[step]->Name());
+    PlaceSun((CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? SunPositionsFor3x4 : SunPositions).at(step));
+    static constexpr const char* Extras[] = {" moves to continue", " Bomb", " Plane", " moves + Boosters",
+                                             " moves + Boosters"};
     const bool isSingleBooster = data.PrelevelBoosters.size() == 1;
     InfoText->SetText("Add " + GetHighlightedText(data.ExtraMoveCount) +
-                      (isSingleBooster ? " moves + " + GetHighlightedText(1) : "") + layout.extras);
+                      (isSingleBooster ? " moves + " + GetHighlightedText(1) : "") + Extras[step]);
 
     FreeEgoContainer->SetActive(ego.CanUseFreeEgo());
     PriceContainer->SetActive(!ego.CanUseFreeEgo());

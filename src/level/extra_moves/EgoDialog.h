@@ -21,8 +21,9 @@ public:
     Ref<Text> InfoText, CurrentCoinsText, EgoCostText;
     Ref<NumberLabel> ExtraMovesText;
     Ref<ActionButton> BuyButton;
-    std::vector<Ref<SceneObject>> Contents;  // by step of the offer
+    std::vector<Ref<SceneObject>> Contents;  // by step of the offer; their names are the states of the template
     Ref<::JapaneseSunShaderController> JapaneseSunShaderController;
+    std::vector<float> SunPositions, SunPositionsFor3x4;  // x of the rays' middle by step, as a share of their width
     Ref<::LevelQuitWarning> LevelQuitWarning;
     Ref<SceneObject> FreeEgoContainer;
     Ref<SceneObject> PriceContainer;  // hidden while the offer is free
