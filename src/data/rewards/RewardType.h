@@ -1,27 +1,12 @@
 #pragma once
 
 #include "data/inventory/InventoryType.h"
+#include "engine/core/NamedEnum.h"
 
 /// What a reward is made of. Sent and stored as plain numbers.
-enum class RewardType {
-    None = -1,
-    Coin = 1,
-    Life = 2,
-    Chest = 3,
-    Hammer = 4,
-    AnvilGlove = 5,
-    Dice = 6,
-    Rocket = 7,
-    Bomb = 8,
-    Plane = 9,
-    GiftBox = 10,
-    CoinBasket = 11,
-    Selectable = 12,
-    DoubleCube = 13,
-    Star = 14,
-    MovieShoot = 15,
-    CLTrophy = 16,
-};
+NAMED_ENUM(RewardType, None = -1, Coin = 1, Life = 2, Chest = 3, Hammer = 4, AnvilGlove = 5, Dice = 6, Rocket = 7, Bomb = 8,
+           Plane = 9, GiftBox = 10, CoinBasket = 11, Selectable = 12, DoubleCube = 13, Star = 14, MovieShoot = 15,
+           CLTrophy = 16);
 
 class RewardTypeExtensions {
 public:

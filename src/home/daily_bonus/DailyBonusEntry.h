@@ -12,6 +12,7 @@ public:
     static void Describe(Description<DailyBonusEntry>& d);
 
     Ref<::ScratchArea> ScratchArea;
+    Ref<SceneObject> IconContainer;  // with a place for each type of reward
 
     void Initialize(std::shared_ptr<RewardData> reward);
     const std::shared_ptr<RewardData>& Reward() const { return _rewardData; }
