@@ -22,22 +22,10 @@ void DirectorsFavorEventDisplay::Describe(Description<DirectorsFavorEventDisplay
 }
 
 void DirectorsFavorEventDisplay::Initialize() {
-    CalculateTargetPosition();
-    DisplayContainer->SetPosition(_targetPosition);
+    _targetPosition = DisplayContainer->Position();
     UpdateRewardVisual(DirectorsFavorEventService::Instance().State());
     RemainingTimeText->Run([] { return DirectorsFavorEventService::Instance().RemainingTime(); },
                            [this] { PlayOutSequence(); });
-}
-
-void DirectorsFavorEventDisplay::CalculateTargetPosition() {
-    const CameraService& camera = CameraService::Instance();
-    if (camera.Ratio < AspectRatio::Ratio9x16) {
-        _targetPosition = {4.96f, 7.74f, 0};
-        return;
-    }
-    const float scale = camera.GetCameraScale();
-    _targetPosition = (camera.Ratio == AspectRatio::Ratio9x16 ? Vec3(3.12f, 6.52f, 0) : Vec3(2.87f, 7.512f, 0)) * scale;
-    DisplayContainer->SetLocalScale(DisplayContainer->LocalScale() * scale);
 }
 
 void DirectorsFavorEventDisplay::UpdateRewardVisual(int state) {

@@ -24,7 +24,6 @@ public:
     void PlayOutSequence();
 
 private:
-    void CalculateTargetPosition();
     void UpdateRewardVisual(int state);
     void PlayInSequence(float delay);
 

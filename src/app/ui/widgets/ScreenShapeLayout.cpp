@@ -9,19 +9,28 @@ REGISTER_COMPONENT(ScreenShapeLayout);
 void ScreenShapeLayout::Change::Describe(Description<Change>& d) { FIELDS(Offset, Scale, Size, FontSize); }
 
 void ScreenShapeLayout::Describe(Description<ScreenShapeLayout>& d) {
-    FIELDS(RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh);
+    FIELDS(RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh, ScalesWithCamera);
 }
 
 void ScreenShapeLayout::OnCreate() {
     const CameraService* const camera = CameraService::Find();
     if (!camera) return;  // a template drawn on its own, outside the game
-    switch (camera->Ratio) {
-        case AspectRatio::RatioLow: return RatioLow.ApplyTo(*Object());
-        case AspectRatio::Ratio3x4: return Ratio3x4.ApplyTo(*Object());
-        case AspectRatio::Ratio9x16: return Ratio9x16.ApplyTo(*Object());
-        case AspectRatio::Ratio9x21: return Ratio9x21.ApplyTo(*Object());
-        case AspectRatio::RatioHigh: return RatioHigh.ApplyTo(*Object());
+    ChangeFor(camera->Ratio).ApplyTo(*Object());
+    if (!ScalesWithCamera || camera->Ratio < AspectRatio::Ratio9x16) return;
+    const float scale = camera->GetCameraScale();
+    Object()->SetLocalPosition(Object()->LocalPosition().XY() * scale);
+    Object()->SetLocalScale(Object()->LocalScale() * scale);
+}
+
+const ScreenShapeLayout::Change& ScreenShapeLayout::ChangeFor(AspectRatio ratio) const {
+    switch (ratio) {
+        case AspectRatio::RatioLow: return RatioLow;
+        case AspectRatio::Ratio3x4: return Ratio3x4;
+        case AspectRatio::Ratio9x16: return Ratio9x16;
+        case AspectRatio::Ratio9x21: return Ratio9x21;
+        case AspectRatio::RatioHigh: break;
     }
+    return RatioHigh;
 }
 
 void ScreenShapeLayout::Change::ApplyTo(SceneObject& object) const {

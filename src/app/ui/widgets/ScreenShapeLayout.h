@@ -2,6 +2,8 @@
 
 #include "engine/core/SceneObject.h"
 
+enum class AspectRatio;
+
 /// Adjusts its object once, on creation, to the shape of the screen. Templates are authored for a tall phone (9:21).
 /// `Ratio3x4` is a tablet, `Ratio9x16` a short phone, `Ratio9x21` a tall one.
 ///
@@ -20,5 +22,12 @@ public:
 
     Change RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh;
 
+    /// For what stands beside a level's board. A long level moves the camera away; on phones, the object then grows and
+    /// moves outwards, so that it looks the same on the screen.
+    bool ScalesWithCamera = false;
+
     void OnCreate() override;
+
+private:
+    const Change& ChangeFor(AspectRatio ratio) const;
 };

@@ -1,6 +1,5 @@
 #include "event_ui/lightning_duel/level/LightningDuelLevelWinDisplay.h"
 
-#include "app/camera/CameraService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "event_ui/lightning_duel/LightningDuelAvatar.h"
 #include "event_ui/lightning_duel/LightningDuelBar.h"
@@ -9,7 +8,6 @@
 
 REGISTER_COMPONENT(LightningDuelLevelWinDisplay);
 
-static constexpr Vec2 OnTablet{-4.96f, 7.74f}, OnPhone{-2.82f, 6.52f}, OnTallPhone{-2.87f, 7.512f};
 static constexpr int LeaderSortingOffset = 20;
 
 void LightningDuelLevelWinDisplay::Describe(Description<LightningDuelLevelWinDisplay>& d) {
@@ -18,18 +16,9 @@ void LightningDuelLevelWinDisplay::Describe(Description<LightningDuelLevelWinDis
 }
 
 void LightningDuelLevelWinDisplay::Create() {
-    auto& display = CreateFromTemplate<LightningDuelLevelWinDisplay>("UI/LightningDuel/LightningDuelLevelWinDisplay",
-                                                                     ScopeManager::LevelSessionScope()->ScopeObject());
-    display.UpdatePosition();
-    display.UpdateView();
-}
-
-void LightningDuelLevelWinDisplay::UpdatePosition() {
-    const CameraService& camera = CameraService::Instance();
-    if (camera.Ratio < AspectRatio::Ratio9x16) return Object()->SetPosition(OnTablet);
-    const float scale = camera.GetCameraScale();
-    Object()->SetLocalScale(Object()->LocalScale() * scale);
-    Object()->SetPosition((camera.Ratio == AspectRatio::Ratio9x16 ? OnPhone : OnTallPhone) * scale);
+    CreateFromTemplate<LightningDuelLevelWinDisplay>("UI/LightningDuel/LightningDuelLevelWinDisplay",
+                                                     ScopeManager::LevelSessionScope()->ScopeObject())
+        .UpdateView();
 }
 
 void LightningDuelLevelWinDisplay::UpdateView() {

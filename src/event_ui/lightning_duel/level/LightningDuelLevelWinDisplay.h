@@ -18,7 +18,6 @@ public:
     static void Create();
 
 private:
-    void UpdatePosition();
     void UpdateView();
     /// Called by the clips.
     void PlayLightningDuelBarShineAnimation(int index);
