@@ -1,24 +1,13 @@
 #include "board/TestLevel.h"
 
-#include "app/camera/CameraService.h"
-#include "app/scene/SceneManager.h"
-#include "app/time/TimeService.h"
+#include "app/levels/LevelType.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/LevelBuilder.h"
-#include "board/loading/LevelDataService.h"
-#include "board/planes/PlaneMachineProgressParticleService.h"
-#include "data/database/DatabaseHelperService.h"
-#include "data/stores/GeneralDao.h"
-#include "data/user/UserService.h"
-#include "device/AudioService.h"
-#include "game/StudioGame.h"
 #include "items/CeilItem.h"
 #include "items/FloorItem.h"
-#include "level/GamePlayInputManager.h"
 #include "level/strategies/DefaultLevelStrategy.h"
-#include "level/strategies/LevelStrategyService.h"
 #include "level_text/BoardPicture.h"
 #include "level_text/ItemKinds.h"
 #include "level_text/Words.h"
@@ -166,56 +155,14 @@ private:
 
 }  // namespace
 
-/// Provides the game's layers for touch queries and starts nothing else.
-struct LayersOnly final : Game {
-    void OnLaunch() override {}
-    std::vector<std::string> TouchLayers() const override { return StudioGame().TouchLayers(); }
-    std::vector<SortingLayerSetting> SortingLayers() const override { return StudioGame().SortingLayers(); }
-};
-static LayersOnly Layers;
-
 TestLevel::TestLevel(std::string_view picture) : TestLevel(picture, {}) {}
 
 TestLevel::TestLevel(std::string_view picture, Options options)
-    : _engine(std::make_unique<TestEngine>(TestEngine::Options{
-          .graphics = options.graphics, .seed = options.seed, .game = &Layers, .listening = options.listening})),
+    : _board(std::make_shared<TestLevelStrategy>(!options.goals.empty()), WriteLevel(picture, options),
+             {.graphics = options.graphics, .seed = options.seed, .listening = options.listening}),
       _shuffles(options.shuffles) {
-    ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
-    DatabaseHelperService::Instance().Initialize();
-    UserService::SetUser(GeneralDao::Instance().CurrentUserId());
-    ScopeManager::ApplicationScope()->CreateSceneObject("Time")->AddComponent<TimeService>()->Initialize();
-    CreateObject("Camera")->AddComponent<Camera>();
-    auto* const scenes = CreateObject("SceneManager")->AddComponent<SceneManager>();
-    scenes->SetEnabled(false);  // it would start the whole game
-    ScopeManager::ApplicationScope()->RegisterService(scenes);
-    scenes->ActiveSceneEnum = SceneManager::SceneEnum::GamePlayScene;
-
-    ScopeManager::ApplicationScope()->CreateSceneObject("AudioService")->AddComponent<AudioService>();
-
-    LevelStrategyService::Instance().SetCurrentStrategy(std::make_shared<TestLevelStrategy>(!options.goals.empty()));
-    LevelDataService::Instance().SetSelectedLevelData(WriteLevel(picture, options));
-    CameraService::Instance().CalculateCameraSize();
-    ScopeManager::CreateScope(ServiceScopeEnum::GamePlayScope);
-    _inputManager = std::make_unique<GamePlayInputManager>();
-    LevelBuilder::Instance().BuildLevel();
-    Level().CreateSession(LevelStartReason::Map);
     HoldShuffles();
-    _engine->Step();
-}
-
-TestLevel::~TestLevel() {
-    Leave();
-    for (const auto scope :
-         {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
-        ScopeManager::DestroyScope(scope);
-}
-
-void TestLevel::Leave() {
-    if (!_inputManager) return;
-    _inputManager->Destroy();
-    _inputManager = nullptr;
-    ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
-    ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
+    Step();
 }
 
 /// The loop looks for possible moves only while no lock at all is held.
@@ -223,55 +170,34 @@ void TestLevel::HoldShuffles() {
     if (!_shuffles) StateService::Instance().WinLock.Increase();
 }
 
-void TestLevel::Tap(int x, int y) { _engine->Tap(Grid().Container->LocalToWorld(At(x, y).FixedPosition.XY())); }
-void TestLevel::Step(int frames) { _engine->Step(frames); }
+void TestLevel::Tap(int x, int y) { Engine().Tap(BareBoard::PlaceOf(At(x, y))); }
+void TestLevel::Step(int frames) { Engine().Step(frames); }
 
 void TestLevel::Retry() {
     Level().Retry();
     HoldShuffles();
-    _engine->Step();
+    Step();
 }
 
 void TestLevel::RunUntilSettled(float seconds) {
-    constexpr int quietFramesNeeded = 5;  // something that ends in one frame may start more in the next
     int quietFrames = 0;
     const auto isSettled = [&] {
-        const StateService& state = StateService::Instance();
-        const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() &&
-                             !state.ShuffleAnimationActiveLock.IsLocked() &&
-                             !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
-        quietFrames = isQuiet ? quietFrames + 1 : 0;
-        return quietFrames > quietFramesNeeded || IsOver();
+        quietFrames = BareBoard::IsQuiet() ? quietFrames + 1 : 0;
+        return quietFrames > BareBoard::QuietFramesBeforeRest || IsOver();
     };
-    if (!_engine->StepUntil(isSettled, seconds)) ADD_FAILURE() << "The board does not come to rest: " << Picture();
-    if (!IsOver()) CheckLocks();
+    if (!Engine().StepUntil(isSettled, seconds)) ADD_FAILURE() << "The board does not come to rest: " << Picture();
+    if (!IsOver()) Audit();
 }
 
 bool TestLevel::IsOver() const {
     return StateService::Instance().LevelWinFlowStarted || StateService::Instance().MainLoopLock.IsLocked();
 }
 
-void TestLevel::CheckLocks() const {
-    const StateService& state = StateService::Instance();
-    const std::pair<const char*, int> locks[] = {
-        {"main loop", state.MainLoopLock.Count()},
-        {"logic", state.LogicLock.Count()},
-        {"fall", state.FallLock.Count()},
-        {"input", state.InputLock.Count()},
-        {"win", state.WinLock.Count() - (_shuffles ? 0 : 1)},
-        {"shuffle", state.ShuffleAnimationActiveLock.Count()},
-        {"directors favor", state.DirectorsFavorWillBeThrownLock.Count()},
-    };
-    for (const auto& [name, count] : locks) EXPECT_EQ(count, 0) << "of the " << name << " lock";
-    for (Cell* cell : Grid().ExistingCells) {
-        SCOPED_TRACE(testing::Message() << "cell (" << cell->Coordinate.x << ", " << cell->Coordinate.y << ")");
-        EXPECT_EQ(cell->FallLockCounter.Count(), cell->CeilItem() && cell->CeilItem()->ItemType == ItemType::WallItem);
-        EXPECT_EQ(cell->FallLockInclusiveCounter.Count(), 0);
-        EXPECT_FALSE(cell->Reserved);
-        for (ItemBase* item : {cell->LogicalItemWithoutCeilItem(), static_cast<ItemBase*>(cell->FloorItem()),
-                               static_cast<ItemBase*>(cell->CeilItem())})
-            if (item) EXPECT_TRUE(item->IsAlive() && !item->Removed && !item->IsInPool) << "a dead " << LetterOf(item);
-    }
+void TestLevel::Audit() const {
+    LockCounter& win = StateService::Instance().WinLock;
+    if (!_shuffles) win.Decrease();  // raised by `HoldShuffles`
+    EXPECT_EQ(BoardAudit::FindFaults(Grid()), "") << Picture();
+    if (!_shuffles) win.Increase();
 }
 
 std::string TestLevel::Picture(ItemLayer layer) const {

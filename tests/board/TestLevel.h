@@ -7,11 +7,10 @@
 #include <utility>
 #include <vector>
 
-#include "engine/test/TestEngine.h"
 #include "items/ItemType.h"
+#include "play_levels/BareBoard.h"
 
 class Cell;
-class GamePlayInputManager;
 class Grid;
 class ItemBase;
 class Level;
@@ -59,20 +58,18 @@ public:
     };
     explicit TestLevel(std::string_view picture);
     TestLevel(std::string_view picture, Options options);
-    ~TestLevel();
 
     /// Presses and releases on the cell, as a finger does.
     void Tap(int x, int y);
     void Step(int frames = 1);
-    /// Steps until nothing moves and no lock is held, and fails the test on timeout. Then checks that every lock
-    /// counter is zero and that no cell holds a removed item.
+    /// Steps until nothing moves and no lock is held, and fails the test on timeout, or if `BoardAudit` finds a fault.
     void RunUntilSettled(float seconds = 30);
     /// Won, lost, or waiting for a dialog.
     bool IsOver() const;
     /// A new attempt at the same level.
     void Retry();
     /// Closes the level; it must not be queried afterwards.
-    void Leave();
+    void Leave() { _board.Quit(); }
 
     /// Returns the logical items; short rows are padded with '.'.
     std::string Picture(ItemLayer layer = ItemLayer::Main) const;
@@ -83,13 +80,12 @@ public:
     ::Grid& Grid() const;
     Cell& At(int x, int y) const;
     ItemBase* ItemAt(int x, int y) const;
-    TestEngine& Engine() { return *_engine; }
+    TestEngine& Engine() { return _board.Engine(); }
 
 private:
     void HoldShuffles();
-    void CheckLocks() const;
+    void Audit() const;
 
-    std::unique_ptr<TestEngine> _engine;
-    std::unique_ptr<GamePlayInputManager> _inputManager;
+    BareBoard _board;
     const bool _shuffles;
 };

@@ -78,6 +78,9 @@ static void CheckEmptyCell(Cell& cell, std::string& faults) {
     if (LevelFillService::Instance().HasFillItem(cell.Coordinate.x)) report("the refill could enter");
 }
 
+/// The ring of two magnets still fades when the board has come to rest; `FindLeftEffects` finds what stays.
+static bool IsEffect(const ItemBase& item) { return ItemTypeExtensions::IsSpecialCombo(item.ItemType); }
+
 /// The upper half of a tall item has no cell in the top row, or right below a hole that it fell through.
 static bool SticksOut(const ItemBase& item, const Grid& grid) {
     if (!item.IsPlaceholderItem) return false;
@@ -95,7 +98,8 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
         if (hasFalls) CheckEmptyCell(*cell, faults);
     }
     for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
-        if (!seen.contains(item) && !SticksOut(*item, grid) && !LevelFillService::Instance().IsWaiting(*item))
+        if (!seen.contains(item) && !IsEffect(*item) && !SticksOut(*item, grid) &&
+            !LevelFillService::Instance().IsWaiting(*item))
             faults += Format("{0} stands nowhere, drawn at ({1}, {2}){3}\n",
                              ItemTypeExtensions::ToItemName(item->ItemType), item->Object()->LocalPosition().x,
                              item->Object()->LocalPosition().y, item->Removed ? ", removed" : "");
@@ -106,6 +110,8 @@ std::string BoardAudit::FindLeftEffects(const Grid& grid) {
     std::string faults;
     for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i)
         faults += grid.ParticleContainer->Child(i)->Name() + " is left\n";
+    for (const ItemBase* const item : grid.Container->GetComponentsBelow<ItemBase>(Inactive::Include))
+        if (IsEffect(*item)) faults += ItemTypeExtensions::ToItemName(item->ItemType) + " is left\n";
     VisitRoots([&](const SceneObject& root) {
         for (const IPoolable* const object : root.GetComponentsBelow<IPoolable>(Inactive::Include)) {
             const bool isLent = object->Source && !object->IsInPool;  // spawned, and neither idle nor a template

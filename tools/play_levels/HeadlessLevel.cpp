@@ -3,12 +3,8 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "app/camera/CameraService.h"
 #include "app/files/FileService.h"
 #include "app/log/LogManager.h"
-#include "app/platform/ConfigDataService.h"
-#include "app/scene/SceneManager.h"
-#include "app/time/TimeService.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
@@ -18,21 +14,12 @@
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
-#include "board/loading/LevelBuilder.h"
 #include "board/loading/LevelDataRules.h"
 #include "board/loading/LevelDataService.h"
-#include "board/planes/PlaneMachineProgressParticleService.h"
-#include "board/planes/PlaneMachineScoreService.h"
-#include "data/database/DatabaseHelperService.h"
-#include "data/stores/GeneralDao.h"
-#include "data/user/UserService.h"
-#include "device/AudioService.h"
 #include "engine/assets/Template.h"
 #include "engine/platform/Files.h"
 #include "engine/util/Format.h"
-#include "game/StudioGame.h"
 #include "items/ItemType.h"
-#include "level/GamePlayInputManager.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/LevelExceptionService.h"
 #include "level/parties/reflex/LevelReflexPartyService.h"
@@ -48,15 +35,6 @@ using Data::Level::LevelData;
 
 namespace {
 
-/// Provides the game's layers for touch queries and starts nothing else.
-class LayersOnly final : public Game {
-public:
-    void OnLaunch() override {}
-    std::vector<std::string> TouchLayers() const override { return StudioGame().TouchLayers(); }
-    std::vector<SortingLayerSetting> SortingLayers() const override { return StudioGame().SortingLayers(); }
-};
-LayersOnly Layers;
-
 /// There are no goal displays, so birds, popcorn and pearls fly to a point above the board. Cubes skip their flight,
 /// which changes nothing on the board and would only slow the games down.
 class GoalsWithoutDisplays final : public LevelGoalService {
@@ -66,11 +44,6 @@ public:
         return flies ? Vec3(3, 7, 0) : InvalidGoalTargetPosition;
     }
 };
-
-TestEngine::Options WithLayers(TestEngine::Options options) {
-    options.game = &Layers;
-    return options;
-}
 
 }  // namespace
 
@@ -96,6 +69,7 @@ public:
         panel = Instantiate(LoadTemplate<AbstractBottomPanelController>(GetBottomPanelPath()),
                             GamePlaySceneUI::Scope()->ScopeObject());
         panel->Initialize();
+        BoosterService::Instance().InitializeBoosters();
     }
     std::shared_ptr<LevelGoalService> GetLevelGoalService() override {
         return std::make_shared<GoalsWithoutDisplays>();
@@ -151,65 +125,25 @@ std::shared_ptr<LevelData> HeadlessLevel::ReadFile(int levelNo) {
 }
 
 HeadlessLevel::HeadlessLevel(std::shared_ptr<LevelData> level, const TestEngine::Options& options)
-    : _engine(WithLayers(options)), _strategy(std::make_shared<Strategy>()) {
-    ScopeManager::CreateScope(ServiceScopeEnum::ApplicationScope);
-    DatabaseHelperService::Instance().Initialize();
-    UserService::SetUser(GeneralDao::Instance().CurrentUserId());
-    ScopeManager::ApplicationScope()->CreateSceneObject("TimeService")->AddComponent<TimeService>()->Initialize();
-    ConfigDataService::Instance().Initialize();
-    PlaneMachineScoreService::Instance().Initialize();
-    CreateObject("Camera")->AddComponent<Camera>();
-    auto* const scenes = CreateObject("SceneManager")->AddComponent<SceneManager>();
-    scenes->SetEnabled(false);  // it would start the whole game
-    ScopeManager::ApplicationScope()->RegisterService(scenes);
-    scenes->ActiveSceneEnum = SceneManager::SceneEnum::GamePlayScene;
-    ScopeManager::ApplicationScope()->CreateSceneObject("AudioService")->AddComponent<AudioService>();
-
-    LevelStrategyService::Instance().SetCurrentStrategy(_strategy);
-    LevelDataService::Instance().SetSelectedLevelData(std::move(level));
-    CameraService::Instance().CalculateCameraSize();
-    ScopeManager::CreateScope(ServiceScopeEnum::GamePlayScope);
-    _inputManager = std::make_unique<GamePlayInputManager>();
-    _strategy->CreateUI();
-    LevelBuilder::Instance().BuildLevel();
-    BoosterService::Instance().InitializeBoosters();
-    Level::Instance().CreateSession(LevelStartReason::Map);
+    : _strategy(std::make_shared<Strategy>()), _board(_strategy, std::move(level), options) {
     Frame();
 }
 
-HeadlessLevel::~HeadlessLevel() {
-    Quit();
-    for (const auto scope :
-         {ServiceScopeEnum::UserDataScope, ServiceScopeEnum::GeneralDataScope, ServiceScopeEnum::ApplicationScope})
-        ScopeManager::DestroyScope(scope);
-}
-
-void HeadlessLevel::Quit() {
-    if (!_inputManager) return;
-    std::exchange(_inputManager, nullptr)->Destroy();
-    ScopeManager::DestroyScope(ServiceScopeEnum::LevelSessionScope);
-    ScopeManager::DestroyScope(ServiceScopeEnum::GamePlayScope);
-}
-
 void HeadlessLevel::Tap(GridPoint cell) {
-    const Vec2 position = Grid().Container->LocalToWorld(Grid().Item(cell)->FixedPosition.XY());
+    const Vec2 place = BareBoard::PlaceOf(*Grid().Item(cell));
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        _engine.Touch(position, phase);
+        Engine().Touch(place, phase);
         Frame();
     }
     _quietFrames = 0;
 }
 
 void HeadlessLevel::Frame(float seconds) {
-    _engine.StepUneven(seconds);
-    const StateService& state = StateService::Instance();
-    const bool isShuffling = state.ShuffleAnimationActiveLock.IsLocked();
+    Engine().StepUneven(seconds);
+    const bool isShuffling = StateService::Instance().ShuffleAnimationActiveLock.IsLocked();
     if (isShuffling && !_isShuffling) ++_shuffles;
     _isShuffling = isShuffling;
-    const bool isQuiet = !state.FallExist && !state.LogicLock.IsLocked() && !state.FallLock.IsLocked() &&
-                         !state.MainLoopLock.IsLocked() && !isShuffling &&
-                         !PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive();
-    _quietFrames = isQuiet ? _quietFrames + 1 : 0;
+    _quietFrames = BareBoard::IsQuiet() ? _quietFrames + 1 : 0;
     if (OnFrame) OnFrame();
 }
 
@@ -261,12 +195,10 @@ std::string HeadlessLevel::Complaints() {
     const auto add = [&](const std::string& line) {
         if (!IsExpected(line)) complaints += line + "\n";
     };
-    std::for_each(_engine.Log().begin(), _engine.Log().end(), add);
+    std::for_each(Engine().Log().begin(), Engine().Log().end(), add);
     LogManager::Flush();
     std::istringstream log(Files::Read(Files::PersistentFolder() + "/logs/tessar.log").value_or(""));
     for (std::string line; std::getline(log, line);)
         if (line.find("| Warning |") != std::string::npos || line.find("| Error |") != std::string::npos) add(line);
     return complaints;
 }
-
-Grid& HeadlessLevel::Grid() const { return *Level::Instance().Grid; }

@@ -5,17 +5,14 @@
 #include <string>
 
 #include "app/util/Direction.h"
-#include "engine/test/TestEngine.h"
+#include "play_levels/BareBoard.h"
 
-class Cell;
-class GamePlayInputManager;
-class Grid;
 namespace Data::Level {
 class LevelData;
 }
 
-/// One attempt after another at a level file: the whole board with its plane bar, without window, dialogs or opening
-/// animation. Nothing but the seed, the taps and the lengths of the frames decides how it goes.
+/// One attempt after another at a level file: the bare board with its plane bar, without dialogs. Nothing but the seed,
+/// the taps and the lengths of the frames decides how it goes.
 class HeadlessLevel {
 public:
     /// Reads a built main level. Throws if it can't be read.
@@ -25,14 +22,13 @@ public:
     HeadlessLevel(std::shared_ptr<Data::Level::LevelData> level, uint32_t seed)
         : HeadlessLevel(std::move(level), TestEngine::Options{.seed = seed}) {}
     HeadlessLevel(std::shared_ptr<Data::Level::LevelData> level, const TestEngine::Options& options);
-    ~HeadlessLevel();
 
     void Tap(GridPoint cell);
     void Frame(float seconds = 1 / 60.f);
     /// Returns false if the board is still moving after `seconds`.
     bool RunUntilRest(float seconds = 30, float frameSeconds = 1 / 60.f);
     /// True if nothing has fallen, flown or held a lock for a few frames, or if the level is over.
-    bool IsAtRest() const { return IsOver() || _quietFrames > 5; }
+    bool IsAtRest() const { return IsOver() || _quietFrames > BareBoard::QuietFramesBeforeRest; }
 
     /// Called after every frame.
     std::function<void()> OnFrame;
@@ -44,22 +40,21 @@ public:
 
     void Retry();
     /// Closes the level. Only `Engine` and `Complaints` may be used afterwards.
-    void Quit();
+    void Quit() { _board.Quit(); }
     /// Continues after the last move, with special items added as in the most expensive offer.
     void BuyMoves();
 
     /// Returns the game's and the engine's warnings and errors so far; empty if all is well.
     std::string Complaints();
 
-    ::Grid& Grid() const;
-    TestEngine& Engine() { return _engine; }
+    ::Grid& Grid() const { return BareBoard::Grid(); }
+    TestEngine& Engine() { return _board.Engine(); }
 
 private:
     class Strategy;
 
-    TestEngine _engine;
     std::shared_ptr<Strategy> _strategy;
-    std::unique_ptr<GamePlayInputManager> _inputManager;
+    BareBoard _board;
     int _quietFrames = 0, _shuffles = 0;
     bool _isShuffling = false;
 };

@@ -245,7 +245,8 @@ TEST(Cannon, BalloonWaitsForATargetThatGoesBackToTheRefill) {
         SCOPED_TRACE(isCube);
         TestLevel level("#./#./#./n.", {.goals = {{BalloonGoal, 5}}, .refill = {"", "gbyp"}});
         ASSERT_TRUE(level.Engine().StepUntil([&] { return level.ItemAt(1, 3) != nullptr; }));
-        for (int y = 0; y < 3; ++y) level.ItemAt(1, y)->SetReserved(true);  // the newest is the only target
+        const std::array others{level.ItemAt(1, 0), level.ItemAt(1, 1), level.ItemAt(1, 2)};
+        for (ItemBase* const item : others) item->SetReserved(true);  // the newest is the only target
         Hit(level, 0, 0);
         level.Step();
         ItemBase* const newest = level.ItemAt(1, 3);
@@ -262,6 +263,7 @@ TEST(Cannon, BalloonWaitsForATargetThatGoesBackToTheRefill) {
             EXPECT_LT(balloon->Object()->LocalPosition().x, 10);
         }
         ray.Release();
+        for (ItemBase* const item : others) item->SetReserved(false);
         level.RunUntilSettled();
         EXPECT_EQ(level.Picture().find('?'), std::string::npos) << level.Picture();
         EXPECT_EQ(Count(level.Picture(), 'a'), 1) << level.Picture();
