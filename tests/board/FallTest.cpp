@@ -65,6 +65,24 @@ TEST(Falls, PauseAboveACellThatIsLockedMeanwhile) {
     EXPECT_EQ(landings, 2);
 }
 
+/// A magnet's ray and a broken jar stop what falls. All that comes behind it stays in order, items of two cells too.
+TEST(Falls, CanBeStoppedBelowAKey) {
+    struct Case {
+        const char *before, *after;
+    };
+    for (const auto& [before, after] :
+         {Case{"p/b/./K/r/././.", "./././p/b/K/K/r"}, {"p/b/./K/y/r/././.", "./././p/b/K/K/y/r"}}) {
+        SCOPED_TRACE(before);
+        TestLevel level(before);
+        ItemBase* const cube = level.ItemAt(0, 0);
+        ASSERT_TRUE(level.Engine().StepUntil([&] { return cube->PhysicalCell() == &level.At(0, 2); }));
+        cube->ItemFall->StopFallAndStickToCell();
+        EXPECT_EQ(cube->LogicalCell(), &level.At(0, 2));
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), after);
+    }
+}
+
 TEST(Falls, EndAboveWhatStandsStill) {
     TestLevel level("g/c/r/r",
                     {.endlessRefill = "b", .adjust = [](auto& data) {

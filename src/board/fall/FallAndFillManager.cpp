@@ -7,7 +7,7 @@
 #include "board/fall/LevelFillService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
-#include "items/ItemBase.h"
+#include "items/giants/GiantItem.h"
 #include "level/strategies/LevelStrategyService.h"
 
 FallAndFillManager::FallAndFillManager() : _enabled(LevelStrategyService::Instance().HasFallAndFill()) {}
@@ -63,9 +63,16 @@ void FallAndFillManager::UpdateItemFalls() {
     StateService::Instance().FallExist = falls;
 }
 
+/// How many cells of a column the item covers.
+static int HeightOf(const ItemBase& item) {
+    const auto* const giant = dynamic_cast<const RectangularGiantItem*>(&item);
+    return giant ? giant->Size().y : 1;
+}
+
 void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
     Cell* const stoppedIn = exceptionalItem.PhysicalCell();
     if (!stoppedIn) return;
+    const Grid& grid = stoppedIn->Grid;
     const int column = stoppedIn->Coordinate.x, row = stoppedIn->Coordinate.y;
 
     std::deque<ItemBase*> queue;
@@ -79,19 +86,30 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
         item->SnappingToCell = false;
         return item;
     };
+    /// Returns false if a resting item holds the cell. A placeholder moves with its giant.
+    const auto tryVacate = [&](const Cell& cell) {
+        ItemBase* const item = cell.LogicalItem() ? cell.LogicalItem()->MasterItem() : nullptr;
+        if (!item || std::ranges::count(queue, item)) return true;
+        if (!item->ItemFall->IsFalling()) return false;
+        enqueue(item);
+        return true;
+    };
     for (int y = 0; y < row; ++y) {
-        const Cell* const cell = stoppedIn->Grid.Item(column, y);
+        const Cell* const cell = grid.Item(column, y);
         ItemBase* const item = cell->Exist ? cell->LogicalItem() : nullptr;
         if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row))
             enqueue(item);
     }
+    ItemBase* placed = nullptr;
     for (Cell* cell = stoppedIn; cell && !queue.empty(); cell = cell->ClimbNeighbor) {
         if (!cell->Exist && cell != stoppedIn) break;  // above the column's top
-        if (ItemBase* const item = cell->LogicalItem()) {
-            if (!item->ItemFall->IsFalling()) break;  // a resting item ends the chain
-            enqueue(item);
-        }
-        cell->SetLogicalItem(dequeue());
+        if (placed && cell->LogicalItem() && cell->LogicalItem()->MasterItem() == placed) continue;
+        bool isFree = true;
+        const int top = std::min(cell->Coordinate.y + HeightOf(*queue.front()), grid.Height);
+        for (int y = cell->Coordinate.y; y < top && isFree; ++y) isFree = tryVacate(*grid.Item(column, y));
+        if (!isFree) break;  // a resting item ends the chain
+        placed = dequeue();
+        cell->SetLogicalItem(placed);
     }
     std::vector<ItemBase*> left;
     while (!queue.empty()) left.push_back(dequeue());
