@@ -39,28 +39,29 @@ FlowTaskLane::FlowTaskLane(FlowTaskLaneType laneType)
     _onScopeDestroyed = ScopeManager::OnScopeDestroyed().Subscribe([this](ServiceScopeEnum kind) {
         if (kind != ScopeOf(_laneType)) return;
         ConsumeLock.Clear();
+        const bool isRunning = _state == State::Running;
         RefreshLane();
+        if (isRunning) _state = State::Closing;
     });
 }
 
 // ---- registration ----
 
 void FlowTaskLane::Register(std::shared_ptr<FlowTask> flowTask, FlowTaskFlags flags) {
-    if (flags.forceUpcoming || !_isActive || !_activeTaskList)
-        return TryRegister(std::move(flowTask), _upcomingTaskList);
+    if (flags.forceUpcoming || !IsActive()) return TryRegister(std::move(flowTask), _upcomingTaskList);
     if ((flags.checkAlreadyCompleted && FindEqual(_completedTaskList, *flowTask)) ||
         (flags.checkRunning && _runningFlowTask && _runningFlowTask->IsEqual(*flowTask)))
         return LogManager::LogWarning(LogTag::FlowTask,
                                       "Tried to register already completed task: " + TypeNameOf(*flowTask));
-    if (_areTasksStarted) CallOnActiveLane([flowTask] { flowTask->OnLaneStarted(); });
-    if (_activeTaskList) TryRegister(std::move(flowTask), *_activeTaskList);
+    if (_state == State::Running) CallOnActiveLane([flowTask] { flowTask->OnLaneStarted(); });
+    if (IsActive()) TryRegister(std::move(flowTask), _activeTaskList);  // the task may have cleared the lane
 }
 
 void FlowTaskLane::TryRegister(std::shared_ptr<FlowTask> flowTask, FlowTaskList& list) {
     if (const auto* const equal = FindEqual(list, *flowTask)) {
         const std::shared_ptr<FlowTask> old = *equal;
         std::erase(list, old);
-        if (&list != &_upcomingTaskList && _areTasksStarted) CallOnActiveLane([old] { old->Kill(); });
+        if (&list != &_upcomingTaskList && _state == State::Running) CallOnActiveLane([old] { old->Kill(); });
         LogManager::LogWarning(LogTag::FlowTask,
                                "Already registered equal task is removed. Task: " + TypeNameOf(*flowTask));
     }
@@ -72,22 +73,21 @@ void FlowTaskLane::TryRegister(std::shared_ptr<FlowTask> flowTask, FlowTaskList&
 /// Calls the action at once or, if the home lane may not run now, queues it ahead of the waiting tasks.
 void FlowTaskLane::CallOnActiveLane(std::function<void()> action) {
     if (_consumerController->IsConsumable() || _laneType != FlowTaskLaneType::MainScene) return action();
-    Insert(*_activeTaskList, std::make_shared<OnLaneStartedCallFlowTask>(std::move(action)));
+    Insert(_activeTaskList, std::make_shared<OnLaneStartedCallFlowTask>(std::move(action)));
 }
 
 // ---- running ----
 
 void FlowTaskLane::Consume() {
     const std::string name = EnumName(_laneType);
-    if (_isActive)
+    if (IsActive())
         return LogManager::LogWarning(LogTag::FlowTask,
                                       "Tried to consuming flow task lane " + name + " while it is already active!");
     ServiceScope* const scope = ScopeManager::GetScope(ScopeOf(_laneType));
     if (!scope) return LogManager::LogError(LogTag::FlowTask, "No scope to consume flow task lane " + name);
     ::Log("Consuming flow task lane " + name + ".");
     RefreshLane();
-    _isActive = true;
-    _areTasksStarted = false;
+    _state = State::Waiting;
     _activeTaskList = std::exchange(_upcomingTaskList, {});
     const int run = ++_run;
     scope->CreateTask([this, run] { return ConsumeLane(run); }, true,
@@ -100,15 +100,15 @@ void FlowTaskLane::Consume() {
 }
 
 void FlowTaskLane::StartTasks() {
-    _areTasksStarted = true;  // from here on, registering a task also starts it
-    const FlowTaskList tasks = *_activeTaskList;
-    for (auto task = tasks.rbegin(); task != tasks.rend() && _activeTaskList; ++task) {
-        if (std::find(_activeTaskList->begin(), _activeTaskList->end(), *task) == _activeTaskList->end())
+    _state = State::Running;  // from here on, registering a task also starts it
+    const FlowTaskList tasks = _activeTaskList;
+    for (auto task = tasks.rbegin(); task != tasks.rend() && IsActive(); ++task) {
+        if (std::find(_activeTaskList.begin(), _activeTaskList.end(), *task) == _activeTaskList.end())
             continue;  // replaced meanwhile
         if ((*task)->OnLaneStartedPreCheck()) {
             (*task)->OnLaneStarted();
         } else {
-            std::erase(*_activeTaskList, *task);
+            std::erase(_activeTaskList, *task);
             _completedTaskList.push_back(*task);
             (*task)->Waiting = false;
         }
@@ -120,17 +120,17 @@ Routine FlowTaskLane::ConsumeLane(int run) {
     if (run != _run) co_return;
     StartTasks();
     while (run == _run) {
-        if (_activeTaskList->empty()) {
+        if (_activeTaskList.empty()) {
             if (!GetKeepAlive(_laneType)) co_return;
-            co_await Until([this, run] { return run != _run || !_activeTaskList->empty(); });
+            co_await Until([this, run] { return run != _run || !_activeTaskList.empty(); });
         }
         co_await Until(
             [this, run] { return run != _run || (_consumerController->IsConsumable() && !ConsumeLock.IsLocked()); });
         if (run != _run) co_return;
-        if (_activeTaskList->empty()) continue;
+        if (_activeTaskList.empty()) continue;
 
-        const std::shared_ptr<FlowTask> task = _activeTaskList->front();
-        _activeTaskList->erase(_activeTaskList->begin());
+        const std::shared_ptr<FlowTask> task = _activeTaskList.front();
+        _activeTaskList.erase(_activeTaskList.begin());
         _completedTaskList.push_back(task);
         _runningFlowTask = task;
         task->Waiting = false;
@@ -152,21 +152,21 @@ Routine FlowTaskLane::ConsumeLane(int run) {
 }
 
 void FlowTaskLane::OnLaneCompleted() {
-    _activeTaskList.reset();
+    _activeTaskList.clear();
     _completedTaskList.clear();
-    _isActive = false;
-    _completed = true;
+    _state = State::Completed;
     ::Log("Flow task lane " + EnumName(_laneType) + " is completed successfully.");
 }
 
 void FlowTaskLane::OnLaneKilled() {
-    const FlowTaskList left = std::exchange(_activeTaskList, std::nullopt).value_or(FlowTaskList());
+    const bool haveTasksStarted = _state == State::Running || _state == State::Closing;
+    const FlowTaskList left = std::exchange(_activeTaskList, {});
     const auto running = std::exchange(_runningFlowTask, nullptr);
     _completedTaskList.clear();
-    _isActive = _completed = false;
+    _state = State::Idle;
     ++_run;
     for (const auto& task : left) {
-        if (_areTasksStarted)
+        if (haveTasksStarted)
             task->Kill();
         else if (!FindEqual(_upcomingTaskList, *task))
             Insert(_upcomingTaskList, task);  // never started, so they wait for the lane's next run
@@ -176,7 +176,7 @@ void FlowTaskLane::OnLaneKilled() {
 }
 
 void FlowTaskLane::RefreshLane() {
-    _isActive = _completed = false;
+    _state = State::Idle;
     _lastCompletedTaskOrder = 0;
 }
 
@@ -184,7 +184,7 @@ void FlowTaskLane::Clear() {
     ++_run;
     _completedTaskList.clear();
     _upcomingTaskList.clear();
-    _activeTaskList.reset();
+    _activeTaskList.clear();
     _runningFlowTask = nullptr;
     ConsumeLock.Clear();
     RefreshLane();
@@ -203,7 +203,7 @@ bool FlowTaskLane::Contains(int order, FlowTaskSearch where) const {
 FlowTaskList FlowTaskLane::EnumerateTasks(FlowTaskSearch where) const {
     FlowTaskList found;
     const auto add = [&](const FlowTaskList& list) { found.insert(found.end(), list.begin(), list.end()); };
-    if (where.active && _isActive && _activeTaskList) add(*_activeTaskList);
+    if (where.active && IsActive()) add(_activeTaskList);
     if (where.running && _runningFlowTask && !where.completed) found.push_back(_runningFlowTask);
     if (where.completed) add(_completedTaskList);
     if (where.upcoming) add(_upcomingTaskList);
@@ -227,6 +227,6 @@ void FlowTaskLane::Log() const {
     };
     ::Log("Snapshot for flow task " + EnumName(_laneType) + " lane:\nCompleted: " + names(_completedTaskList) +
           "\nRunning: " + (_runningFlowTask ? NameOf(_runningFlowTask->Order) : "None") + "\n" +
-          (_activeTaskList ? "Active: " + names(*_activeTaskList) : "Active task list not initialized") +
+          (IsActive() ? "Active: " + names(_activeTaskList) : "Active task list not initialized") +
           "\nUpcoming: " + names(_upcomingTaskList));
 }

@@ -29,15 +29,23 @@ public:
     FlowTaskList EnumerateTasks(FlowTaskSearch where) const;
     void Log() const;
 
-    bool IsActive() const { return _isActive; }
+    bool IsActive() const { return _state == State::Waiting || _state == State::Running; }
     /// Returns true if the last run finished.
-    bool Completed() const { return _completed; }
+    bool Completed() const { return _state == State::Completed; }
     int LastCompletedTaskOrder() const { return _lastCompletedTaskOrder; }
 
     /// While held, no further task starts.
     LockCounter ConsumeLock{"FlowTaskLane Consume Lock"};
 
 private:
+    enum class State {
+        Idle,      // never consumed, killed or cleared
+        Waiting,   // consumed; its tasks start once the scene allows it
+        Running,   // its tasks have started, and run one after the other
+        Closing,   // its scope is being destroyed, which kills the started tasks next
+        Completed  // the last run finished
+    };
+
     void TryRegister(std::shared_ptr<FlowTask> flowTask, FlowTaskList& list);
     void CallOnActiveLane(std::function<void()> action);
     void StartTasks();
@@ -49,11 +57,10 @@ private:
 
     const FlowTaskLaneType _laneType;
     std::unique_ptr<FlowTaskConsumerController> _consumerController;
-    FlowTaskList _upcomingTaskList, _completedTaskList;
-    std::optional<FlowTaskList> _activeTaskList;  // only while the lane is active
+    State _state = State::Idle;
+    FlowTaskList _upcomingTaskList;                    // for the next run
+    FlowTaskList _activeTaskList, _completedTaskList;  // of the current run
     std::shared_ptr<FlowTask> _runningFlowTask;
-    bool _isActive = false, _completed = false;
-    bool _areTasksStarted = false;  // of the active list
     int _lastCompletedTaskOrder = 0;
     int _run = 0;  // identifies the current run, so that routines of earlier runs are ignored
     Subscription _onScopeDestroyed;

@@ -4,7 +4,6 @@
 
 #include "app/camera/CameraService.h"
 #include "app/input/InputService.h"
-#include "app/scene/SceneManager.h"
 
 using I = InteractableObject;
 
@@ -22,10 +21,7 @@ InputManager::InputManager()
     _subscriptions.push_back(InputController->TouchEnded.Subscribe([this](Vec3 position) { TouchEnded(position); }));
     _subscriptions.push_back(
         InputController->TouchCancelled.Subscribe([this](Vec3 position) { TouchCancelled(position); }));
-    _subscriptions.push_back(InputController->EscapeButtonTriggered.Subscribe([this] {
-        const SceneManager* const scenes = SceneManager::Find();
-        if (!scenes || !scenes->SceneChangeInProgress()) EscapeButtonTriggered();
-    }));
+    _subscriptions.push_back(InputController->EscapeButtonTriggered.Subscribe([this] { EscapeButtonTriggered(); }));
 }
 
 void InputManager::Destroy() {
