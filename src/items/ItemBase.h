@@ -120,7 +120,9 @@ public:
 
     Event<> OnParentItemSet, OnParentItemRemove, OnCeilItemSet, OnCeilItemRemoved, OnRemove;
     Event<ItemBase*> OnChildItemSet, OnChildItemRemoved;
-    Event<Cell*, ItemBase*, bool> OnRemoveFromGrid;  // old cell, this, snapping to a cell
+    /// Passes the old cell, this item, and true if the item is about to get another cell of its column. If none is
+    /// free, it goes back to the refill without another event, so listeners must also look at `Removed`.
+    Event<Cell*, ItemBase*, bool> OnRemoveFromGrid;
 
 protected:
     virtual int Score() const { return ItemScoreConstants::DefaultItem; }

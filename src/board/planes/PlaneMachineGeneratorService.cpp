@@ -95,6 +95,7 @@ bool PlaneMachineGeneratorService::TryUpdatePlaneMachinePosition() {
     SetWithoutCell(!hasLanded && _activePlaneMachine->IsWithoutTarget());
     if (!hasLanded) return false;
     _activePlaneMachine = nullptr;
+    HoldLogic(false);
     ProgressBar()->InformPlanePlaced();
     RecalculateCurrentScore();
     return true;
@@ -112,7 +113,12 @@ bool PlaneMachineGeneratorService::TryCreatePlaneMachine() {
 /// block them forever.
 void PlaneMachineGeneratorService::SetWithoutCell(bool isWithoutCell) {
     _isWithoutCell = isWithoutCell;
-    ProgressBar()->HoldLogic(!isWithoutCell);
+    HoldLogic(!isWithoutCell);
+}
+
+void PlaneMachineGeneratorService::HoldLogic(bool hold) {
+    StateService* const state = StateService::Find();
+    _logicHold = hold && state ? state->LogicLock.Hold() : LockHold();
 }
 
 void PlaneMachineGeneratorService::CreatePlaneMachine(Cell& targetCell) {
@@ -167,6 +173,7 @@ void PlaneMachineGeneratorService::DestroyIncomingPlaneMachine() { _activePlaneM
 
 void PlaneMachineGeneratorService::Reset() {
     DestroyIncomingPlaneMachine();
+    HoldLogic(false);
     _isWithoutCell = false;
     _targetIndex = 0;
     CurrentScore = 0;

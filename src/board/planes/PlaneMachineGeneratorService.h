@@ -2,6 +2,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "app/time/OncePerSecond.h"
+#include "app/util/LockCounter.h"
 
 class Cell;
 class GeneratedPlaneMachine;
@@ -36,6 +37,8 @@ public:
 
     // ---- plane machines ----
     void Update();
+    /// Call when the progress bar is full, which locks the board's logic until the plane has landed.
+    void InformBarFull() { HoldLogic(true); }
     bool TryCreatePlaneMachine();
     /// Picks a cube, preferably one without a hint. Returns null if the board has no uncovered cube.
     Cell* CalculateTargetCellForPlaneMachine();
@@ -57,12 +60,14 @@ private:
     /// Returns false while a plane is on its way.
     bool TryUpdatePlaneMachinePosition();
     void SetWithoutCell(bool isWithoutCell);
+    void HoldLogic(bool hold);
     static PlaneProgressBarController* ProgressBar();
 
     int _targetIndex = 0;
     std::vector<int> _planeMachineTargets;
     std::unique_ptr<GeneratedPlaneMachine> _activePlaneMachine;
     bool _isWithoutCell = false;  // a plane is due or in the air, and has nowhere to land
+    LockHold _logicHold;
     OncePerSecond _noPossibleCellWarning;
     Subscription _scopeDestroyed;
 };

@@ -135,10 +135,10 @@ void MagnetItem::Execute(const ExecuteBy&) {
 }
 
 bool MagnetItem::UpdateExplosion() {
-    bool haveAllReached = true;
+    bool isAnyFlying = false;  // rays that wait for their start don't count
     int reachedCount = 0;
     for (size_t i = _trails.size(); i-- > 0;) {
-        if (_trails[i]->Update(haveAllReached)) {
+        if (_trails[i]->Update(isAnyFlying)) {
             _trails[i]->UnlockCell();
             _trails.erase(_trails.begin() + ptrdiff_t(i));
         } else if (_trails[i]->IsRayReached()) {
@@ -150,7 +150,7 @@ bool MagnetItem::UpdateExplosion() {
         _cacheLineReachedCount = reachedCount;
         if (TryToCreateMissingTrails()) return false;
     }
-    if (!haveAllReached || TryToCreateMissingTrails()) return false;
+    if (isAnyFlying || TryToCreateMissingTrails()) return false;
 
     _explodeWaitTime += Time::Delta();
     if (_explodeWaitTime >= BeforeExplodeParticleTime && !_beforeExplodeParticlePlayed) {

@@ -54,7 +54,7 @@ bool MagnetItem::Trail::CheckCeilItemState() const {
     return cell && cell->CeilItem();
 }
 
-bool MagnetItem::Trail::Update(bool& haveAllReached) {
+bool MagnetItem::Trail::Update(bool& isAnyFlying) {
     if (Time::Game() < StartTime) return false;
     _glow->SetEnabled(bool(TargetItem));
     _tip->SetEnabled(bool(TargetItem));
@@ -73,7 +73,7 @@ bool MagnetItem::Trail::Update(bool& haveAllReached) {
     const Vec2 delta = EndPosition() - _magnet.Object()->Position().XY();
     const float distance = delta.Length();
     if (_length <= distance) {
-        haveAllReached = false;
+        isAnyFlying = true;
         Reposition(delta, distance * Evaluate(Ease::InSine, _length / distance));
         return false;
     }

@@ -16,8 +16,9 @@ public:
     double StartTime = 0;
     float OrderScore;  // the highest starts first: resting items before falling ones, then the farthest
 
-    /// Advances one frame. Returns true if the ray has lost its target and must be dropped.
-    bool Update(bool& haveAllReached);
+    /// Advances one frame, and sets `isAnyFlying` if the ray is still on its way. Returns true if it has lost its
+    /// target and must be dropped.
+    bool Update(bool& isAnyFlying);
     bool IsRayReached() const { return _rayReached; }
     /// Releases the fall lock that the ray holds on the cell it has reached.
     void UnlockCell();

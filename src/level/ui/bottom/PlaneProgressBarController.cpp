@@ -24,7 +24,6 @@ void PlaneProgressBarController::OnCreate() {
 }
 
 void PlaneProgressBarController::Reset() {
-    HoldLogic(false);
     _isReadyToGeneratePlane = _waitingPlanePlacement = false;
     _progressBarSequence.Kill();
     _targetRatio = 0;
@@ -98,13 +97,8 @@ void PlaneProgressBarController::PlayHitAnimation() {
 void PlaneProgressBarController::OnFull() {
     _isReadyToGeneratePlane = _waitingPlanePlacement = true;
     SpecialItemBoosterService::Instance().IncomingGeneratedPlaneExists = true;
-    HoldLogic(true);
+    PlaneMachineGeneratorService::Instance().InformBarFull();
     PlayFullAnimation();
-}
-
-void PlaneProgressBarController::HoldLogic(bool hold) {
-    StateService* const state = StateService::Find();
-    _logicHold = hold && state ? state->LogicLock.Hold() : LockHold();
 }
 
 void PlaneProgressBarController::PlayFullAnimation() {
@@ -159,7 +153,6 @@ void PlaneProgressBarController::InformPlaneGenerated(bool canFillNextBar) {
 
 void PlaneProgressBarController::InformPlanePlaced() {
     _waitingPlanePlacement = false;
-    HoldLogic(false);
     SpecialItemBoosterService::Instance().IncomingGeneratedPlaneExists = false;
 }
 

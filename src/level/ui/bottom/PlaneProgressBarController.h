@@ -9,7 +9,7 @@ class ParticleSystem;
 class RendererBase;
 class SpriteRenderer;
 
-/// Fills as special items go off. When full it holds the logic lock until its plane has landed on the board.
+/// Fills as special items go off. When full it tells the generator, which launches its plane.
 class PlaneProgressBarController final : public Component {
 public:
     static constexpr float MinMultiplier = 4, MaxMultiplier = 0.65f;  // seconds for a whole bar: slowest and fastest
@@ -29,9 +29,6 @@ public:
     bool WaitingPlanePlacement() const { return _waitingPlanePlacement; }
     void InformPlaneGenerated(bool canFillNextBar);
     void InformPlanePlaced();
-    /// Takes or releases the logic lock, normally held from the full bar to the landing. The generator releases it
-    /// while the board has no cell for a plane.
-    void HoldLogic(bool hold);
 
     ProgressBarPlane* GetActivePlane() const { return &*(_isFirstPlaneActive ? _firstPlane : _secondPlane); }
     /// The other plane takes the place of the one that flew off.
@@ -63,7 +60,6 @@ private:
     Ref<AudioSource> _audioSourceFullAnimation, _audioSourceElectricAnimation;
     RoutineHandle _audioRoutine;  // from the start sound to its loop
     bool _isReadyToGeneratePlane = false, _waitingPlanePlacement = false, _isFirstPlaneActive = true;
-    LockHold _logicHold;
     float _ratio = 0, _targetRatio = 0;
     float _durationMultiplier = 0;  // 0: not chosen yet
     Sequence _progressBarSequence;
