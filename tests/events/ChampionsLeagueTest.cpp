@@ -186,15 +186,19 @@ TEST_F(ChampionsLeague, AResultThatIsOpenWhenTheLoginIsLostIsPaidOnce) {
 
 TEST_F(ChampionsLeague, AFailedResultRequestFreesTheHomeSceneAndIsRepeated) {
     Join();
-    server->Order(Fault{Fault::ReplyLost}.For<Messages::GetChampionsLeagueInfoMessage>());
-    PassTime(League().RemainingTime() + 1);
-    engine->StepSeconds(17);
-    EXPECT_FALSE(TopDialog());
-    ExpectFreeLocks();
+    for (const char* const button : {"", Display}) {
+        server->Order(Fault{Fault::ReplyLost}.For<Messages::GetChampionsLeagueInfoMessage>());
+        if (*button) Tap(button);
+        PassTime(std::max<int64_t>(0, League().RemainingTime() + 1));
+        engine->StepSeconds(17);
+        EXPECT_FALSE(server->HasOrderedFaults());
+        EXPECT_FALSE(TopDialog());
+        ExpectFreeLocks();
+    }
 
     ReportRank(7);
     const int64_t hammers = Owned(InventoryType::Hammer);
-    Tap(Display);
+    Tap("PlayButton/Button");  // no round can be played before the result
     WaitForDialog<ChampionsLeagueResultDialog>();
     Tap("ClaimButton");
     TakeReward();

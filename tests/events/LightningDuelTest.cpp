@@ -147,6 +147,7 @@ TEST_F(LightningDuel, AScoreWonOfflineSurvivesAKillAndADroppedLogin) {
     const int score = LightningDuelProgressService::Instance().Progress;
     ASSERT_GT(score, 0);
     Win();
+    EXPECT_EQ(Duel().CurrentProgress(), score) << "a crash would lose what is stored later";
     engine->Step(5);  // the celebration has begun
 
     server->SetReachable(true);

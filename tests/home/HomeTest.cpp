@@ -25,6 +25,9 @@
 #include "home/panels/Panels.h"
 #include "home/panels/StarPanel.h"
 #include "home/panels/TopPanel.h"
+#include "home/parties/PartyFlowTasks.h"
+#include "home/parties/list/PartyDialog.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "home/rewards/CoinRewardAnimationUtil.h"
 #include "home/rewards/StarAndCoinCollectFlowTask.h"
 #include "level/dialogs/OutOfLivesDialog.h"
@@ -297,6 +300,17 @@ TEST_F(Home, FreeLivesLeadToTheInboxEvenIfALifeHasArrivedMeanwhile) {
     EXPECT_TRUE(Shown<InboxDialog>());
     EXPECT_TRUE(IsAtHome());
     EXPECT_EQ(lives.CurrentLifeAmount(), 1);
+}
+
+TEST_F(Home, ATaskDoesNotOpenItsDialogOverOneThatTheBackKeyHasOpenedMeanwhile) {
+    OpenHome(20);
+    std::make_shared<ShowPartyDialogFlowTask>()->Register();
+    engine->StepSeconds(0.3f);
+    engine->PressBack();
+    engine->StepSeconds(2);
+    ASSERT_TRUE(Shown<GameQuitDialog>());
+    Tap("CloseButton");
+    EXPECT_TRUE(WaitForDialog<PartyDialog>());
 }
 
 TEST_F(Home, InterruptedSlidesReleaseTheirLocks) {
