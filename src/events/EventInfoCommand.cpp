@@ -13,9 +13,7 @@ void EventInfoCommand::Fill(Request& request) const {
 void EventInfoCommand::Apply(const Reply& reply) {
     EventVersionDao::Instance();  // creates a table that every save has, though nothing reads or writes it
     LiveEvents::OnEventListReceived(reply);
-    if (_onSuccess) _onSuccess();
+    _onSuccess();
 }
 
-void EventInfoCommand::OnFailure() {
-    if (_onFail) _onFail();
-}
+void EventInfoCommand::OnFailure() { _onFail(); }

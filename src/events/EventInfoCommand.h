@@ -6,7 +6,7 @@
 /// service that throws, does not keep the others from running.
 class EventInfoCommand final : public CommandOf<Messages::EventInfoMessage, Messages::EventInfoResponseMessage> {
 public:
-    explicit EventInfoCommand(std::function<void()> onSuccess = {}, std::function<void()> onFail = {})
+    explicit EventInfoCommand(Callback<> onSuccess = {}, Callback<> onFail = {})
         : _onSuccess(std::move(onSuccess)), _onFail(std::move(onFail)) {}
 
 private:
@@ -14,5 +14,5 @@ private:
     void Apply(const Reply& reply) override;
     void OnFailure() override;
 
-    const std::function<void()> _onSuccess, _onFail;
+    const Callback<> _onSuccess, _onFail;
 };

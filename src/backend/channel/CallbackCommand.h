@@ -6,7 +6,7 @@
 template <class RequestMessage, class ReplyMessage, class... Results>
 class CallbackCommand : public CommandOf<RequestMessage, ReplyMessage> {
 public:
-    using OnResponse = std::function<void(int status, Results...)>;
+    using OnResponse = Callback<int, Results...>;
 
     explicit CallbackCommand(OnResponse onResponse) : _onResponse(std::move(onResponse)) {}
 

@@ -14,9 +14,5 @@ void SetAvatarCommand::Apply(const Reply& reply) {
     } else {
         LogManager::LogError(LogTag::User, Format("Set avatar command failed! Status: {0}", reply.status()));
     }
-    if (_onResponse) _onResponse(reply.status());
-}
-
-void SetAvatarCommand::OnFailure() {
-    if (_onResponse) _onResponse(ResultConnectionFailure);
+    _onResponse(reply.status());
 }

@@ -2,10 +2,10 @@
 
 #include "backend/channel/Command.h"
 
-/// Tells the server which avatar the player has chosen.
+/// Tells the server which avatar the player has chosen. `onResponse` gets the status of the answer.
 class SetAvatarCommand final : public CommandOf<Messages::SetAvatarMessage, Messages::SetAvatarResponseMessage> {
 public:
-    explicit SetAvatarCommand(int avatarId, std::function<void(int status)> onResponse = {})
+    explicit SetAvatarCommand(int avatarId, Callback<int> onResponse = {})
         : AvatarId(avatarId), _onResponse(std::move(onResponse)) {}
 
     const int AvatarId;
@@ -13,7 +13,7 @@ public:
 private:
     void Fill(Request& request) const override;
     void Apply(const Reply& reply) override;
-    void OnFailure() override;
+    void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
-    const std::function<void(int)> _onResponse;
+    const Callback<int> _onResponse;
 };

@@ -12,5 +12,5 @@ void SetNicknameCommand::Apply(const Reply& reply) {
     if (reply.status() != ResponseSuccessStatus)
         return LogManager::LogError(LogTag::User, Format("Set nickname command failed! Status: {0}", reply.status()));
     LogManager::LogInfo(LogTag::User, "Set nickname command is successful!");
-    if (_onSuccess) _onSuccess();
+    _onSuccess();
 }

@@ -7,7 +7,7 @@ class SetNicknameCommand final : public CommandOf<Messages::SetNicknameMessage, 
 public:
     static constexpr int ResponseSuccessStatus = 1;
 
-    explicit SetNicknameCommand(std::string nickname, std::function<void()> onSuccess = {})
+    explicit SetNicknameCommand(std::string nickname, Callback<> onSuccess = {})
         : Nickname(std::move(nickname)), _onSuccess(std::move(onSuccess)) {}
 
     const std::string Nickname;
@@ -16,5 +16,5 @@ private:
     void Fill(Request& request) const override;
     void Apply(const Reply& reply) override;
 
-    const std::function<void()> _onSuccess;
+    const Callback<> _onSuccess;
 };

@@ -22,7 +22,6 @@ public:
     virtual void CreateBorder(const Grid& grid);
     void ClearBorder();
     SceneObject* BorderObject() const { return _borderObject.Get(); }
-    void SetBorderObject(SceneObject* borderObject) { _borderObject = borderObject; }
     void SetBorderSortingLayerAndOffset(int sortingLayer, int offset);
 
     // These create copies of the border for tutorials under the scene's root. The caller destroys them.

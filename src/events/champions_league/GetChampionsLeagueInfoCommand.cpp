@@ -11,10 +11,6 @@ void GetChampionsLeagueInfoCommand::Fill(Request& request) const {
 
 void GetChampionsLeagueInfoCommand::Apply(const Reply& reply) {
     const auto* const meta = reply.has_infometa() ? &reply.infometa() : nullptr;
-    if (_onResponse) _onResponse(reply.status(), meta);
+    _onResponse(reply.status(), meta);
     ChampionsLeagueEventService::Instance().OnInfoResponseReceived(reply.status(), meta);
-}
-
-void GetChampionsLeagueInfoCommand::OnFailure() {
-    if (_onResponse) _onResponse(ResultConnectionFailure, nullptr);
 }

@@ -6,8 +6,8 @@
 class GetChampionsLeagueInfoCommand final
     : public CommandOf<Messages::GetChampionsLeagueInfoMessage, Messages::GetChampionsLeagueInfoResponseMessage> {
 public:
-    /// `meta` is null when the request failed or the reply has none.
-    using OnResponse = std::function<void(int status, const Messages::ChampionsLeagueInfoMeta* meta)>;
+    /// Gets the status, and the player's standing: null when the request failed or the reply has none.
+    using OnResponse = Callback<int, const Messages::ChampionsLeagueInfoMeta*>;
 
     GetChampionsLeagueInfoCommand(int64_t groupId, bool getParticipantList, OnResponse onResponse = {})
         : _groupId(groupId), _getParticipantList(getParticipantList), _onResponse(std::move(onResponse)) {}
@@ -15,7 +15,7 @@ public:
 private:
     void Fill(Request& request) const override;
     void Apply(const Reply& reply) override;
-    void OnFailure() override;
+    void OnFailure() override { _onResponse(ResultConnectionFailure, nullptr); }
 
     const int64_t _groupId;
     const bool _getParticipantList;

@@ -24,11 +24,10 @@ private:
 class JoinDuckRaceCommand final
     : public CommandOf<Messages::JoinDuckRaceMessage, Messages::JoinDuckRaceResponseMessage> {
 public:
-    using InfoCallback = std::function<void(const Messages::DuckRaceInfoMeta&)>;
+    using InfoCallback = Callback<const Messages::DuckRaceInfoMeta&>;
 
     /// `mergedTryCount` is that of the try before; the server answers with the next one.
-    JoinDuckRaceCommand(const DuckRaceMetaEntity& record, int mergedTryCount, InfoCallback onSuccess,
-                        std::function<void()> onFail)
+    JoinDuckRaceCommand(const DuckRaceMetaEntity& record, int mergedTryCount, InfoCallback onSuccess, Callback<> onFail)
         : _record(record),
           _mergedTryCount(mergedTryCount),
           _onSuccess(std::move(onSuccess)),
@@ -43,7 +42,7 @@ private:
     const DuckRaceMetaEntity _record;
     const int _mergedTryCount;
     const InfoCallback _onSuccess;
-    const std::function<void()> _onFail;
+    const Callback<> _onFail;
 };
 
 /// Reports the try as it was when the command was created.

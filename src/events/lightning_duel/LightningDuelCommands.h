@@ -21,7 +21,7 @@ private:
 class JoinLightningDuelCommand final
     : public CommandOf<Messages::JoinLightningDuelMessage, Messages::JoinLightningDuelResponseMessage> {
 public:
-    JoinLightningDuelCommand(int eventId, int level, int round, std::function<void(int status)> onResponse)
+    JoinLightningDuelCommand(int eventId, int level, int round, Callback<int> onResponse)
         : _eventId(eventId), _level(level), _round(round), _onResponse(std::move(onResponse)) {}
 
 private:
@@ -31,7 +31,7 @@ private:
     void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
     const int _eventId, _level, _round;
-    const std::function<void(int)> _onResponse;
+    const Callback<int> _onResponse;
 };
 
 /// Reports the score and the state that the record holds when the command is made. `onResponse` gets 0 after the answer
@@ -39,8 +39,7 @@ private:
 class SyncLightningDuelProgressCommand final
     : public CommandOf<Messages::SyncLightningDuelProgressMessage, Messages::SyncLightningDuelProgressResponseMessage> {
 public:
-    explicit SyncLightningDuelProgressCommand(
-        LightningDuelMetaEntity meta, std::function<void(int status)> onResponse = [](int) {})
+    explicit SyncLightningDuelProgressCommand(LightningDuelMetaEntity meta, Callback<int> onResponse = {})
         : _meta(std::move(meta)), _onResponse(std::move(onResponse)) {}
 
 private:
@@ -49,5 +48,5 @@ private:
     void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
     const LightningDuelMetaEntity _meta;
-    const std::function<void(int)> _onResponse;
+    const Callback<int> _onResponse;
 };
