@@ -24,11 +24,11 @@ public:
     virtual void OnUserChanged() {}
 
     /// The list has entries of this kind. `HandOver` in `schedule/EventEntries.h` turns them into records.
-    virtual void OnEntriesReceived(const Entries&) {}
+    virtual void OnEntriesReceived(const Entries& entries) {}
     /// Adds the request for the player's record, which another device may have changed.
-    virtual void AddInfoCommand(CommandList&) const {}
+    virtual void AddInfoCommand(CommandList& commands) const {}
     /// Adds what the backend has not confirmed yet. Called whenever the home scene opens or regains focus.
-    virtual void AddUnsentCommands(CommandList&) {}
+    virtual void AddUnsentCommands(CommandList& commands) {}
 
     // ---- main levels, and rounds of the champions league ----
     /// Fills the pools of what the event shows on the board.
@@ -46,6 +46,8 @@ public:
     /// The won dialog is open: show what the level has changed.
     virtual void OnLevelWinDialogAnimation() {}
 
+    /// Returns true if quitting the level would lose something of the event, which the quit dialogs then show.
+    virtual bool ShouldShowEventWarning() const { return false; }
     /// Adds to the report of an ended level. The other modes' levels are reported too.
-    virtual void AddLevelEndData(Json&, bool /*isMainLevel*/) const {}
+    virtual void AddLevelEndData(Json& json, bool isMainLevel) const {}
 };

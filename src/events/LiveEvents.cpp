@@ -139,6 +139,15 @@ void LiveEvents::OnLevelWinDialogAnimation() {
         Tell(event, "Showing the win in", [](LiveEvent& service) { service.OnLevelWinDialogAnimation(); });
 }
 
+std::vector<EventType> LiveEvents::AtStake() {
+    std::vector<EventType> events;
+    for (const Row& event : Events)
+        Tell(event, "Asking what a quit costs in", [&](const LiveEvent& service) {
+            if (service.ShouldShowEventWarning()) events.push_back(event.type);
+        });
+    return events;
+}
+
 void LiveEvents::AddLevelEndDefaults(Json& json) {
     for (const char* const key : {"duck_race_event_id", "directors_favor", "darovavodorur_cube_collected"})
         json.Set(key, -1);

@@ -3,6 +3,8 @@
 #include "engine/core/Routine.h"
 #include "events/LiveEvent.h"
 
+enum class EventType;
+
 /// Passes each call to the services of all live events, in a fixed order. One that throws does not stop the others.
 /// `LiveEvent` says what each call means.
 class LiveEvents final : public ApplicationScoped<LiveEvents> {
@@ -31,6 +33,8 @@ public:
     static void OnWinStored(int levelType, int amount);
     static void OnBeforeWonDialog();
     static void OnLevelWinDialogAnimation();
+    /// The events that would lose something if the player quit the level now.
+    static std::vector<EventType> AtStake();
 
     // ---- the report of an ended level, in any mode ----
     /// Adds the keys that every report has, with the values of events that don't run.

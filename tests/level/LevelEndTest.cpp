@@ -23,6 +23,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
+#include "events/EventType.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemBase.h"
@@ -67,7 +68,7 @@ protected:
 /// A level in which the player has live-event progress to lose.
 struct LevelAtStake final : MainLevelStrategy {
     bool OnLevelQuitWarning(LevelQuitWarning& quitWarning) override {
-        return quitWarning.ShowEventWarnings({.directorsFavor = true});
+        return quitWarning.ShowEventWarnings({.events = {EventType::DirectorsFavor}});
     }
 };
 
@@ -391,6 +392,7 @@ TEST_F(LevelEnd, ALevelWonMeanwhileCannotBeGivenUp) {
 
 TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
     using Stake = LevelQuitWarning::AtStake;
+    using enum EventType;
     OpenLevel(7);
     struct Case {
         Stake stake;
@@ -398,14 +400,23 @@ TEST_F(LevelEnd, QuittingWarnsOfWhatEventsLose) {
         const char* text;
     };
     const Case cases[] = {
-        {{.directorsFavor = true}, {"DirectorsFavor"}, "Director's Favor!"},
-        {{.directorsFavor = true, .duckRace = true, .marathon = true, .trophyTournament = true},
+        {{.events = {DirectorsFavor}}, {"DirectorsFavor"}, "Director's Favor!"},
+        {{.events = {DirectorsFavor, DuckRace, Marathon, TrophyTournament}},
          {"DirectorsFavor", "Trophy", "DuckRace"},
          "achievements!"},
-        {{.duckRace = true, .marathon = true}, {"DuckRace", "Marathon"}, "behind in the race!"},
-        {{.marathon = true, .lightningDuel = true}, {"LightningDuel", "Marathon"}, "all the cubes"},
-        {{.marathon = true, .marathonStepReached = true}, {}, "enough cubes!"},
-        {{.trophyTournament = true}, {"Trophy"}, "behind in the race!"},
+        {{.events = {DirectorsFavor, Marathon, LightningDuel}},
+         {"DirectorsFavor", "Marathon", "LightningDuel"},
+         "achievements!"},
+        {{.events = {DuckRace, Marathon}}, {"DuckRace", "Marathon"}, "behind in the race!"},
+        {{.events = {DuckRace, Marathon, TrophyTournament, LightningDuel}},
+         {"DuckRace", "Trophy", "Marathon"},
+         "behind in the race!"},
+        {{.events = {Marathon, LightningDuel}}, {"LightningDuel", "Marathon"}, "all the cubes"},
+        {{.events = {Marathon, TrophyTournament, LightningDuel}},
+         {"Trophy", "LightningDuel", "Marathon"},
+         "all the cubes"},
+        {{.events = {Marathon}, .isMarathonStepReached = true}, {}, "enough cubes!"},
+        {{.events = {TrophyTournament}}, {"Trophy"}, "behind in the race!"},
         {{}, {}, nullptr},
     };
     for (const auto& [stake, icons, text] : cases) {

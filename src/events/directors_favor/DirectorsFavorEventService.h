@@ -29,7 +29,7 @@ public:
     /// Returns the item types that the level starts with.
     std::vector<int> GetRewards() const;
     /// Returns true if quitting the level would end a streak.
-    bool ShouldShowEventWarning() const;
+    bool ShouldShowEventWarning() const override;
     void IncreaseState();
     /// For a level that ends without a possible move.
     void RestoreState();

@@ -106,7 +106,7 @@ public:
     void OnEventClaimed(int rank);
 
     // ---- the warning before a level is given up ----
-    bool ShouldShowEventWarning() const;
+    bool ShouldShowEventWarning() const override;
     bool ShouldShowEventCharacterOnWarning() const;
     void UpdateLastWarningShownLevel();
 

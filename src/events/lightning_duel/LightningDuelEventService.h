@@ -59,7 +59,7 @@ public:
     /// Shows the face-off, and places the boosters that the level starts with.
     Routine TryPlayPretutorialAnimation(LevelStartReason reason);
     /// Whether quitting the level would lose some score.
-    bool ShouldShowEventWarning() const;
+    bool ShouldShowEventWarning() const override;
     /// Adds the score of a won level. The magnets that are left go off after the win, so it is called again then.
     void AddEventProgress();
     void OnLevelWinDialogAnimation() override;

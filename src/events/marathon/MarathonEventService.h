@@ -58,7 +58,7 @@ public:
     void OnLevelWon();
     int LevelScore() const;
     /// Returns true if quitting the level would lose cubes.
-    bool ShouldShowEventWarning() const { return IsPlaying() && LevelScore() > 0; }
+    bool ShouldShowEventWarning() const override { return IsPlaying() && LevelScore() > 0; }
     bool AreThereEnoughProgressForNextStep() const;
 
     // ---- what the home scene has not shown yet ----

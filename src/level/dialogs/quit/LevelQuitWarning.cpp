@@ -2,11 +2,10 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ResourcesService.h"
-#include "events/directors_favor/DirectorsFavorEventService.h"
+#include "events/EventType.h"
+#include "events/LiveEvents.h"
 #include "events/duck_race/DuckRaceEventService.h"
-#include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/marathon/MarathonEventService.h"
-#include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "level/dialogs/quit/LevelQuitWarningCharacter.h"
 #include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
 #include "level/strategies/LevelStrategyService.h"
@@ -24,6 +23,27 @@ static constexpr const char* MarathonClaimText = "You collected enough cubes! Yo
 static constexpr const char* MarathonText = "You will lose all the cubes you collected!";
 static constexpr const char* RaceText = "You might fall\nbehind in the race!";
 
+namespace {
+
+struct Row {
+    EventType event;
+    void (LevelQuitWarningSpeechBubble::*showIcon)();
+    const char *text, *character, *kind;
+};
+
+/// Of the events at stake, the first one speaks.
+constexpr Row Rows[] = {
+    {EventType::DirectorsFavor, nullptr, DirectorsFavorText, DirectorsFavorCharacter, "directors"},
+    {EventType::DuckRace, &LevelQuitWarningSpeechBubble::ShowDuckRaceIcon, RaceText, DuckRaceCharacter, "duckrace"},
+    {EventType::Marathon, &LevelQuitWarningSpeechBubble::ShowMarathonIcon, MarathonText, MarathonCharacter, "bounty"},
+    {EventType::TrophyTournament, &LevelQuitWarningSpeechBubble::ShowTrophyIcon, RaceText, MarathonCharacter,
+     "trophytournament"},
+    {EventType::LightningDuel, &LevelQuitWarningSpeechBubble::ShowLightningDuelIcon, RaceText, MarathonCharacter,
+     "lightningduel"},
+};
+
+}  // namespace
+
 void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) { FIELD(SpeechBubble); }
 
 LevelQuitWarningCharacter* LevelQuitWarning::CurrentCharacter() const { return _currentCharacter.Get(); }
@@ -37,55 +57,33 @@ bool LevelQuitWarning::Initialize(Location location, Options options) {
 void LevelQuitWarning::OnShown() const { LevelStatistics::Instance().LastLevelQuitWarningShown = _lastWarningShown; }
 
 LevelQuitWarning::AtStake LevelQuitWarning::AtStake::Now() {
-    const MarathonEventService& marathon = MarathonEventService::Instance();
-    return {.directorsFavor = DirectorsFavorEventService::Instance().ShouldShowEventWarning(),
-            .duckRace = DuckRaceEventService::Instance().ShouldShowEventWarning(),
-            .marathon = marathon.ShouldShowEventWarning(),
-            .trophyTournament = TrophyTournamentEventService::Instance().ShouldShowEventWarning(),
-            .lightningDuel = LightningDuelEventService::Instance().ShouldShowEventWarning(),
-            .marathonStepReached = marathon.AreThereEnoughProgressForNextStep()};
+    return {.events = LiveEvents::AtStake(),
+            .isMarathonStepReached = MarathonEventService::Instance().AreThereEnoughProgressForNextStep()};
 }
 
 bool LevelQuitWarning::ShowEventWarnings(const AtStake& atStake) {
-    LevelQuitWarningSpeechBubble& bubble = *SpeechBubble;
-    const auto trophy = [&] {
-        if (atStake.trophyTournament) bubble.ShowTrophyIcon();
-    };
-    const auto race = [&] {
-        if (atStake.duckRace) bubble.ShowDuckRaceIcon();
-    };
-    const auto marathon = [&] {
-        if (atStake.marathon) bubble.ShowMarathonIcon();
-    };
-    const auto duel = [&] {
-        if (atStake.lightningDuel) bubble.ShowLightningDuelIcon();
-    };
+    std::vector<Row> rows;
+    for (const Row& row : Rows)
+        if (std::ranges::count(atStake.events, row.event) > 0) rows.push_back(row);
+    if (rows.empty()) return false;
 
-    if (atStake.directorsFavor) {
-        const bool isBigText =
-            atStake.duckRace || atStake.marathon || atStake.trophyTournament || atStake.lightningDuel;
-        bubble.ShowDirectorsFavorIcon(isBigText, _warningLocation == Location::EgoDialog);
-        trophy(), race(), marathon(), duel();
-        ShowWarning(isBigText ? DirectorsFavorBigText : DirectorsFavorText, DirectorsFavorCharacter, "directors");
-    } else if (atStake.marathon && atStake.marathonStepReached) {
-        bubble.ShowMarathonProgressBar();
+    const Row speaker = rows.front();
+    const bool isFavor = speaker.event == EventType::DirectorsFavor, isBigText = isFavor && rows.size() > 1;
+    if (atStake.isMarathonStepReached && !isFavor && std::ranges::count(rows, EventType::Marathon, &Row::event) > 0) {
+        SpeechBubble->ShowMarathonProgressBar();
         ShowWarning(MarathonClaimText, MarathonCharacter, "bountyclaim");
-    } else if (atStake.duckRace) {
-        race(), trophy(), marathon(), duel();
-        ShowWarning(RaceText, DuckRaceCharacter, "duckrace");
-    } else if (atStake.marathon) {
-        trophy(), duel(), marathon();
-        ShowWarning(MarathonText, MarathonCharacter, "bounty");
-    } else if (atStake.trophyTournament) {
-        trophy(), duel();
-        ShowWarning(RaceText, MarathonCharacter, "trophytournament");
-    } else if (atStake.lightningDuel) {
-        duel();
-        ShowWarning(RaceText, MarathonCharacter, "lightningduel");
     } else {
-        return false;
+        if (isFavor) SpeechBubble->ShowDirectorsFavorIcon(isBigText, _warningLocation == Location::EgoDialog);
+        // The speaker's icon comes first and the trophies next. Only the marathon puts its own last.
+        std::ranges::stable_sort(rows, {}, [&](const Row& row) {
+            if (row.event == speaker.event) return row.event == EventType::Marathon ? 3 : 0;
+            return row.event == EventType::TrophyTournament ? 1 : 2;
+        });
+        for (const Row& row : rows)
+            if (row.showIcon) (*SpeechBubble.*row.showIcon)();
+        ShowWarning(isBigText ? DirectorsFavorBigText : speaker.text, speaker.character, speaker.kind);
     }
-    bubble.RepositionContainers();
+    SpeechBubble->RepositionContainers();
     return true;
 }
 

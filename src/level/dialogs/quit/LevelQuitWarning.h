@@ -4,6 +4,7 @@
 
 class LevelQuitWarningCharacter;
 class LevelQuitWarningSpeechBubble;
+enum class EventType;
 
 /// A panel in which a character tells the player what giving up would lose in live events. Two dialogs use it.
 class LevelQuitWarning final : public Component {
@@ -11,9 +12,8 @@ public:
     enum class Location { EgoDialog, LevelQuitDialog };
     /// The events in which this level has earned something.
     struct AtStake {
-        bool directorsFavor = false, duckRace = false, marathon = false, trophyTournament = false,
-             lightningDuel = false;
-        bool marathonStepReached = false;  // a reward is waiting
+        std::vector<EventType> events;
+        bool isMarathonStepReached = false;  // a reward is waiting
         static AtStake Now();
     };
     static void Describe(Description<LevelQuitWarning>& d);
