@@ -69,10 +69,11 @@ void FindPlace(const std::filesystem::path& assets, const std::filesystem::path&
     }
 }
 
-/// Finds the smallest page up to PageSize in both directions. Returns false if the sprites don't fit.
+/// Finds the page up to PageSize in both directions that takes the least memory as a texture, and the smallest of
+/// those. Returns false if the sprites don't fit.
 bool Lay(Page& page) {
     std::vector<PackedRect> best;
-    int bestArea = PageSize * PageSize + 1;
+    std::pair smallest(PageSize + 1, 0);
     for (const int width : {PageSize, 768, 512, 384, 256, 128, 64}) {
         std::vector<PackedRect> rects;
         for (const Sprite* sprite : page.sprites)
@@ -83,9 +84,10 @@ bool Lay(Page& page) {
             usedWidth = std::max(usedWidth, rect.x + rect.width);
             usedHeight = std::max(usedHeight, rect.y + rect.height);
         }
-        if (usedWidth * usedHeight >= bestArea) continue;
+        const std::pair size(SpriteAtlasFormat::TextureHeight(usedHeight), usedWidth * usedHeight);
+        if (size >= smallest) continue;
         best = std::move(rects);
-        bestArea = usedWidth * usedHeight;
+        smallest = size;
         page.width = usedWidth;
         page.height = usedHeight;
     }

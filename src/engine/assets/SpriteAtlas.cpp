@@ -68,15 +68,15 @@ const SpriteAtlas::Entry* SpriteAtlas::Find(std::string_view name) const {
     return entry != _entries.end() && entry->name == name ? &*entry : nullptr;
 }
 
-SpriteAtlas::Pixels SpriteAtlas::ReadPage(int page) const {
+SpriteAtlas::Pixels SpriteAtlas::ReadPage(int page, std::unique_ptr<uint8_t[]> memory) const {
     if (page < 0 || size_t(page) >= _pages.size()) return {};
     const auto [width, height, single] = _pages[size_t(page)];
     const std::string file = _folder + std::string(_files[size_t(page)]) + ".page";
     const std::string packed = Files::Read(file).value_or("");
     const size_t size = size_t(width) * size_t(height) * 4;
-    Pixels pixels{width, height, nullptr};
+    Pixels pixels{width, height, std::move(memory)};
     // The index may be damaged: allocate only what the file says it holds.
-    if (ZSTD_getFrameContentSize(packed.data(), packed.size()) == size)
+    if (!pixels.data && ZSTD_getFrameContentSize(packed.data(), packed.size()) == size)
         pixels.data = std::make_unique_for_overwrite<uint8_t[]>(size);
     if (!pixels.data || !PageCodec::Decode(packed, {pixels.data.get(), size})) {
         EngineLog::Error("Sprites cannot be shown: " + file + " is missing or broken.");

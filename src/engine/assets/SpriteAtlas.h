@@ -49,8 +49,8 @@ public:
     std::span<const Entry> Entries() const { return _entries; }
     std::span<const Page> Pages() const { return _pages; }
 
-    /// May be called from any thread.
-    Pixels ReadPage(int page) const;
+    /// May be called from any thread. Uses `memory` for the pixels if it is given; it must be large enough.
+    Pixels ReadPage(int page, std::unique_ptr<uint8_t[]> memory = nullptr) const;
 
 private:
     std::string _folder;

@@ -10,6 +10,9 @@ inline constexpr uint32_t Magic = 0x32525053;  // "SPR2": the last digit counts 
 /// The maximum width and height of a shared page. Showing one sprite loads its whole page, so larger pages waste
 /// memory, while smaller ones hold fewer large sprites.
 inline constexpr int PageSize = 1024;
+/// The texture of a shared page has the full width and one of four heights: few sizes, so that pages can lie in the
+/// layers of a common texture, and yet a nearly empty page takes little memory.
+constexpr int TextureHeight(int pageHeight) { return (pageHeight + 255) / 256 * 256; }
 
 struct Header {
     uint32_t magic = Magic;

@@ -144,6 +144,7 @@ void Renderer::DrawFrame() {
 }
 
 void Renderer::DrawScene() {
+    Textures::Tidy();
     Textures::SendSlices();
     DrawList& list = Now.list;
     const uint32_t room = std::max(uint32_t(256), list._quads + list._quads / 4);
@@ -165,6 +166,7 @@ void Renderer::DrawScene() {
 }
 
 void Renderer::Count() {
+    Textures::Tidy();
     const Stopwatch watch;
     Now.list.UseOwnMemory();
     Build();
@@ -211,7 +213,6 @@ static void PrefetchAhead(const std::vector<CreationList<RendererBase>::Entry>& 
 }
 
 void Renderer::Gather() {
-    Textures::Tidy();
     Frame& frame = Now;
     DrawList& list = frame.list;
     const Camera* const camera = Camera::Main();
@@ -355,6 +356,7 @@ void Renderer::Submit() {
                         float(std::fmod(Time::Game(), 3600)));
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    Textures::SendSeen();
 
     const Batches::Batch* last = nullptr;
     for (const Batches::Batch& batch : Now.batches.All()) {

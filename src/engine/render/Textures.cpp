@@ -17,8 +17,8 @@ constexpr int MostLayers = 64;
 /// A preloaded page outlives its last hold until it has not been drawn for a minute, or until others need its room.
 constexpr double UnseenSeconds = 60;
 constexpr size_t MostUnseenBytes = 32 << 20;
-/// Pages for later are not read while there are this many.
-constexpr size_t MostBytesForLater = 128 << 20;
+/// While there are more pages than this, those for later are not read, and nothing outlives its last hold.
+constexpr size_t MostBytesForUnseen = 128 << 20;
 /// A frame begins no further slice after this time. One takes well below a millisecond.
 constexpr double SliceMilliseconds = 2;
 constexpr int SliceBytes = 1 << 20;
@@ -36,7 +36,8 @@ struct Texture {
 
 bool HasGraphics = false;
 std::vector<std::weak_ptr<SpritePage>> Leaving;  // preloaded pages without a hold, in the order in which it ended
-std::vector<std::weak_ptr<SpritePage>> Coming;   // being read or sent
+std::vector<std::weak_ptr<SpritePage>> Asked;    // to be read from this frame on
+std::vector<std::weak_ptr<SpritePage>> Coming;   // being read or sent, in the order in which they will be sent
 std::deque<std::weak_ptr<SpritePage>> Queued;    // to be read when none is coming
 std::vector<Texture>& All() {
     static auto* textures = new std::vector<Texture>(2);  // 0 is no texture, 1 the white pixel
@@ -106,6 +107,7 @@ void Textures::Start() {
 
 void Textures::Stop() {
     Forget();
+    TextureMemory::FreeKept();
     HasGraphics = false;
 }
 
@@ -127,9 +129,9 @@ void Textures::Load(SpritePage& page) {
 void Textures::FindPlace(SpritePage& page) {
     auto& all = All();
     // A texture for many pages takes long to make, so preloaded ones get textures of their own.
-    const bool isAlone = !page.isShared || page._reading;
-    const auto hasRoom = [isAlone](const Texture& texture) {
-        return texture.isShared &&
+    const bool isAlone = !page.isShared || page._reading || page._isBeingRead;
+    const auto hasRoom = [isAlone, &page](const Texture& texture) {
+        return texture.isShared && texture.height == page.textureHeight &&
                ((!isAlone && !texture.isSettled && texture.pages.size() < MostLayers) ||
                 std::find(texture.pages.begin(), texture.pages.end(), nullptr) != texture.pages.end());
     };
@@ -156,10 +158,10 @@ void Textures::MakeTexture(uint16_t number) {
         texture.name = MakeArray(GL_RGBA8, texture.width, texture.height, int(texture.pages.size()), GL_LINEAR);
     };
     SpritePage* const page = texture.pages.front();
-    if (page && page->_reading)
-        page->_reading->GiveMemoryTo(make);
-    else
-        make();
+    if (!page || !page->_reading) return make();
+    page->_reading->Finish();
+    page->_reading->LeaveMemoryForTexture();
+    TextureMemory::Use(page->TextureBytes(), make);
 }
 
 /// Uploads, in one go, all pages that were added in this frame.
@@ -193,6 +195,7 @@ void Textures::UploadRows(SpritePage& page, int count) {
     if (page._sentRows < page.height) return;
     page._isSent = true;
     page._isQueued = page._isBeingRead = false;
+    page._reading->LeaveMemoryOfPixels();
     page._reading = nullptr;
 }
 
@@ -207,39 +210,73 @@ void Textures::Release(SpritePage& page) {
 
 void Textures::Hold(const std::shared_ptr<SpritePage>& page) {
     ++page->_holds;
-    if (!HasGraphics || page->_isSent || page->_reading) return;
+    if (!HasGraphics || page->_isSent || page->_reading || page->_isBeingRead) return;
     page->_isPreloaded = page->_isBeingRead = true;
     page->_isQueued = false;
-    page->_reading = std::make_shared<PageReading>(SpriteLoader::Atlas(), page->number, page->TextureBytes());
-    Coming.push_back(page);
-    RunInBackground([reading = page->_reading] { reading->Finish(); },
-                    [reading = page->_reading, page](bool) {
-                        if (page->_reading == reading) page->_isBeingRead = false;
-                    });
+    Asked.push_back(page);
+}
+
+/// Begins after the frame has unloaded what is no longer needed, so that its memory can be used again.
+void Textures::ReadAsked() {
+    std::vector<std::shared_ptr<SpritePage>> pages;
+    for (const auto& asked : std::exchange(Asked, {}))
+        if (const auto page = asked.lock(); page && page->_isBeingRead && !page->_reading) pages.push_back(page);
+    if (pages.empty()) return;
+    const auto largest = std::ranges::max_element(pages, {}, &SpritePage::TextureBytes);
+    for (const auto& page : pages) {
+        page->_reading =
+            std::make_shared<PageReading>(SpriteLoader::Atlas(), page->number, page->TextureBytes(), page == *largest);
+        RunInBackground([reading = page->_reading] { reading->Finish(); },
+                        [reading = page->_reading, page](bool) {
+                            if (page->_reading == reading) page->_isBeingRead = false;
+                        });
+    }
+    std::ranges::stable_sort(pages, std::greater(), &SpritePage::TextureBytes);
+    Coming.insert(Coming.end(), pages.begin(), pages.end());
 }
 
 void Textures::HoldForLater(const std::shared_ptr<SpritePage>& page) {
-    if (!HasGraphics || page->_isSent || page->_reading) return Hold(page);
+    if (!HasGraphics || page->_isSent || page->_reading || page->_isBeingRead) return Hold(page);
     ++page->_holds;
     if (!std::exchange(page->_isQueued, true)) Queued.push_back(page);
 }
 
 void Textures::SendSlices() {
     const Stopwatch watch;
-    std::erase_if(Coming, [&watch](const std::weak_ptr<SpritePage>& coming) {
+    bool isWaiting = false;
+    std::erase_if(Coming, [&](const std::weak_ptr<SpritePage>& coming) {
         const std::shared_ptr<SpritePage> page = coming.lock();
         while (page && page->_reading) {
-            if (page->_isBeingRead || watch.Milliseconds() > SliceMilliseconds) return false;
+            isWaiting |= page->_isBeingRead || watch.Milliseconds() > SliceMilliseconds;
+            if (isWaiting) return false;
             SendSlice(*page);
         }
         return true;
     });
-    while (Coming.empty() && !Queued.empty() && PageBytes() < MostBytesForLater) {
+    if (!Coming.empty()) return;
+    TextureMemory::FreeKept();
+    while (Asked.empty() && !Queued.empty() && PageBytes() < MostBytesForUnseen) {
         const std::shared_ptr<SpritePage> page = Queued.front().lock();
         Queued.pop_front();
         if (!page || !page->_isQueued) continue;
         Hold(page);
         --page->_holds;  // whoever queued it holds it
+    }
+}
+
+void Textures::SendSeen() {
+    ReadAsked();
+    const auto isNeeded = [](const std::weak_ptr<SpritePage>& coming) {
+        const auto page = coming.lock();
+        return page && page->_reading && page->_isSeen && page->_texture != 0;
+    };
+    if (std::ranges::none_of(Coming, isNeeded)) return;
+    for (const auto& coming : Coming) {
+        const auto page = coming.lock();
+        // A page that has been sent in part is finished too, since the next texture needs the memory of its pixels.
+        if (!isNeeded(coming) && !(page && page->_reading && page->_sentRows > 0)) continue;
+        if (!All()[page->_texture].name) MakeTexture(page->_texture);
+        Upload(*page);
     }
 }
 
@@ -259,8 +296,22 @@ void Textures::EndHold(const std::shared_ptr<SpritePage>& page) {
     Leaving.push_back(page);
 }
 
+/// Returns how much of the memory that all pages may take is left to those that nothing needs.
+size_t Textures::RoomForUnseen() {
+    size_t needed = PageBytes();
+    for (const auto* const pages : {&Asked, &Coming})
+        for (const auto& coming : *pages)
+            if (const auto page = coming.lock(); page && page->_texture == 0) needed += page->TextureBytes();
+    for (const auto& leaving : Leaving)
+        if (const auto page = leaving.lock(); page && page->_texture != 0 && page->_holds == 0 && !page->_isSeen)
+            needed -= page->TextureBytes();
+    return std::min(MostUnseenBytes, MostBytesForUnseen - std::min(needed, MostBytesForUnseen));
+}
+
 void Textures::UnloadLeavingPages() {
+    if (Leaving.empty()) return;
     const double now = Time::Real();
+    const size_t room = RoomForUnseen();
     size_t unseenBytes = 0;
     const auto isGone = [&](const std::weak_ptr<SpritePage>& leaving) {
         const std::shared_ptr<SpritePage> page = leaving.lock();
@@ -271,7 +322,7 @@ void Textures::UnloadLeavingPages() {
                 return false;
             }
             unseenBytes += page->TextureBytes();
-            if (now - page->_lastSeen < UnseenSeconds && unseenBytes <= MostUnseenBytes) return false;
+            if (now - page->_lastSeen < UnseenSeconds && unseenBytes <= room) return false;
             Release(*page);
         }
         page->_isPreloaded = false;

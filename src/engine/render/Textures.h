@@ -19,7 +19,7 @@ public:
           height(height),
           isShared(!single && std::max(width, height) <= SharedSize),
           textureWidth(isShared ? SharedSize : width),
-          textureHeight(isShared ? SharedSize : height) {}
+          textureHeight(isShared ? SpriteAtlasFormat::TextureHeight(height) : height) {}
     ~SpritePage();
     SpritePage(const SpritePage&) = delete;
 
@@ -27,11 +27,12 @@ public:
     const bool isShared;                    // its texture has a layer for each of many pages
     const int textureWidth, textureHeight;  // the page fills the texture's upper left corner
 
-    size_t TextureBytes() const { return size_t(textureWidth) * size_t(textureHeight) * 4; }
+    /// Drivers keep textures in blocks of 64 x 64 pixels.
+    size_t TextureBytes() const { return size_t((textureWidth + 63) / 64) * size_t((textureHeight + 63) / 64) << 14; }
     bool IsLoaded() const { return _isSent; }
     bool IsBeingRead() const { return _isBeingRead || _isQueued; }
     /// Being read, or uploaded in slices.
-    bool IsComing() const { return _reading != nullptr || _isQueued; }
+    bool IsComing() const { return _reading != nullptr || IsBeingRead(); }
 
 private:
     friend class Textures;
@@ -74,7 +75,7 @@ public:
     /// The memory of the textures that hold pages, free layers included.
     static size_t PageBytes();
 
-    // For `PagePreload`. The first hold reads the page in the background unless it is loaded.
+    // For `PagePreload`. The first hold reads the page in the background unless it is loaded, from the next drawing on.
     static const std::shared_ptr<SpritePage>& PageOf(const Sprite& sprite) { return sprite._texture; }
     static void Hold(const std::shared_ptr<SpritePage>& page);
     /// The page is read once no other is on its way.
@@ -82,6 +83,9 @@ public:
     static void EndHold(const std::shared_ptr<SpritePage>& page);
     /// Uploads a part of what has been read in the background. Call once a frame.
     static void SendSlices();
+    /// Starts to read what has been asked for, and uploads the preloaded pages that the frame shows. Call before its
+    /// first draw call.
+    static void SendSeen();
 
     static Place Of(const Sprite& sprite) {
         SpritePage* const page = sprite._texture.get();
@@ -104,8 +108,10 @@ private:
     static void MakeTexture(uint16_t texture);
     static void Upload(SpritePage& page);
     static void UploadRows(SpritePage& page, int count);
+    static void ReadAsked();
     static void SendSlice(SpritePage& page);
     static void Release(SpritePage& page);
+    static size_t RoomForUnseen();
     static void UnloadLeavingPages();
     static void Release(PixelTexture& texture);
 };

@@ -15,6 +15,14 @@ void WaitFor(Stage& stage, const std::function<bool()>& condition) {
     }
 }
 bool IsLoaded(const std::string& sprite) { return Textures::PageOf(*Load<Sprite>(sprite))->IsLoaded(); }
+std::string TileName(int tile) { return "Sprites/Tile" + std::to_string(tile); }
+void OpenAndClose(Stage& stage, int tile) {
+    SceneObject* const object = stage.Add("Tile" + std::to_string(tile), {})->Object();
+    object->AddComponent<PagePreloader>();
+    stage.engine->Step(4);
+    Destroy(object);
+    stage.engine->Step();
+}
 }  // namespace
 
 TEST(PagePreload, TheFirstDrawNoLongerReadsTheFile) {
@@ -25,7 +33,7 @@ TEST(PagePreload, TheFirstDrawNoLongerReadsTheFile) {
     preload.Add(*object);
     WaitFor(stage, [&] { return preload.IsReady(); });
 
-    ASSERT_TRUE(std::filesystem::remove(Files::PackagedFolder() + "/Sprites/a.page"));
+    ASSERT_TRUE(std::filesystem::remove(Files::PackagedFolder() + "/Sprites/A.page"));
     object->SetActive(true);
     stage.Shoot();
     EXPECT_EQ(stage.At({-1, 1}), "red");
@@ -72,16 +80,23 @@ TEST(PagePreload, ShowsAnObjectAtOnceForAMinuteAfterItsLastUse) {
 
 TEST(PagePreload, UnusedPagesLeaveInTheOrderOfTheirUseWhenThereAreTooMany) {
     Stage stage;
-    for (int tile = 0; tile < Stage::Tiles; ++tile) {  // one more than there is room for
-        SceneObject* const object = stage.Add("Tile" + std::to_string(tile), {})->Object();
-        object->AddComponent<PagePreloader>();
-        stage.engine->Step(4);
-        Destroy(object);
-        stage.engine->Step();
-    }
+    constexpr int MoreThanFit = 9;
+    for (int tile = 0; tile < MoreThanFit; ++tile) OpenAndClose(stage, tile);
     stage.engine->Step(2);
-    for (int tile = 0; tile < Stage::Tiles; ++tile)
-        EXPECT_EQ(IsLoaded("Sprites/Tile" + std::to_string(tile)), tile > 0) << tile;
+    for (int tile = 0; tile < MoreThanFit; ++tile) EXPECT_EQ(IsLoaded(TileName(tile)), tile > 0) << tile;
+}
+
+TEST(PagePreload, UnusedPagesMakeRoomForThoseThatAreShown) {
+    Stage stage;
+    OpenAndClose(stage, 0);
+    EXPECT_TRUE(IsLoaded(TileName(0)));
+    stage.Add("Quarters", {}, {4, 4});
+    for (int tile = 1; tile < Stage::Tiles; ++tile) stage.Add("Tile" + std::to_string(tile), {5, 5});
+    stage.engine->Step(2);
+    EXPECT_FALSE(IsLoaded(TileName(0)));
+    stage.Shoot();
+    EXPECT_EQ(stage.At({-1, 1}), "red");  // its texture is lower than those of the tiles
+    EXPECT_EQ(stage.At({5, 5}), "white");
 }
 
 /// One after the other, while nothing else is being read.

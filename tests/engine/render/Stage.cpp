@@ -12,12 +12,14 @@ constexpr uint32_t R = 0xff0000ff, G = 0xff00ff00, B = 0xffff0000, W = 0xfffffff
 
 constexpr int Side = 16;  // of a sprite, in pixels
 
-/// Sprites of 4 x 4 fields side by side on one page, and one alone on another.
+/// Sprites of 4 x 4 fields side by side on one page, and one alone on another. The tiles lie on pages of full height,
+/// whose textures take 4 MB each.
 void WriteAtlas(const std::string& folder) {
     using namespace SpriteAtlasFormat;
     const uint32_t quarters[] = {R, R, G, G, R, R, G, G, B, B, W, W, B, B, W, W},
                    framed[] = {R, R, R, R, R, W, W, R, R, W, W, R, R, R, R, R};
-    std::vector<uint32_t> pages[2] = {std::vector<uint32_t>(Side * Side * 2), std::vector<uint32_t>(Side * Side, W)};
+    std::vector<uint32_t> pages[] = {std::vector<uint32_t>(Side * Side * 2), std::vector<uint32_t>(Side * Side, W),
+                                     std::vector<uint32_t>(Side * PageSize, W)};
     for (int i = 0; i < Side * Side; ++i) {
         const int x = i % Side, y = i / Side, field = y / 4 * 4 + x / 4;
         pages[0][size_t(y * Side * 2 + x)] = quarters[field];
@@ -33,10 +35,8 @@ void WriteAtlas(const std::string& folder) {
                       .size = {1, 1},
                       .pivot = {0.5f, 0.5f},
                       .visible = {0, 0, 1, 1}};
-    std::vector<Named> sprites = {{"Sprites/Framed", whole},
-                                  {"Sprites/Quarters", whole},
-                                  {"Sprites/Square", whole},
-                                  {"Sprites/Trimmed", whole}};  // by name
+    std::vector<Named> sprites = {
+        {"Sprites/Framed", whole}, {"Sprites/Quarters", whole}, {"Sprites/Square", whole}, {"Sprites/Trimmed", whole}};
     sprites[0].entry.x = Side;
     std::fill_n(sprites[0].entry.slices, 4, 0.25f);
     sprites[2].entry.page = 1;
@@ -48,9 +48,11 @@ void WriteAtlas(const std::string& folder) {
         (sprites.end() - 2)->entry.page = 2 + tile;
     }
 
-    std::string names = "abcdefghijk", index;
-    const uint32_t pageCount = uint32_t(names.size());
-    ASSERT_EQ(int(pageCount), 2 + Stage::Tiles);
+    std::ranges::sort(sprites, {}, &Named::name);
+
+    constexpr uint32_t pageCount = 2 + Stage::Tiles;
+    std::string index, names;
+    for (uint32_t i = 0; i < pageCount; ++i) names += char('A' + i);
     const auto write = [&](const auto& value) { index.append(reinterpret_cast<const char*>(&value), sizeof value); };
     for (Named& sprite : sprites) {
         sprite.entry.nameStart = uint32_t(names.size());
@@ -58,11 +60,15 @@ void WriteAtlas(const std::string& folder) {
         names += sprite.name;
     }
     write(Header{.pages = pageCount, .entries = uint32_t(sprites.size()), .nameBytes = uint32_t(names.size())});
+    std::string packed;
     for (uint32_t i = 0; i < pageCount; ++i) {
-        const std::vector<uint32_t>& page = pages[std::min(i, 1u)];
-        const std::string packed = PageCodec::Encode({reinterpret_cast<const uint8_t*>(page.data()), page.size() * 4});
+        if (i < std::size(pages))
+            packed = PageCodec::Encode({reinterpret_cast<const uint8_t*>(pages[i].data()), pages[i].size() * 4});
         Files::Write(folder + "/Sprites/" + names[i] + ".page", packed);
-        write(Page{.nameStart = i, .nameLength = 1, .width = uint16_t(page.size() / Side), .height = Side});
+        write(Page{.nameStart = i,
+                   .nameLength = 1,
+                   .width = uint16_t(i == 0 ? 2 * Side : Side),
+                   .height = uint16_t(i < 2 ? Side : PageSize)});
     }
     for (const Named& sprite : sprites) write(sprite.entry);
     Files::Write(folder + "/Sprites/index", index + names);

@@ -12,7 +12,7 @@
 ///   Tile0 to Tile8: like Square, each on a page of its own
 class Stage {
 public:
-    static constexpr int Pixels = 160, Tiles = 9;
+    static constexpr int Pixels = 160, Tiles = 34;
 
     std::unique_ptr<TestEngine> engine;
 
