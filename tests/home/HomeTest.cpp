@@ -8,6 +8,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "data/user/UserService.h"
+#include "device/AudioService.h"
 #include "engine/text/Text.h"
 #include "game/Buttons.h"
 #include "game/WholeGame.h"
@@ -240,6 +241,15 @@ TEST_F(Home, MessagesStayOnTheScreen) {
     EXPECT_GT(message.Object()->Position().x, 1);  // above its button
     EXPECT_LT(message.Object()->Position().x + message.Text->PreferredWidth() / 2,
               camera.ScreenWidth / 2 - 0.2f);  // with its outline
+}
+
+TEST_F(Home, ALockedPartyButtonRattles) {
+    std::vector<AudioTag> sounds;
+    const Subscription onPlayed =
+        AudioService::Instance().OnPlayed.Subscribe([&](AudioTag tag, const AudioClip&) { sounds.push_back(tag); });
+    Tap(*Panels().PartyButton);
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(std::ranges::count(sounds, AudioTag::Main_Unlock_Shake), 1);
 }
 
 TEST_F(Home, TheNextLevelDoesNotResizeTheStudio) {
