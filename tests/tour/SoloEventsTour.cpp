@@ -86,6 +86,13 @@ TEST_F(EventTour, Favor_Level) {
     engine->StepSeconds(3);
     engine->PressBack();
     LookAfter(1.5f, "Warning");
+    Tap("BackButton");
+    engine->StepSeconds(0.5f);
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+    engine->StepSeconds(1);
+    Tap("Slide/CloseButton");
+    LookAfter(1.5f, "OutOfMoves");
 }
 
 TEST_F(EventTour, Favor_Won) {

@@ -2,6 +2,7 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/widgets/StateLayout.h"
 #include "events/EventType.h"
 #include "events/LiveEvents.h"
 #include "events/duck_race/DuckRaceEventService.h"
@@ -44,7 +45,7 @@ constexpr Row Rows[] = {
 
 }  // namespace
 
-void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) { FIELD(SpeechBubble); }
+void LevelQuitWarning::Describe(Description<LevelQuitWarning>& d) { FIELDS(SpeechBubble, CharacterContainer); }
 
 LevelQuitWarningCharacter* LevelQuitWarning::CurrentCharacter() const { return _currentCharacter.Get(); }
 
@@ -94,14 +95,11 @@ void LevelQuitWarning::ShowWarning(const char* text, const char* character, cons
 }
 
 void LevelQuitWarning::ShowCharacter(const std::string& path) {
-    const bool isInEgo = _warningLocation == Location::EgoDialog;
-    Vec2 position = isInEgo ? Vec2(2.751f, 0.163f) : Vec2(2.26f, 0.52f);
-    if (path == MarathonCharacter) position += isInEgo ? Vec2(0.139f, -0.233f) : Vec2(0.247f, 0);
-    LevelQuitWarningCharacter* const character =
-        Instantiate(ResourcesService::Instance().GetTemplate<LevelQuitWarningCharacter>(path), Object());
+    LevelQuitWarningCharacter* const character = Instantiate(
+        ResourcesService::Instance().GetTemplate<LevelQuitWarningCharacter>(path), CharacterContainer.Get());
     _currentCharacter = character;
     if (!character) return;
-    character->Object()->SetLocalPosition(Vec3(position));
+    StateLayout::Show(*CharacterContainer, character->Name());
     character->Initialize();
     if (_updateShownState && path == DuckRaceCharacter) DuckRaceEventService::Instance().UpdateLastWarningShownLevel();
 }

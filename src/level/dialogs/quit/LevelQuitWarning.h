@@ -19,6 +19,7 @@ public:
     static void Describe(Description<LevelQuitWarning>& d);
 
     Ref<LevelQuitWarningSpeechBubble> SpeechBubble;
+    Ref<SceneObject> CharacterContainer;  // its `StateLayout` names the characters that stand elsewhere
     /// Returns null if there is nothing to warn about.
     LevelQuitWarningCharacter* CurrentCharacter() const;
 
