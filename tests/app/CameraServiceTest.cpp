@@ -1,6 +1,7 @@
 #include "app/camera/CameraService.h"
 
 #include "app/scene/SceneManager.h"
+#include "app/ui/widgets/ScreenShapeLayout.h"
 #include "board/loading/LevelDataService.h"
 #include "engine/test/TestEngine.h"
 #include "protocol/level/LevelData.pb.h"
@@ -51,6 +52,15 @@ TEST(CameraService, FitsTheBoardToEveryScreen) {
         EXPECT_NEAR(camera.ScreenHeight, 2 * c.size, 0.001f);
         EXPECT_NEAR(camera.GetCameraScale(), c.scale, 0.001f);
         EXPECT_NEAR(camera.GetCameraScale(true), c.dialogScale, 0.001f);
+
+        SceneObject* const besideTheBoard = CreateObject("BesideTheBoard");
+        besideTheBoard->SetActive(false);
+        besideTheBoard->SetLocalPosition(Vec2(2, 6));
+        besideTheBoard->AddComponent<ScreenShapeLayout>()->ScalesWithCamera = true;
+        besideTheBoard->SetActive(true);
+        const float growth = c.ratio < Ratio9x16 ? 1 : c.scale;  // tablets have room for it as it is
+        EXPECT_NEAR(besideTheBoard->LocalPosition().y, 6 * growth, 0.01f);
+        EXPECT_NEAR(besideTheBoard->LocalScale().x, growth, 0.001f);
     }
 }
 
