@@ -49,7 +49,9 @@ public:
         const Vec2 x(world.a * half.x, world.b * half.x), y(world.c * half.y, world.d * half.y);
         const Vec2 reach(std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y));
         if (!Rect{center - reach, center + reach}.Overlaps(list.VisibleArea())) return;
-        DrawList::Vertex* const vertices = Add(list, 1);
+        const uint8_t shader =
+            _shader == DrawList::PlainSprite && IsShrunk(list, world, sprite) ? DrawList::ShrunkSprite : _shader;
+        DrawList::Vertex* const vertices = list.Add(1, _texture, shader, _material);
         const Vec2 diagonal = x + y, other = x - y;
         Put(vertices[0], center - diagonal, quad.texture[0], quad.place[0]);
         Put(vertices[1], center - other, quad.texture[1], quad.place[1]);
@@ -68,6 +70,13 @@ private:
     };
     static_assert(sizeof(Bytes) == sizeof(DrawList::Vertex));
 
+    /// True when each pixel covers many texels.
+    static bool IsShrunk(const DrawList& list, const Affine& world, const Sprite& sprite) {
+        constexpr float mostTexels = 2.5f * 2.5f;  // fewer do without the slower shader
+        const float area = std::abs(world.a * world.d - world.b * world.c);
+        const float density = sprite.PixelsPerUnit();
+        return density * density > mostTexels * area * list.PixelsPerSquareUnit();
+    }
     void ApplyMaterial(const Material& material);
     void SetValue(int index, float value) {
         _valuesAndLayer |= uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f) << index * 8;

@@ -217,6 +217,8 @@ void Renderer::Gather() {
     DrawList& list = frame.list;
     const Camera* const camera = Camera::Main();
     list._visibleArea = camera ? camera->VisibleArea() : Rect{{-1, -1}, {1, 1}};
+    list._pixelsPerSquareUnit =
+        float(Screen::Width()) * float(Screen::Height()) / (list._visibleArea.Width() * list._visibleArea.Height());
     list._quads = 0;
     list._runCount = 0;
     std::fill(std::begin(frame.layers), std::end(frame.layers), Frame::Layer());
@@ -362,7 +364,10 @@ void Renderer::Submit() {
     for (const Batches::Batch& batch : Now.batches.All()) {
         if (batch.clearsStencil) glClear(GL_STENCIL_BUFFER_BIT);
         if (!last || batch.stencil != last->stencil || batch.value != last->value) SetStencil(batch);
-        Shaders::Use(batch.shader == DrawList::PlainSprite ? Shaders::Sprite() : batch.shader, batch.material);
+        Shaders::Use(batch.shader == DrawList::PlainSprite    ? Shaders::Sprite()
+                     : batch.shader == DrawList::ShrunkSprite ? Shaders::ShrunkSprite()
+                                                              : batch.shader,
+                     batch.material);
         if (!last || batch.texture != last->texture || batch.material)
             Textures::Bind(batch.texture, 0);  // binding a material's textures may have changed it
         glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,

@@ -53,6 +53,14 @@ TEST(Sprites, KeepTheirBordersWhenSlicedAndRepeatWhenTiled) {
     for (const auto& [place, color] : expected) EXPECT_EQ(stage.At(place), color) << place.x << ", " << place.y;
 }
 
+// It covers a single pixel, whose middle is white. Three quarters of the picture are red.
+TEST(Sprites, DrawnVerySmallShowMoreThanTheirMiddle) {
+    Stage stage;
+    stage.Add("Framed", {0.05f, 0.05f}, {0.1f, 0.1f});
+    stage.Shoot();
+    EXPECT_EQ(stage.At({0.05f, 0.05f}), "red");
+}
+
 TEST(Sprites, OfSeveralPagesAndTintsShareADrawCall) {
     Stage stage;
     const char* const names[] = {"Square", "Quarters", "Framed"};

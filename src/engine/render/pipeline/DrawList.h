@@ -23,6 +23,7 @@ class PixelTexture;
 class DrawList {
 public:
     static constexpr uint8_t PlainSprite = 255;
+    static constexpr uint8_t ShrunkSprite = 254;  // the same for sprites drawn much smaller than their texture
 
     struct Vertex {
         Vec2 position;   // in the world
@@ -54,6 +55,8 @@ public:
 
     /// What the camera sees, in the world. What lies outside need not be added.
     const Rect& VisibleArea() const { return _visibleArea; }
+    /// How many pixels of the picture a square unit covers.
+    float PixelsPerSquareUnit() const { return _pixelsPerSquareUnit; }
 
     /// Packs a colour into four bytes with premultiplied alpha.
     static uint32_t Pack(Color color) {
@@ -85,6 +88,7 @@ private:
     void UseOwnMemory();
 
     Rect _visibleArea;
+    float _pixelsPerSquareUnit = 1;
     std::vector<DrawRun> _runs;  // never shrinks; only the first `_runCount` are valid
     size_t _runCount = 0;
     Vertex* _vertices = nullptr;  // the graphics card's memory, or `_ownMemory`

@@ -8,6 +8,15 @@ static const ShaderSource sprite("Sprite", R"(
     void main() { result = Picture(uv) * color; }
 )");
 
+/// A single sample skips texels here and leaves jagged edges. Four spread over the pixel do the work of mipmaps, which
+/// would take a third more memory.
+static const ShaderSource shrunkSprite("ShrunkSprite", R"(
+    void main() {
+        vec2 x = dFdx(uv), y = dFdy(uv), one = 0.375 * x + 0.125 * y, other = 0.375 * y - 0.125 * x;
+        result = (Picture(uv + one) + Picture(uv - one) + Picture(uv + other) + Picture(uv - other)) * 0.25 * color;
+    }
+)");
+
 /// `values`: how grey, how tinted and how covered with the second colour.
 static constexpr const char* Effects = R"(
     void main() {
@@ -25,6 +34,7 @@ static const ShaderSource grayscale("Grayscale", Effects);
 static const ShaderSource blackOverlay("BlackOverlay", Effects);
 
 int Shaders::Sprite() { return sprite.index; }
+int Shaders::ShrunkSprite() { return shrunkSprite.index; }
 int Shaders::SpriteEffects() { return colorBlend.index; }
 
 /// Writes its shape to the stencil buffer. `values.x` is the alpha cutoff.

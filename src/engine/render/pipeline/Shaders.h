@@ -6,8 +6,10 @@
 /// The GPU programs, compiled on first use. A shader's number is its `ShaderSource::index`.
 class Shaders {
 public:
-    /// Plain sprites, the sprites whose effects lie in their vertices, and the shapes of masks.
+    /// Plain sprites, those drawn much smaller than their texture, the sprites whose effects lie in their vertices, and
+    /// the shapes of masks.
     static int Sprite();
+    static int ShrunkSprite();
     static int SpriteEffects();
     static int Mask();
 
