@@ -5,6 +5,7 @@
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "events/DuckRaceGame.h"
 #include "events/duck_race/DuckRaceBubbleProcessorService.h"
+#include "events/duck_race/DuckRaceCommandHelper.h"
 #include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "game/WholeGame.h"
@@ -147,6 +148,9 @@ TEST_F(DuckRace, StepsWonBeforeTheJoinIsAnsweredCountExceptForTheLast) {
     for (int wins = 0; wins < 8; ++wins) Race().OnLevelWon(0, 1);
     EXPECT_EQ(Race().GetState(), DuckRaceState::Playing);
     EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().currentStep, 4);
+    DuckRaceCommandHelper::TrySyncSetStateCommand();
+    WaitForBackend();
+    EXPECT_TRUE(server->Received<Messages::SetDuckRaceStateMessage>().empty()) << "the server knows no such try yet";
 
     server->ClearFaults();
     ASSERT_TRUE(engine->StepUntil([] { return !Race().IsJoinPending(); }, 60));
@@ -248,6 +252,17 @@ TEST_F(DuckRace, EachPieceOfNewsGetsOneBubble) {
     PassTime(3600);
     engine->StepSeconds(2);
     EXPECT_EQ(bubbles.GetDueBubble(), YouHaveBeenPassedBy);
+}
+
+TEST_F(DuckRaceFaults, AJoinWhoseAnswerCannotBeStoredCountsAsFailed) {
+    Announce("[5]");
+    DuckRaceMetaEntity record;
+    record.Id = Race().GetEventId();
+    int failures = 0;
+    Backend().Send(std::make_shared<JoinDuckRaceCommand>(
+        record, 0, [](const auto&) { throw std::runtime_error("no space"); }, [&] { ++failures; }));
+    WaitForBackend();
+    EXPECT_EQ(failures, 1);
 }
 
 TEST_F(DuckRaceFaults, Commands) {

@@ -24,9 +24,10 @@ private:
 class JoinDuckRaceCommand final
     : public CommandOf<Messages::JoinDuckRaceMessage, Messages::JoinDuckRaceResponseMessage> {
 public:
-    using InfoCallback = Callback<const Messages::DuckRaceInfoMeta&>;
+    using InfoCallback = std::function<void(const Messages::DuckRaceInfoMeta&)>;
 
-    /// `mergedTryCount` is that of the try before; the server answers with the next one.
+    /// `mergedTryCount` is that of the try before; the server answers with the next one. `onFail` also runs if
+    /// `onSuccess` throws, so that the join is repeated.
     JoinDuckRaceCommand(const DuckRaceMetaEntity& record, int mergedTryCount, InfoCallback onSuccess, Callback<> onFail)
         : _record(record),
           _mergedTryCount(mergedTryCount),
