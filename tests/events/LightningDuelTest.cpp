@@ -207,6 +207,17 @@ TEST_F(LightningDuel, AWinClaimedOnAnotherDeviceIsNotPaidAgain) {
     EXPECT_EQ(Coins(), 700);
 }
 
+TEST_F(LightningDuel, AnOlderRecordFromTheServerTakesNoPointsAway) {
+    Announce();
+    Join();
+    const int eventId = Duel().CurrentMeta()->Id;
+    LightningDuelMetaDao::Instance().FindByPrimaryKey(eventId)->Progress = 9;
+    Backend().Send(std::make_shared<GetLightningDuelInfoCommand>(eventId));
+    WaitForBackend();
+    EXPECT_EQ(Duel().CurrentProgress(), 9);
+    EXPECT_EQ(Duel().CurrentMeta()->Sync, SyncState::NeedSync);
+}
+
 TEST_F(LightningDuel, ALateAnswerOpensTheResultOnlyForAPlayerWhoWaitsForIt) {
     Announce();
     Join();

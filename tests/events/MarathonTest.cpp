@@ -227,8 +227,10 @@ TEST_F(Marathon, ANewOneStartsAtZeroEvenIfItsInfoIsLost) {
 TEST_F(Marathon, TakesTheServersRecordUnlessItIsBehindOrOfAnotherEvent) {
     Open({Coins, Hammer, Lives});
     const int id = Service().GetCurrentEventId();
+    Service().AddScoreMultiplierTime(10);
     Service().OnInfoMetaReceived({id, 0, 0, 1, 7, 0});
     EXPECT_EQ(BarText(), "7/10");
+    EXPECT_GT(Service().ScoreMultiplierRemainingTime(), 500) << "the server has not heard of it";
     Service().OnInfoMetaReceived({id, 0, 0, 0, 9, 0});
     Service().OnInfoMetaReceived({id - 1, 0, 0, 2, 0, 0});
     Restart();

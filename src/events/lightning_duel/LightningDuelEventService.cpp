@@ -287,16 +287,15 @@ void Service::ShowInfoDialog() {
     Schedule().UpdateEntity(_currentEvent);
 }
 
-void Service::CheckResult(std::function<void()> show, std::function<void()> onFail) {
+void Service::CheckResult(Callback<> show, Callback<> onFail) {
     if (!_currentMeta) return onFail();
     const bool isRequestOpen = bool(_resultCheck);
     _resultCheck = ResultCheck{std::move(show), std::move(onFail)};
     if (isRequestOpen) return;
     const auto onResponse = [this](int status) {
-        const auto check = std::exchange(_resultCheck, std::nullopt);
-        if (!check) return;  // a command whose answer could not be applied also reports a failure
-        if (status != Command::ResultSuccess) return check->onFail();
-        if (UpdateState() == State::WaitingForClaim) return check->show();
+        const ResultCheck check = std::exchange(_resultCheck, std::nullopt).value_or(ResultCheck());
+        if (status != Command::ResultSuccess) return check.onFail();
+        if (UpdateState() == State::WaitingForClaim) return check.show();
         TryProcessEventDataAfterRewardClaim();
     };
     TessarBackendService::Instance().Send(

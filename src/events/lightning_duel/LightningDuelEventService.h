@@ -68,7 +68,7 @@ public:
     void ShowInfoDialog();
     /// Asks the server whether another device has claimed the duel, then runs `show` unless it has. `onFail` runs if
     /// there is no answer. While a request is open, the latest call gets its answer.
-    void CheckResult(std::function<void()> show, std::function<void()> onFail = [] {});
+    void CheckResult(Callback<> show, Callback<> onFail = {});
     /// Call it through `CheckResult`.
     void ShowResultDialog();
     void ShowTutorialDialog(bool keepPreviousDialog, std::function<void()> onContinue);
@@ -104,7 +104,7 @@ private:
     void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     struct ResultCheck {
-        std::function<void()> show, onFail;
+        Callback<> show, onFail;
     };
 
     void SetState(State state);
