@@ -117,6 +117,7 @@ void PlaneMachineGeneratorService::SetWithoutCell(bool isWithoutCell) {
 }
 
 void PlaneMachineGeneratorService::HoldLogic(bool hold) {
+    if (hold == _logicHold.IsHeld()) return;
     StateService* const state = StateService::Find();
     _logicHold = hold && state ? state->LogicLock.Hold() : LockHold();
 }
