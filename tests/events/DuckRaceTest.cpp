@@ -1,7 +1,9 @@
 #include "analytics/SentEvents.h"
+#include "app/resources/CreateFromTemplate.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
 #include "engine/text/Text.h"
+#include "event_ui/duck_race/DuckRaceBanner.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "events/DuckRaceGame.h"
 #include "events/duck_race/DuckRaceBubbleProcessorService.h"
@@ -101,6 +103,20 @@ TEST_F(DuckRace, ALostJoinIsRepeatedAndALostRaceEndsOnClosing) {
     Tap("Bottom/PlayButton");
     EXPECT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
     EXPECT_EQ(SentEvents("DuckRaceResult").size(), 1u);
+}
+
+TEST_F(DuckRace, TheBannerCutsLongNames) {
+    OpenHome(41);
+    auto& racer = CreateFromTemplate<DuckRaceBannerUser>("UI/DuckRace/DuckRaceBanner/User", nullptr);
+    const std::pair<const char*, const char*> names[] = {
+        {"Robin", "Robin"}, {"Robin P", "Robin."}, {"Amir P", "Amir."}};
+    for (const auto& [name, shown] : names) {
+        DuckRaceProgress progress;
+        progress.name = name;
+        progress.initialized = true;
+        racer.Initialize(progress);
+        EXPECT_EQ(racer.OpponentNameText->GetText(), shown);
+    }
 }
 
 TEST_F(DuckRace, ShortListsOfOpponentsAndStepsRunUntilTimeIsUp) {
