@@ -1,17 +1,22 @@
 #include "app/ReadLog.h"
 #include "data/PlayerData.h"
+#include "events/LiveEvents.h"
+#include "events/achievements/AchievementDao.h"
 #include "events/champions_league/ChampionsLeagueEventDao.h"
+#include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/champions_league/ChampionsLeagueMetaDao.h"
 #include "events/directors_favor/DirectorsFavorEventDao.h"
 #include "events/duck_race/DuckRaceEventDao.h"
 #include "events/duck_race/DuckRaceMetaDao.h"
 #include "events/duck_race/DuckRaceOpponentDao.h"
 #include "events/lightning_duel/LightningDuelDaos.h"
+#include "events/lightning_duel/LightningDuelEventService.h"
 #include "events/marathon/MarathonDaos.h"
 #include "events/team_quest/TeamQuestEventDao.h"
 #include "events/team_quest/TeamQuestMetaDao.h"
 #include "events/trophy_tournament/TrophyTournamentEventDao.h"
 #include "events/trophy_tournament/TrophyTournamentMetaDao.h"
+#include "protocol/core/messageTypes.pb.h"
 #include "protocol/events/championsLeagueInfoMeta.pb.h"
 
 class EventTables : public PlayerData {
@@ -149,4 +154,28 @@ TEST_F(EventTables, AHalfMigratedRaceTableIsCompletedAndADamagedTimetableReadsAs
     EXPECT_EQ(DuckRaceMetaDao::Instance().GetLastEntry()->ToString(),
               "7 | 1 | 10 | 20 | 1342275624 | 0 | 1 | 2 | 15 | 40 | 3 | 5 | 0");
     EXPECT_EQ(DuckRaceOpponentDao::Instance().GetOpponentsMeta(7), nullptr);
+}
+
+TEST_F(EventTables, TheAwardsAreSentBetweenLeagueAndDuel) {
+    const int now = int(Now());
+    Announce<ChampionsLeagueEventDao>(1, now - 9, now + 9999);
+    ChampionsLeagueMetaDao::Instance().InsertEntity(std::make_shared<ChampionsLeagueMetaEntity>(
+        1, 1, 1, ChampionsLeagueMetaEntity::StateJoined, now, SyncState::NeedSync));
+    ChampionsLeagueEventService::Instance().Initialize();
+    const auto award = AchievementDao::Instance().GetAchievement(AchievementType(1));
+    award->Sync = SyncState::NeedSync;
+    AchievementDao::Instance().UpdateEntity(award);
+    Announce<LightningDuelEventDao>(1, now - 9, now + 9999);
+    const auto duel = std::make_shared<LightningDuelMetaEntity>();
+    duel->Id = 1;
+    duel->Sync = SyncState::NeedSync;
+    LightningDuelMetaDao::Instance().InsertEntity(duel);
+    LightningDuelEventService::Instance().Initialize();
+
+    CommandList commands;
+    LiveEvents::AddUnsentCommands(commands);
+    std::string order;
+    for (const auto& command : commands) order += Messages::MessageTypes_Name(command->MessageType()) + " ";
+    EXPECT_EQ(order, "GET_CHAMPIONS_LEAGUE_INFO_MESSAGE SYNC_CHAMPIONS_LEAGUE_PROGRESS_MESSAGE "
+                     "SYNC_ACHIEVEMENTS_MESSAGE SYNC_LIGHTNING_DUEL_PROGRESS_MSG ");
 }
