@@ -49,9 +49,10 @@ TEST_F(Tour, Level_BuyBoosterWithTwoLines) {
 }
 
 TEST_F(Tour, Level_BuyOtherBoosters) {
-    OpenLevel(33);
+    OpenLevel(39);  // its board is so high that short phones enlarge the dialogs
     using enum InventoryType;
-    for (const auto [type, name] : {std::pair{Dice, "dice"}, {Rocket, "rocket"}, {Bomb, "bomb"}, {Plane, "plane"}}) {
+    for (const auto [type, name] :
+         {std::pair{Dice, "dice"}, {Rocket, "rocket"}, {Bomb, "bomb"}, {Plane, "plane"}, {AnvilAndGlove, "ball"}}) {
         OpenDialog<BuyBoosterDialog>(type, nullptr);
         engine->StepSeconds(0.5f);
         Look(name);
