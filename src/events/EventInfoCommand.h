@@ -1,12 +1,13 @@
 #pragma once
 
 #include "backend/channel/Command.h"
+#include "backend/channel/CommandCallback.h"
 
 /// Asks for the list of live events and hands each kind's entries to its service. An entry that can't be read, or a
 /// service that throws, does not keep the others from running.
 class EventInfoCommand final : public CommandOf<Messages::EventInfoMessage, Messages::EventInfoResponseMessage> {
 public:
-    explicit EventInfoCommand(Callback<> onSuccess = {}, Callback<> onFail = {})
+    explicit EventInfoCommand(CommandCallback<> onSuccess = {}, CommandCallback<> onFail = {})
         : _onSuccess(std::move(onSuccess)), _onFail(std::move(onFail)) {}
 
 private:
@@ -14,5 +15,5 @@ private:
     void Apply(const Reply& reply) override;
     void OnFailure() override;
 
-    const Callback<> _onSuccess, _onFail;
+    const CommandCallback<> _onSuccess, _onFail;
 };

@@ -1,4 +1,5 @@
 #include "backend/OnlineGame.h"
+#include "backend/profile/SetAvatarCommand.h"
 #include "backend/session/SendLogsCommand.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "engine/network/Http.h"
@@ -58,6 +59,18 @@ TEST_F(SendQueue, OneBadCommandDoesNotStopTheOthersOfItsGroup) {
     Backend().Send(CommandList{Make(1), throwing, cancelled, Make(4)});
     EXPECT_EQ(TakeEnds(), (std::vector{-1, -2, 4}));
     EXPECT_EQ(ReadLog("Reply couldn't be found in response!").size(), 1u);
+}
+
+TEST_F(SendQueue, ACallerThatCannotUseTheAnswerIsCalledAgainWithAFailure) {
+    std::vector<int> statuses;
+    Backend().Send(std::make_shared<SetAvatarCommand>(3));  // nobody waits for this one
+    Backend().Send(std::make_shared<SetAvatarCommand>(4, [&](int status) {
+        statuses.push_back(status);
+        if (status == Command::ResultSuccess) throw std::runtime_error("it can't be stored");
+    }));
+    WaitForBackend();
+    EXPECT_EQ(statuses, (std::vector{Command::ResultSuccess, Command::ResultConnectionFailure}));
+    EXPECT_EQ(ReadLog("bad_function_call").size(), 0u);
 }
 
 TEST_F(SendQueue, ARequestThatCannotBeBuiltOrSentFailsInsideTheCall) {

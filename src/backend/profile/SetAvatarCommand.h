@@ -1,11 +1,12 @@
 #pragma once
 
 #include "backend/channel/Command.h"
+#include "backend/channel/CommandCallback.h"
 
 /// Tells the server which avatar the player has chosen. `onResponse` gets the status of the answer.
 class SetAvatarCommand final : public CommandOf<Messages::SetAvatarMessage, Messages::SetAvatarResponseMessage> {
 public:
-    explicit SetAvatarCommand(int avatarId, Callback<int> onResponse = {})
+    explicit SetAvatarCommand(int avatarId, CommandCallback<int> onResponse = {})
         : AvatarId(avatarId), _onResponse(std::move(onResponse)) {}
 
     const int AvatarId;
@@ -15,5 +16,5 @@ private:
     void Apply(const Reply& reply) override;
     void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
-    const Callback<int> _onResponse;
+    const CommandCallback<int> _onResponse;
 };

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "backend/channel/Command.h"
+#include "backend/channel/CommandCallback.h"
 
 /// Asks for the player's standing in a league group. Group 0 means the running event.
 class GetChampionsLeagueInfoCommand final
     : public CommandOf<Messages::GetChampionsLeagueInfoMessage, Messages::GetChampionsLeagueInfoResponseMessage> {
 public:
     /// Gets the status, and the player's standing: null when the request failed or the reply has none.
-    using OnResponse = Callback<int, const Messages::ChampionsLeagueInfoMeta*>;
+    using OnResponse = CommandCallback<int, const Messages::ChampionsLeagueInfoMeta*>;
 
     GetChampionsLeagueInfoCommand(int64_t groupId, bool getParticipantList, OnResponse onResponse = {})
         : _groupId(groupId), _getParticipantList(getParticipantList), _onResponse(std::move(onResponse)) {}

@@ -24,9 +24,7 @@ void JoinDuckRaceCommand::Fill(Request& request) const {
 }
 
 bool JoinDuckRaceCommand::IsComplete(const Reply& reply) const { return reply.info().opponents().opponents_size() > 0; }
-void JoinDuckRaceCommand::Apply(const Reply& reply) {
-    if (_onSuccess) _onSuccess(reply.info());
-}
+void JoinDuckRaceCommand::Apply(const Reply& reply) { _onSuccess(reply.info()); }
 
 void SetDuckRaceStateCommand::Fill(Request& request) const {
     // By now another device may be known to have claimed it. The server must not take that back.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/channel/Command.h"
+#include "backend/channel/CommandCallback.h"
 #include "events/duck_race/DuckRaceMetaDao.h"
 
 namespace Tessar::Protobuf::Messages {
@@ -24,11 +25,12 @@ private:
 class JoinDuckRaceCommand final
     : public CommandOf<Messages::JoinDuckRaceMessage, Messages::JoinDuckRaceResponseMessage> {
 public:
-    using InfoCallback = std::function<void(const Messages::DuckRaceInfoMeta&)>;
+    using InfoCallback = CommandCallback<const Messages::DuckRaceInfoMeta&>;
 
     /// `mergedTryCount` is that of the try before; the server answers with the next one. `onFail` also runs if
     /// `onSuccess` throws, so that the join is repeated.
-    JoinDuckRaceCommand(const DuckRaceMetaEntity& record, int mergedTryCount, InfoCallback onSuccess, Callback<> onFail)
+    JoinDuckRaceCommand(const DuckRaceMetaEntity& record, int mergedTryCount, InfoCallback onSuccess,
+                        CommandCallback<> onFail)
         : _record(record),
           _mergedTryCount(mergedTryCount),
           _onSuccess(std::move(onSuccess)),
@@ -43,7 +45,7 @@ private:
     const DuckRaceMetaEntity _record;
     const int _mergedTryCount;
     const InfoCallback _onSuccess;
-    const Callback<> _onFail;
+    const CommandCallback<> _onFail;
 };
 
 /// Reports the try as it was when the command was created.

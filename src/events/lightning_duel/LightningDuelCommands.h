@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/channel/Command.h"
+#include "backend/channel/CommandCallback.h"
 #include "events/lightning_duel/LightningDuelDaos.h"
 
 /// Asks for the player's latest duel in an event.
@@ -21,7 +22,7 @@ private:
 class JoinLightningDuelCommand final
     : public CommandOf<Messages::JoinLightningDuelMessage, Messages::JoinLightningDuelResponseMessage> {
 public:
-    JoinLightningDuelCommand(int eventId, int level, int round, Callback<int> onResponse)
+    JoinLightningDuelCommand(int eventId, int level, int round, CommandCallback<int> onResponse)
         : _eventId(eventId), _level(level), _round(round), _onResponse(std::move(onResponse)) {}
 
 private:
@@ -31,7 +32,7 @@ private:
     void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
     const int _eventId, _level, _round;
-    const Callback<int> _onResponse;
+    const CommandCallback<int> _onResponse;
 };
 
 /// Reports the score and the state that the record holds when the command is made. `onResponse` gets 0 after the answer
@@ -39,7 +40,7 @@ private:
 class SyncLightningDuelProgressCommand final
     : public CommandOf<Messages::SyncLightningDuelProgressMessage, Messages::SyncLightningDuelProgressResponseMessage> {
 public:
-    explicit SyncLightningDuelProgressCommand(LightningDuelMetaEntity meta, Callback<int> onResponse = {})
+    explicit SyncLightningDuelProgressCommand(LightningDuelMetaEntity meta, CommandCallback<int> onResponse = {})
         : _meta(std::move(meta)), _onResponse(std::move(onResponse)) {}
 
 private:
@@ -48,5 +49,5 @@ private:
     void OnFailure() override { _onResponse(ResultConnectionFailure); }
 
     const LightningDuelMetaEntity _meta;
-    const Callback<int> _onResponse;
+    const CommandCallback<int> _onResponse;
 };
