@@ -298,13 +298,14 @@ void Textures::EndHold(const std::shared_ptr<SpritePage>& page) {
 
 /// Returns how much of the memory that all pages may take is left to those that nothing needs.
 size_t Textures::RoomForUnseen() {
-    size_t needed = PageBytes();
+    size_t all = PageBytes(), unseen = 0;
     for (const auto* const pages : {&Asked, &Coming})
         for (const auto& coming : *pages)
-            if (const auto page = coming.lock(); page && page->_texture == 0) needed += page->TextureBytes();
+            if (const auto page = coming.lock(); page && page->_texture == 0) all += page->TextureBytes();
     for (const auto& leaving : Leaving)
         if (const auto page = leaving.lock(); page && page->_texture != 0 && page->_holds == 0 && !page->_isSeen)
-            needed -= page->TextureBytes();
+            unseen += page->TextureBytes();
+    const size_t needed = all - std::min(all, unseen);
     return std::min(MostUnseenBytes, MostBytesForUnseen - std::min(needed, MostBytesForUnseen));
 }
 
