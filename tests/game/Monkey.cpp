@@ -16,6 +16,9 @@
 #include "engine/util/Format.h"
 #include "game/Buttons.h"
 #include "home/MainSceneUI.h"
+#include "home/Scratching.h"
+#include "home/daily_bonus/DailyBonusDialog.h"
+#include "home/daily_bonus/DailyBonusEntry.h"
 #include "home/pages/Pages.h"
 #include "home/panels/MainSceneLevelButton.h"
 #include "home/panels/Panels.h"
@@ -260,6 +263,10 @@ void Monkey::StepTowardsHome() {
     const bool isPlaying = IsInLevel() && !dialog && IsBoardAtRest();
     if (Keyboard::IsVisible()) return Type();
     if (Shown<TutorialDialog>() && Below(2) == 0) return FollowTutorial();
+    if (const DailyBonusDialog* const cards = Shown<DailyBonusDialog>()) {  // closes when its picked card is uncovered
+        const Vec3 card = AnyOf(cards->DailyBonusEntries)->Object()->Position();
+        return ::Scratch(*engine, {card.x, card.y});
+    }
     if (isPlaying && Below(4) != 0) return PlayOneMove();
     if (dialog && dialog->CloseButton && Below(3) != 0 && FindObstacle(*dialog->CloseButton).empty())
         return Press(*dialog->CloseButton);
