@@ -21,7 +21,7 @@ void MainSceneInputManager::OnEscapeButtonActivated() {
 /// An open task title ends with a tap beside it, which another page would cover.
 static bool CanTurnPages(const MainSceneBottomPanel& bar) {
     return bar.IsAtRest() && !DialogService::Instance().IsAnyActiveDialog() &&
-           !MainSceneStateService::Instance().PageLock.IsLocked() &&
+           !MainSceneStateService::Instance().ArePagesLocked() &&
            !StarTaskButtonService::Instance().TaskInfoCounter.IsLocked();
 }
 

@@ -13,11 +13,19 @@ public:
     LockCounter EpisodePageLock{"Episode Page Lock Counter"};      // no button of the episode page
     LockCounter EpisodeUnlockWithRewardAnimationLock{"Episode Set or Movie Unlock Lock Counter"};
 
+    /// Returns whether the player must stay on this page. Tasks that wait for their turn keep the player on the episode
+    /// page, where they run; a player whom a dialog has led to another page may go on from there.
+    bool ArePagesLocked() const;
     /// While it is held, the home lane starts no task.
     LockCounter& FlowTaskConsumeLock() const;
 
     LockHolds HoldPageAndActionLocks() { return LockHolds(PageLock, EpisodeActionLock); }
     LockHolds HoldAllButtonLocks() { return LockHolds(PageLock, EpisodeActionLock, EpisodePageLock); }
+
+    /// The same for a home flow task that waits for its turn. See `ArePagesLocked`.
+    LockHolds HoldAllButtonLocksUntilTurn() {
+        return LockHolds(PageLock, EpisodeActionLock, EpisodePageLock, _waitingTasks);
+    }
 
     // For locks that one object raises and another lowers.
     void IncreasePageAndActionLocks() {
@@ -36,4 +44,7 @@ public:
         DecreasePageAndActionLocks();
         EpisodePageLock.Decrease();
     }
+
+private:
+    LockCounter _waitingTasks{"Waiting Home Task Counter"};  // each holds the page lock once
 };

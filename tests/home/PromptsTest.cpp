@@ -1,9 +1,11 @@
 #include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
+#include "app/dialog/DialogService.h"
 #include "device/OnAndroid.h"
 #include "device/notifications/NotificationService.h"
 #include "engine/input/InputField.h"
 #include "engine/platform/Device.h"
+#include "event_ui/team_quest/TeamQuestSmallDialogs.h"
 #include "home/prompts/NotificationAllowPopupFlowTask.h"
 #include "home/prompts/PreNotificationDialog.h"
 #include "home/prompts/PreReviewDialog.h"
@@ -70,6 +72,15 @@ TEST_F(Prompts, DecliningKeepsThemDueAndTheReviewComesFirst) {
         EXPECT_TRUE(SentSummaries(event).at(0).ends_with(" 0 - -")) << event;
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+TEST_F(Prompts, LeaveTheOtherPagesFreeWhenADialogHasLedThere) {
+    OpenHome(60);
+    OpenDialog<TeamQuestJoinTeamDialog>();
+    std::make_shared<ReviewPopupFlowTask>()->Register();
+    Tap("FindTeamButton");
+    for (const char* page : {"LeaderboardButton", "MoviesButton", "EpisodesButton"}) Tap(page);
+    ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
 }
 
 TEST_F(Prompts, AllowingNotificationsAfterAWinAsksTheSystemOnce) {

@@ -23,7 +23,7 @@ bool MarathonProgressFlowTask::IsAvailablePreCheck() {
 
 void MarathonProgressFlowTask::OnLaneStarted() {
     if (Marathon().CurrentStep() > Marathon().LastStep())
-        _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocks();
+        _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocksUntilTurn();
 }
 
 Routine MarathonProgressFlowTask::Run() {

@@ -38,9 +38,7 @@ void BottomPanelButton::Initialize(int pageIndex, float inactiveButtonWidth) {
 }
 
 /// A tutorial waits for this tap, so a task that locks the pages until the tutorial has ended must not block it.
-bool BottomPanelButton::GetLockCheck() const {
-    return !_onTouch && MainSceneStateService::Instance().PageLock.IsLocked();
-}
+bool BottomPanelButton::GetLockCheck() const { return !_onTouch && MainSceneStateService::Instance().ArePagesLocked(); }
 
 bool EpisodePageBottomPanelButton::GetLockCheck() const {
     return MainSceneUI::Instance().Pages->CurrentPageIndex == Pages::MoviesPageIndex &&

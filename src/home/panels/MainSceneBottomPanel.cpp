@@ -110,7 +110,7 @@ void MainSceneBottomPanel::EndScroll(float differenceX) {
     int target = int(std::nearbyint(Highlight->Object()->LocalPosition().x / _panelWidth * Pages::PageCount));
     if (std::abs(force) > LeastThrowForce) target = force > 0 ? current - 1 : current + 1;
     const bool isLocked =
-        MainSceneStateService::Instance().PageLock.IsLocked();  // a sequence has locked the pages meanwhile
+        MainSceneStateService::Instance().ArePagesLocked();  // a sequence has locked the pages meanwhile
     if (target != current && !isLocked) return ui.ChangePage(target, true);
     ui.Pages->ChangePage(current, true);  // back to where it was
     ChangePage(current, true);

@@ -8,7 +8,7 @@ class PromptFlowTask : public BaseMainSceneDialogFlowTask {
 public:
     using BaseMainSceneDialogFlowTask::BaseMainSceneDialogFlowTask;
 
-    void OnLaneStarted() override { _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocks(); }
+    void OnLaneStarted() override { _buttonLocks = MainSceneStateService::Instance().HoldAllButtonLocksUntilTurn(); }
     void Kill() override { ReleaseButtons(); }
 
 protected:

@@ -9,7 +9,9 @@ Routine TutorialTriggerFlowTask::Run() {
     co_await DialogService::Instance().WaitUntilAllDialogsClosed();
 }
 
-LockHolds TutorialTriggerFlowTask::HoldLocks() const { return MainSceneStateService::Instance().HoldAllButtonLocks(); }
+LockHolds TutorialTriggerFlowTask::HoldLocks() const {
+    return MainSceneStateService::Instance().HoldAllButtonLocksUntilTurn();
+}
 
 LockHolds TutorialTriggerFlowTask::HoldPageLocks() {
     MainSceneStateService& home = MainSceneStateService::Instance();
