@@ -45,6 +45,8 @@ void TextureMemory::Keep(Block block, size_t textureBytes) {
     if (Kept.size() > MostKept) Kept.erase(Kept.begin());
 }
 
+bool TextureMemory::IsKept(size_t textureBytes) { return Kept.lower_bound(textureBytes) != Kept.end(); }
+
 void TextureMemory::FreeKept() { Kept.clear(); }
 
 bool TextureMemory::FreeFor(size_t textureBytes) {

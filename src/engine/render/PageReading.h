@@ -21,6 +21,7 @@ public:
     static void Map(Block& block, size_t from, size_t textureBytes);
     /// Keeps a mapped block for the textures that are made next.
     static void Keep(Block block, size_t textureBytes);
+    static bool IsKept(size_t textureBytes);
     static void FreeKept();
     /// Calls `makeTexture` after freeing the kept block that fits best.
     template <class Function> static void Use(size_t textureBytes, Function makeTexture) {
@@ -53,6 +54,7 @@ public:
     const SpriteAtlas::Pixels& Pixels() const { return _pixels; }
 
     // After `Finish`:
+    bool HasMemoryForTexture() const { return _ownTexture || TextureMemory::IsKept(_textureBytes); }
     void LeaveMemoryForTexture() { TextureMemory::Keep(std::move(_ownTexture), _textureBytes); }
     void LeaveMemoryOfPixels() { TextureMemory::Keep(std::move(_pixels.data), _textureBytes); }
 

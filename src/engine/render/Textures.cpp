@@ -223,9 +223,10 @@ void Textures::ReadAsked() {
         if (const auto page = asked.lock(); page && page->_isBeingRead && !page->_reading) pages.push_back(page);
     if (pages.empty()) return;
     const auto largest = std::ranges::max_element(pages, {}, &SpritePage::TextureBytes);
+    std::rotate(pages.begin(), largest, largest + 1);  // the textures of the others wait for its memory
     for (const auto& page : pages) {
-        page->_reading =
-            std::make_shared<PageReading>(SpriteLoader::Atlas(), page->number, page->TextureBytes(), page == *largest);
+        page->_reading = std::make_shared<PageReading>(SpriteLoader::Atlas(), page->number, page->TextureBytes(),
+                                                       page == pages.front());
         RunInBackground([reading = page->_reading] { reading->Finish(); },
                         [reading = page->_reading, page](bool) {
                             if (page->_reading == reading) page->_isBeingRead = false;
@@ -243,12 +244,17 @@ void Textures::HoldForLater(const std::shared_ptr<SpritePage>& page) {
 
 void Textures::SendSlices() {
     const Stopwatch watch;
-    bool isWaiting = false;
+    const bool areMoreRead = std::ranges::any_of(Coming, [](const std::weak_ptr<SpritePage>& coming) {
+        const auto page = coming.lock();
+        return page && page->_reading && page->_isBeingRead;
+    });
     std::erase_if(Coming, [&](const std::weak_ptr<SpritePage>& coming) {
         const std::shared_ptr<SpritePage> page = coming.lock();
         while (page && page->_reading) {
-            isWaiting |= page->_isBeingRead || watch.Milliseconds() > SliceMilliseconds;
-            if (isWaiting) return false;
+            if (page->_isBeingRead || watch.Milliseconds() > SliceMilliseconds) return false;
+            const bool hasTexture = page->_texture != 0 && All()[page->_texture].name != 0;
+            // One of those will leave memory for its texture.
+            if (areMoreRead && !hasTexture && !page->_reading->HasMemoryForTexture()) return false;
             SendSlice(*page);
         }
         return true;
