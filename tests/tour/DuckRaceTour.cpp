@@ -1,7 +1,6 @@
 #include "app/ui/touch/ActionButton.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
 #include "events/DuckRaceGame.h"
-#include "level/extra_moves/EgoDialog.h"
 #include "tour/Tour.h"
 
 using RaceTour = DuckRaceGame<Tour>;
@@ -54,17 +53,7 @@ TEST_F(RaceTour, DuckRace_QuitWarning) {
     Announce("[5]");
     Join();
     LeaveForLevel();
-    engine->PressBack();
-    engine->StepSeconds(1.5f);
-    Look("Quit");
-    Tap("BackButton");
-    engine->StepSeconds(0.5f);
-    RunOutOfMoves();
-    WaitForDialog<EgoDialog>();
-    engine->StepSeconds(1);
-    Tap("Slide/CloseButton");
-    engine->StepSeconds(1.5f);
-    Look("OutOfMoves");
+    LookAtQuitWarnings();
 }
 
 TEST_F(RaceTour, DuckRace_Winning) {

@@ -6,7 +6,6 @@
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "level/dialogs/LevelWonDialog.h"
-#include "level/extra_moves/EgoDialog.h"
 #include "tour/Tour.h"
 
 using namespace StepRewards;
@@ -60,15 +59,7 @@ TEST_F(EventTour, Marathon_QuitWarning) {
         engine->StepSeconds(1);
     }
     ASSERT_TRUE(marathon.ShouldShowEventWarning());
-    engine->PressBack();
-    LookAfter(1.5f, "Warning");
-    Tap("BackButton");
-    engine->StepSeconds(0.5f);
-    RunOutOfMoves();
-    WaitForDialog<EgoDialog>();
-    engine->StepSeconds(1);
-    Tap("Slide/CloseButton");
-    LookAfter(1.5f, "OutOfMoves");
+    LookAtQuitWarnings();
 }
 
 TEST_F(EventTour, Favor_Info) {
@@ -84,15 +75,7 @@ TEST_F(EventTour, Favor_Level) {
     LookAfter(0.7f, "Presenter");
     LookAfter(0.75f, "Throw");
     engine->StepSeconds(3);
-    engine->PressBack();
-    LookAfter(1.5f, "Warning");
-    Tap("BackButton");
-    engine->StepSeconds(0.5f);
-    RunOutOfMoves();
-    WaitForDialog<EgoDialog>();
-    engine->StepSeconds(1);
-    Tap("Slide/CloseButton");
-    LookAfter(1.5f, "OutOfMoves");
+    LookAtQuitWarnings();
 }
 
 TEST_F(EventTour, Favor_Won) {

@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/util/Format.h"
+#include "level/extra_moves/EgoDialog.h"
 
 static constexpr float SettleSeconds = 1.5f;
 
@@ -28,6 +29,20 @@ void Tour::Look(std::string_view moment) {
     std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
     if (_lookCount > 1 || !moment.empty()) name += Format("-{0}{1}", _lookCount, std::string(moment));
     EXPECT_TRUE(engine->Screenshot(Format("{0}/{1}.{2}x{3}.png", _pictureFolder, name, screen.width, screen.height)));
+}
+
+void Tour::LookAtQuitWarnings() {
+    engine->PressBack();
+    engine->StepSeconds(SettleSeconds);
+    Look("Warning");
+    Tap("BackButton");
+    engine->StepSeconds(0.5f);
+    RunOutOfMoves();
+    WaitForDialog<EgoDialog>();
+    engine->StepSeconds(1);
+    Tap("Slide/CloseButton");
+    engine->StepSeconds(SettleSeconds);
+    Look("OutOfMoves");
 }
 
 void Tour::TearDown() {

@@ -20,6 +20,9 @@ protected:
     /// gets one picture, a second and a half after its last line.
     void Look(std::string_view moment = "");
 
+    /// Tries to leave the open level, then runs out of moves, with a picture of what each dialog warns of.
+    void LookAtQuitWarnings();
+
     void TearDown() override;
 
 private:
