@@ -90,6 +90,8 @@ TEST_F(Dialogs, BlockTouchesOnWhatIsBelow) {
     engine.Step();
     engine.Tap(closeButton);  // still popping in
     EXPECT_TRUE(Stack().IsAnyActiveDialog());
+    engine.Tap(button->Object()->Position().XY());  // the second half of a double tap
+    EXPECT_TRUE(Stack().IsAnyActiveDialog());
     engine.StepSeconds(PopIn);
     engine.Tap({0, 2});  // inside the frame
     EXPECT_TRUE(Stack().IsAnyActiveDialog());

@@ -1,5 +1,6 @@
 #include "app/dialog/ModalBackdropInteractable.h"
 
+#include "app/dialog/DialogService.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ButtonBase.h"
 #include "engine/render/SpriteRenderer.h"
@@ -17,7 +18,12 @@ int ModalBackdropInteractable::GetOrder() const {
 }
 
 void ModalBackdropInteractable::OnStart() {
+    // The second half of a double tap must not close the dialog that the first half has opened.
+    Listen(OnTouchStarted, [this](Vec2) {
+        const DialogBase* const dialog = DialogService::Instance().CurrentDialog();
+        _isTooEarly = dialog && dialog->ShowAnimation.IsActive();
+    });
     Listen(OnTouchEnded, [this](Vec2) {
-        if (!ButtonBase::DefaultCheckInputIsLocked()) Invoke();
+        if (!_isTooEarly && !ButtonBase::DefaultCheckInputIsLocked()) Invoke();
     });
 }
