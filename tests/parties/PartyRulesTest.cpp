@@ -181,3 +181,16 @@ TEST_F(PartyRules, ACoinLevelRestartedWithoutPossibleMovesDropsItsRiskBar) {
     engine->StepSeconds(1);
     EXPECT_EQ(describe(), atStart);
 }
+
+TEST_F(PartyRules, AReachedTargetFillsTheWholeRiskBar) {
+    OpenPartyLevel(PartyType::Coin, 101);
+    engine->StepSeconds(2);  // the panels slide in
+    LevelCoinPartyService::Instance().CurrentCoins = 40;
+    RunOutOfMoves();
+    Tap("RiskButton");
+    engine->StepSeconds(3);
+    RiskPanel& panel = *TopPanelControllerCoinParty::Current().Display().RiskPanel;
+    panel.PlayCollectAnimation(20, 20);
+    engine->StepSeconds(1);
+    EXPECT_NEAR(panel.ProgressSprite->Bounds().Center().x, panel.Object()->Position().x, 0.01f);  // from end to end
+}
