@@ -49,6 +49,13 @@ FontFace* Font::Face::Get() const {
     return _face;
 }
 
+bool Font::Face::Has(char32_t code) const {
+    const auto isIn = [code](const auto& range) { return code >= range.first && code <= range.second; };
+    if (!ranges.empty() && std::none_of(ranges.begin(), ranges.end(), isIn)) return false;
+    const FontFace* const face = Get();
+    return face && face->Find(code);
+}
+
 bool Font::Add(const Json& file) {
     for (const Json& face : file["faces"].Items()) {
         _faces.emplace_back(face["file"].Text(), float(face["weight"].Number()));
@@ -58,10 +65,13 @@ bool Font::Add(const Json& file) {
             const std::u32string pair = Characters(letter) + Characters(other.Text());
             if (pair.size() == 2) _faces.back().drawnAs.emplace_back(pair[0], pair[1]);
         }
+        const auto code = [](const Json& text) { return char32_t(std::stoul(text.Text(), nullptr, 16)); };
+        for (const Json& range : face["characters"].Items())
+            _faces.back().ranges.emplace_back(code(range[0]), code(range[1]));
     }
     if (_faces.empty()) return false;
     if (_capHeight == 0) {
-        const FontFace* const first = _faces.front().Get();
+        FontFace* const first = _faces.front().Get();
         _capHeight = first ? first->CapHeight() : 0.7f;
         _lineHeight = float(file["lineHeight"].Number(first ? first->LineHeight() : 1.2f));
     }
@@ -69,7 +79,6 @@ bool Font::Add(const Json& file) {
 }
 
 const Font::Face* Font::FaceFor(char32_t code) const {
-    for (const Face& face : _faces)
-        if (const FontFace* const opened = face.Get(); opened && opened->Find(code)) return &face;
-    return nullptr;
+    const auto found = std::find_if(_faces.begin(), _faces.end(), [code](const Face& face) { return face.Has(code); });
+    return found == _faces.end() ? nullptr : &*found;
 }

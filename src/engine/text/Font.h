@@ -14,19 +14,20 @@ class Json;
 ///       "lineHeight": 1.2, "fallback": "Fonts/Names" }
 ///
 /// `weight` makes letters bolder and `spacing` spreads them, both in ems. `scale` matches a script's size to the first
-/// face. `"draw": { "0": "O" }` substitutes one letter for another. The faces of `fallback` come last; the system may
-/// lack some of them.
+/// face. `"draw": { "0": "O" }` substitutes one letter for another. `"characters": [["0E00", "0E7F"]]` keeps a file
+/// closed until a text has one of these. The faces of `fallback` come last; the system may lack some of them.
 class Font : public AssetObject {
 public:
     class Face {
     public:
         float spacing = 0, scale = 1;
-        std::vector<std::pair<char32_t, char32_t>> drawnAs;
+        std::vector<std::pair<char32_t, char32_t>> drawnAs, ranges;
 
         Face(std::string file, float weight) : _file(std::move(file)), _weight(weight) {}
         /// Opened on first use; null when the system lacks it.
         FontFace* Get() const;
         const std::string& File() const { return _file; }
+        bool Has(char32_t code) const;
 
     private:
         std::string _file;

@@ -71,8 +71,12 @@ FontFace* FontFace::Open(const std::string& file, float weight) {
     hb_font_extents_t line;
     if (hb_font_get_h_extents(face->_font, &line))
         face->_lineHeight = float(line.ascender - line.descender + line.line_gap) / face->_unitsPerEm;
-    if (const uint32_t capital = face->Find('H')) face->_capHeight = face->Measured(capital).box.max.y - weight;
     return face.get();
+}
+
+float FontFace::CapHeight() {
+    const uint32_t capital = Find('H');
+    return capital ? Measured(capital).box.max.y - _weight : 0.7f;
 }
 
 uint32_t FontFace::Find(char32_t code) const {

@@ -41,7 +41,7 @@ public:
         return found;
     }
 
-    float CapHeight() const { return _capHeight; }
+    float CapHeight();
     float LineHeight() const { return _lineHeight; }
     /// HarfBuzz position units per em.
     float UnitsPerEm() const { return _unitsPerEm; }
@@ -54,6 +54,6 @@ private:
     std::string _file;
     hb_font_t* _font = nullptr;
     uint64_t _stamp = 0;
-    float _weight = 0, _unitsPerEm = 1000, _capHeight = 0.7f, _lineHeight = 1.2f;
+    float _weight = 0, _unitsPerEm = 1000, _lineHeight = 1.2f;
     std::vector<std::unique_ptr<Glyph[]>> _pages;  // 256 glyphs each, allocated on first use
 };

@@ -1,3 +1,5 @@
+#include "engine/test/TestEngine.h"
+#include "engine/text/Font.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/GlyphField.h"
 #include "engine/text/GlyphSheet.h"
@@ -60,4 +62,16 @@ TEST(GlyphSheet, ACutOffFileIsRefused) {
     EXPECT_EQ(read.pixels, pixels);
     for (size_t length = 0; length < file.size(); length += length < 100 ? 1 : 97)
         EXPECT_FALSE(read.Read(std::string_view(file).substr(0, length)));
+}
+
+TEST(Font, FindsEveryCharacterThoughItsFilesStayClosed) {
+    TestEngine engine;
+    const Asset<Font> font = Load<Font>("Fonts/Body");
+    for (char32_t code = ' '; code < 0x20000; ++code) {
+        const auto hasIt = [code](const Font::Face& face) {
+            return !face.ranges.empty() && face.Get() && face.Get()->Find(code);
+        };
+        if (std::any_of(font->Faces().begin(), font->Faces().end(), hasIt))
+            EXPECT_TRUE(font->FaceFor(code)) << std::hex << unsigned(code);
+    }
 }
