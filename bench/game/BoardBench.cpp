@@ -103,8 +103,11 @@ static void BoardNeverLocksUp(benchmark::State& state) {
         });
         int bad = runs - int(outcomes.size());
         if (bad) std::fprintf(stderr, "%d runs ended in a crash\n", bad);
-        for (const Outcome& outcome : outcomes)
-            if (*outcome.faults) ++bad, std::fprintf(stderr, "%s\n", outcome.faults);
+        for (const Outcome& outcome : outcomes) {
+            if (!*outcome.faults) continue;
+            ++bad;
+            std::fprintf(stderr, "%s\n", outcome.faults);
+        }
         if (bad) return state.SkipWithError("the board is not sound");
     }
 }
