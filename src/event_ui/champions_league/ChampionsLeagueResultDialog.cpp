@@ -4,6 +4,7 @@
 #include "app/ui/widgets/CountdownLabel.h"
 #include "data/rewards/RewardDataUtils.h"
 #include "device/HapticFeedbackService.h"
+#include "engine/particles/ParticleSystem.h"
 #include "events/EventNames.h"
 #include "events/champions_league/ChampionsLeagueAnalyticsHelper.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
@@ -78,8 +79,10 @@ void ResultDialog::PlayClaimAnimation() {
                       .standings = RelativeContainer.Get(),
                       .restScale = RestScale,
                       .hitTime = hitTime})
-        .InsertCallback(hitTime,
-                        [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light); });
+        .InsertCallback(hitTime, [this] {
+            _reward->GlowParticle->Play();  // coins don't start it themselves
+            HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+        });
 }
 
 Sorting ResultDialog::GetSortingOffset() const {
