@@ -90,8 +90,6 @@ TEST_F(Dialogs, BlockTouchesOnWhatIsBelow) {
     engine.Step();
     engine.Tap(closeButton);  // still popping in
     EXPECT_TRUE(Stack().IsAnyActiveDialog());
-    engine.Tap(button->Object()->Position().XY());  // the second half of a double tap
-    EXPECT_TRUE(Stack().IsAnyActiveDialog());
     engine.StepSeconds(PopIn);
     engine.Tap({0, 2});  // inside the frame
     EXPECT_TRUE(Stack().IsAnyActiveDialog());
@@ -107,6 +105,31 @@ TEST_F(Dialogs, BlockTouchesOnWhatIsBelow) {
     engine.StepSeconds(PopIn);
     engine.Tap(closeButton);
     EXPECT_FALSE(Stack().IsAnyActiveDialog());
+}
+
+/// The second tap comes after a dialog has opened or its backdrop has faded.
+TEST_F(Dialogs, OpenAndCloseOnADoubleTap) {
+    ActionButton* const opener = MakeButton({4.6f, -6});
+    opener->AssignAction([this] { Open(); });
+    engine.Step();
+    const auto tapTwice = [this](Vec2 place) {
+        for (int i = 0; i < 2; ++i) {
+            engine.Tap(place);
+            engine.StepSeconds(0.2f);
+        }
+    };
+    tapTwice({4.6f, -6});
+    ASSERT_TRUE(Stack().IsAnyActiveDialog());
+
+    engine.StepSeconds(PopIn);
+    const Vec2 closeButton = Stack().CurrentDialog()->CloseButton->Object()->Position().XY();
+    MakeButton(closeButton);  // below the dialog
+    tapTwice(closeButton);
+    EXPECT_FALSE(Stack().IsAnyActiveDialog());
+    EXPECT_EQ(Presses(), 0);
+    engine.StepSeconds(0.1f);
+    engine.Tap(closeButton);
+    EXPECT_EQ(Presses(), 1);
 }
 
 /// Blasts flash, also while the player is asked something.

@@ -1,6 +1,5 @@
 #include "app/dialog/ModalBackdropInteractable.h"
 
-#include "app/dialog/DialogService.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ButtonBase.h"
 #include "engine/render/SpriteRenderer.h"
@@ -18,12 +17,7 @@ int ModalBackdropInteractable::GetOrder() const {
 }
 
 void ModalBackdropInteractable::OnStart() {
-    // The second half of a double tap must not close the dialog that the first half has opened.
-    Listen(OnTouchStarted, [this](Vec2) {
-        const DialogBase* const dialog = DialogService::Instance().CurrentDialog();
-        _isTooEarly = dialog && dialog->ShowAnimation.IsActive();
-    });
     Listen(OnTouchEnded, [this](Vec2) {
-        if (!_isTooEarly && !ButtonBase::DefaultCheckInputIsLocked()) Invoke();
+        if (!ButtonBase::DefaultCheckInputIsLocked()) Invoke();
     });
 }

@@ -22,5 +22,4 @@ public:
 
 private:
     Callback<> _onClick;
-    bool _isTooEarly = false;  // the touch began while the dialog was still appearing
 };

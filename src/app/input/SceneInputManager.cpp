@@ -5,9 +5,20 @@
 #include "app/scene/SceneManager.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 
+static constexpr double DoubleTapSeconds = 0.25;  // between the taps
+static constexpr float DoubleTapDistance = 1;
+
+bool SceneInputManager::IsRestOfDoubleTap(Vec2 touchPosition) const {
+    return Time::Real() - _lastEndTime < DoubleTapSeconds && (touchPosition - _lastEnd).Length() < DoubleTapDistance &&
+           DialogService::Instance().CurrentDialog() != _dialogOnStart;
+}
+
 void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
+    _isTouchIgnored = IsRestOfDoubleTap(position);
     AfterTouchEnd(position);  // the previous touch never ended
+    if (_isTouchIgnored) return;
+    _dialogOnStart = DialogService::Instance().CurrentDialog();
     const std::vector<InteractableObject*>& hits = GetHitObjects(position, TouchStartedLayerMask);
     if (hits.empty()) return OnTouchStartedWithoutHit(touchPosition);
 
@@ -26,6 +37,7 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
 }
 
 void SceneInputManager::TouchMoved(Vec3 touchPosition) {
+    if (_isTouchIgnored) return;
     const Vec2 position = touchPosition.XY();
     if (VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
         area && ExceptionalSceneSpecificScrollCheck()) {
@@ -45,6 +57,7 @@ void SceneInputManager::TouchMoved(Vec3 touchPosition) {
 
 void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
+    if (_isTouchIgnored) return AfterTouchEnd(position);
     VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
     if (area && !area->ScrollStarted) area->CancelScroll();  // a tap may have stopped the list beyond its end
     if (area && area->ScrollStarted) {
@@ -65,6 +78,8 @@ void SceneInputManager::TouchCancelled(Vec3 touchPosition) {
 }
 
 void SceneInputManager::AfterTouchEnd(Vec2 touchPosition) {
+    _lastEnd = touchPosition;
+    _lastEndTime = Time::Real();
     const Ref<InteractableObject> start = std::exchange(_selectedHitObjectOnStart, {});
     _selectedVerticalScrollableArea = {};
     if (std::exchange(_selectedHitObjectOnStartWaiting, false) && start) start->OnTouchCancelled.Raise(touchPosition);

@@ -2,6 +2,7 @@
 
 #include "app/input/InputManager.h"
 
+class DialogBase;
 class VerticalScrollableArea;
 
 /// Routes a touch to the object on which it began, and to the scroll area below that.
@@ -23,9 +24,16 @@ protected:
     virtual void AfterTouchMoved(Vec3 touchPosition) {}
 
 private:
+    /// Whether this touch is the rest of a double tap that has already opened or closed a dialog. It is ignored, since
+    /// it would close the new dialog, or press what the old one had covered.
+    bool IsRestOfDoubleTap(Vec2 touchPosition) const;
     void AfterTouchEnd(Vec2 touchPosition);
 
     Ref<VerticalScrollableArea> _selectedVerticalScrollableArea;
     Ref<InteractableObject> _selectedHitObjectOnStart;
     bool _selectedHitObjectOnStartWaiting = false;  // still expects an end or a cancel
+    bool _isTouchIgnored = false;
+    const DialogBase* _dialogOnStart = nullptr;  // on top when the last touch began; only compared, never dereferenced
+    Vec2 _lastEnd;
+    double _lastEndTime = -1;
 };
