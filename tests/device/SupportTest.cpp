@@ -5,6 +5,7 @@
 #include "device/support/LocalSupportDesk.h"
 #include "device/support/SupportService.h"
 #include "engine/util/Json.h"
+#include "home/TeamScreens.h"
 #include "home/panels/InfoIndicator.h"
 #include "home/settings/SettingsDialog.h"
 #include "server/InProcessServer.h"
@@ -37,6 +38,7 @@ TEST_F(Support, OnAComputerTheRequestAndTheZippedLogsGoToFiles) {
     EXPECT_TRUE(name.starts_with("01-01-26_00:00:") && name.ends_with(".zip")) << name;
     const Json facts = Json::Parse(Files::Read(LocalSupportDesk::FilePath()).value_or(""))["options"]["metadata"];
     EXPECT_EQ(facts["Level"].Integer(), 7);
+    EXPECT_EQ(TeamScreens::FloatingMessage(), "Your request is in\nsupport_requests.jsonl.");
     EXPECT_TRUE(facts["Log File"].Text().ends_with("/" + name));
     EXPECT_TRUE(engine->StepUntil([] { return !ReadLog("upload log file. Status: True").empty(); }, 120));
     EXPECT_GT(Files::Size(Files::PersistentFolder() + "/logs.zip"), 0);

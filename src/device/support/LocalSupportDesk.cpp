@@ -3,6 +3,9 @@
 #include "engine/platform/Files.h"
 #include "engine/util/DateTime.h"
 #include "engine/util/Json.h"
+#include "home/FloatingMessage.h"
+
+static constexpr Vec3 MessagePosition{0, -6.8f, 0};  // below the settings dialog
 
 std::string LocalSupportDesk::FilePath() { return Files::PersistentFolder() + "/support_requests.jsonl"; }
 
@@ -34,4 +37,5 @@ void LocalSupportDesk::FileRequest(const std::string& screen, const std::string&
     PostMessage(_callbackObject, "helpshiftSessionBegan", "");
     PostMessage(_callbackObject, "newConversationStarted", "see " + FilePath());
     PostMessage(_callbackObject, "helpshiftSessionEnded", "");
+    ShowFloatingMessage("Your request is in\nsupport_requests.jsonl.", MessagePosition);
 }
