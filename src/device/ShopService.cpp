@@ -78,15 +78,24 @@ void ShopService::ShowWaitingAnimation(bool show) {
     waiting->Show(show, ModalBackdropService::Instance().GetSortingOrder() + WaitingAnimationSortingOffset);
 }
 
+static ResultState StateOf(BillingResult result) {
+    switch (result) {
+        case BillingResult::Success: return ResultState::Success;
+        case BillingResult::Canceled: return ResultState::Canceled;
+        case BillingResult::TechnicalProblem:  // after the payment
+        case BillingResult::PurchasePending: return ResultState::Unconfirmed;
+        default: return ResultState::Failed;
+    }
+}
+
 void ShopService::OnPurchaseCompleted(BillingResult result, const ClaimList& items, bool isAnimated) {
     ShowWaitingAnimation(false);
     if (result == BillingResult::None) return;  // nobody knows yet whether the player has paid
     DialogService& dialogs = DialogService::Instance();
     PurchaseCompletedDialog& dialog = *dialogs.CreateDialog<PurchaseCompletedDialog>();
-    if (result == BillingResult::Success)
-        dialog.Initialize(ResultState::Success, [this, items, isAnimated] { CompletePurchase(items, isAnimated); });
-    else
-        dialog.Initialize(result == BillingResult::Canceled ? ResultState::Canceled : ResultState::Failed);
+    dialog.Initialize(StateOf(result), [this, result, items, isAnimated] {
+        if (result == BillingResult::Success) CompletePurchase(items, isAnimated);
+    });
     dialogs.SetDialogsActive(false, &dialog);
     dialog.Show();
 }

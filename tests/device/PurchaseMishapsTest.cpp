@@ -129,8 +129,8 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
              Backend().Ping();
          },
          State::Success},
-        {"no validation", order(OnPayment(Fault::Silence)), {}, State::Failed},
-        {"the verdict is lost", order(OnPayment(Fault::ReplyLost)), {}, State::Failed},
+        {"no validation", order(OnPayment(Fault::Silence)), {}, State::Unconfirmed},
+        {"the verdict is lost", order(OnPayment(Fault::ReplyLost)), {}, State::Unconfirmed},
         {"a replay fails during the validation", order(Fault{.kind = Fault::ReplyLate, .seconds = 3}),
          failedReplay(2, ""), State::Success},
 
@@ -154,8 +154,7 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
 
         SceneManager::Instance().OpenMainScene();
         WaitForBackend();
-        const bool isLate = test.told == State::Failed && test.paid > 0;
-        EXPECT_EQ(ReadResult(), isLate ? std::optional(State::Retry) : std::nullopt);
+        EXPECT_EQ(ReadResult(), test.told == State::Unconfirmed ? std::optional(State::Retry) : std::nullopt);
         EXPECT_EQ(Inventory().Coins(), coins + 1000 * test.paid);
         EXPECT_EQ(Unconsumed(), 0u);
         EXPECT_EQ(TopDialog(), nullptr);

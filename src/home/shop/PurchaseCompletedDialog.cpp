@@ -28,6 +28,8 @@ constexpr Look Looks[] = {
      UserFlowState::PurchaseFailedDialog},
     {"Coins Added!", "An old purchase\ncompleted now.", SuccessIcon, UserFlowState::PurchaseRetryDialog},
     {"No Connection", "There is no internet access.", NoConnectionIcon, UserFlowState::PurchaseNoConnectionDialog},
+    {"Not Confirmed", "Your purchase will arrive\nonce it is confirmed.", FailureIcon,
+     UserFlowState::PurchaseFailedDialog},
 };
 
 }  // namespace

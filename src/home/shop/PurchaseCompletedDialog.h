@@ -11,7 +11,9 @@ class PurchaseCompletedDialog final : public DialogBase {
 public:
     static constexpr const char* TemplatePath = "UI/PurchaseCompletedDialog";
 
-    NAMED_MEMBER_ENUM(State, Success, Canceled, Failed, Retry, NoConnection);
+    /// `Failed` says that no money was taken. `Unconfirmed` is for a player who has paid, or may have: what they bought
+    /// arrives, as `Retry`, with a later replay of the store's purchases.
+    NAMED_MEMBER_ENUM(State, Success, Canceled, Failed, Retry, NoConnection, Unconfirmed);
 
     static void Describe(Description<PurchaseCompletedDialog>& d);
 
