@@ -2,6 +2,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "home/parties/list/PartyDialog.h"
 #include "home/parties/list/PartyEntry.h"
+#include "home/parties/list/PartyInfoBubble.h"
 #include "level/dialogs/NoPossibleMovesDialog.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
 #include "level/parties/coin/TopPanelControllerCoinParty.h"
@@ -133,11 +134,15 @@ TEST_F(PartyRules, RowsFollowTheClockWhileTheListIsOpen) {
     PuzzleService::Instance().UpdatePartyList({MakePartyRow(PartyType::Puzzle, {1, now - 60, now + 100, 1}),
                                                MakePartyRow(PartyType::Puzzle, {2, now + 100, now + 900, 2})});
     Tap("PartyButton");
-    const PartyDialog* const dialog = WaitForDialog<PartyDialog>();
+    PartyDialog* const dialog = WaitForDialog<PartyDialog>();
     ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->Entries().size(), 3u);  // running, header, upcoming
+    Tap("Body/InfoButton");
+    const PartyInfoBubble& bubble = dialog->GetInfoBubble(PartyType::Puzzle);
+    EXPECT_TRUE(bubble.Object()->IsActive());
     SetNow(now + 101);
     engine->StepSeconds(1);
+    EXPECT_FALSE(bubble.Object()->IsActive());  // its row has gone
     ASSERT_EQ(dialog->Entries().size(), 1u);
     EXPECT_EQ(dialog->Entries()[0]->Party->Id, 2);
     EXPECT_EQ(dialog->Entries()[0]->State(), PartyEntryState::Active);

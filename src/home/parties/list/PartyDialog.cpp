@@ -219,6 +219,7 @@ void PartyDialog::SetEntryPositions() {
 }
 
 void PartyDialog::Reposition() {
+    CloseInfoBubbles();  // the row that one points at moves, or has gone
     UpdateUpcomingHeader();
     // A party that has just started moves above the header.
     std::ranges::stable_sort(_allPartyEntries, {}, [](const Ref<PartyEntry>& entry) {
@@ -256,6 +257,11 @@ PartyInfoBubble& PartyDialog::GetInfoBubble(PartyType type) {
         bubble->Initialize(PartyLooks::Of(type).bubbleText);
     }
     return *bubble;
+}
+
+void PartyDialog::CloseInfoBubbles() {
+    for (const auto& [type, bubble] : _infoBubbles)
+        if (bubble->Object()->IsActive()) bubble->CloseAnimation();
 }
 
 void PartyDialog::SetSortingOrder(int dialogOrder) {

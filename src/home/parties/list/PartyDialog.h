@@ -62,6 +62,7 @@ private:
     void UpdateUpcomingHeader();
     void SetEntryPositions();
     void Reposition();
+    void CloseInfoBubbles();
     void ResetCoinPanel();
 
     std::vector<Ref<PartyEntry>> _allPartyEntries;
