@@ -89,9 +89,15 @@ static ResultState StateOf(BillingResult result) {
 }
 
 void ShopService::OnPurchaseCompleted(BillingResult result, const ClaimList& items, bool isAnimated) {
+    DialogService& dialogs = DialogService::Instance();
+    const WaitingCharacterAnimationService* const waiting = WaitingCharacterAnimationService::Find();
+    const bool isDimmed = waiting && waiting->IsPlaying() && !dialogs.IsAnyActiveDialog();
     ShowWaitingAnimation(false);
     if (result == BillingResult::None) return;  // nobody knows yet whether the player has paid
-    DialogService& dialogs = DialogService::Instance();
+    // The backdrop starts as dark as the waiting animation was. The screen would flash if it started from clear.
+    if (isDimmed)
+        ModalBackdropService::Instance().ShowInstant(
+            ModalBackdropService::Dusk.WithAlpha(WaitingCharacterAnimationService::DimAlpha));
     PurchaseCompletedDialog& dialog = *dialogs.CreateDialog<PurchaseCompletedDialog>();
     dialog.Initialize(StateOf(result), [this, result, items, isAnimated] {
         if (result == BillingResult::Success) CompletePurchase(items, isAnimated);

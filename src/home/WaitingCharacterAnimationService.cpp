@@ -21,7 +21,7 @@ void WaitingCharacterAnimationService::Initialize() {
     SceneObject* const background = CreateObject("WaitingModalBackground", Object());
     auto* const sprite = background->AddComponent<SpriteRenderer>();
     sprite->SetSprite(ResourcesService::Instance().GetSquareSprite());
-    sprite->SetColor(ModalBackdropService::Dusk.WithAlpha(0.584f));
+    sprite->SetColor(ModalBackdropService::Dusk.WithAlpha(DimAlpha));
     sprite->SetLayerId(SortingLayerUtils::DialogLayerId);
     const auto coverScreen = [background, &camera] {
         background->SetLocalScale({camera.ScreenWidth + 5, camera.ScreenHeight + 5});

@@ -8,6 +8,8 @@ class CharacterAnimationControllerMainScene;
 class WaitingCharacterAnimationService final : public Component,
                                                public ApplicationScoped<WaitingCharacterAnimationService> {
 public:
+    static constexpr float DimAlpha = 0.584f;
+
     static void Describe(Description<WaitingCharacterAnimationService>& d);
 
     Ref<SceneObject> WaitingRotateBar;

@@ -76,6 +76,8 @@ TEST_F(Shop, APurchaseOnThePageFliesHomeWhateverTheShopWasLastOpenedFor) {
     Tap(*MainSceneUI::Instance().Panels->TopPanel->CoinPanel->ShopButton);
     engine->StepSeconds(1);
     Buy("starpack0");
+    const SceneObject* const backdrop = ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop");
+    EXPECT_GT(backdrop->GetComponent<SpriteRenderer>()->Alpha(), 0.55f);  // no flash after the waiting animation
     EXPECT_EQ(Inventory().Coins(), 5100);
     EXPECT_EQ(ShownCoins(), "100");
 
