@@ -41,6 +41,8 @@
 #include "level/extra_moves/EgoService.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "level/strategies/MainLevelStrategy.h"
+#include "level/ui/bottom/GamePlayPrelevelBoosterButton.h"
+#include "level/ui/bottom/GamePlayPrelevelBoosterPanelController.h"
 #include "level/ui/top/CoinDisplay.h"
 #include "protocol/level/ItemData.pb.h"
 
@@ -260,7 +262,7 @@ TEST_F(LevelEnd, TheShopCompletesAPurchaseWithoutEnoughCoins) {
     shop.purchase = [] { SetCoins(1000), EgoService::Instance().TryBuyEgo(); };
     Tap(*offer->BuyButton);
     EXPECT_EQ(shop.opened, (std::vector{ShopTrigger::EGO, ShopTrigger::EGO}));
-    engine->StepSeconds(0.2f);
+    engine->StepSeconds(0.5f);
     EXPECT_FALSE(TopDialog());
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 5);
     ExpectFreeLocks();
@@ -452,6 +454,42 @@ TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
     BoosterService::Instance().DeselectBooster();
     engine->StepSeconds(1);
     ExpectFreeLocks();
+}
+
+TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
+    OpenLevel(20);
+    engine->StepSeconds(2);  // the boosters for the start are on offer
+    InventoryService& inventory = InventoryService::Instance();
+    const auto& offer = GamePlaySceneUI::Instance().PrelevelBoosterPanelController;
+    const int moves = LevelMoveService::Instance().MovesLeft();
+    const auto tapAgain = [this] {
+        engine->StepSeconds(0.15f);
+        PlayMove();
+        engine->StepSeconds(0.7f);
+    };
+    for (const auto type : {InventoryType::Rocket, InventoryType::Hammer}) {
+        inventory.SetItemAmount(type, 0, {.sync = false});
+        SetCoins(2000);
+        if (type == InventoryType::Rocket)
+            Tap(*offer->RocketButton);
+        else
+            BoosterService::Instance().SelectBooster(type, true);
+        engine->StepSeconds(0.5f);
+        Tap(*Shown<BuyBoosterDialog>()->BuyButton);
+        tapAgain();
+        EXPECT_EQ(inventory.GetItemAmount(type), 3);
+    }
+    EXPECT_TRUE(offer->Object()->IsActive());
+    BoosterService::Instance().DeselectBooster();
+    engine->StepSeconds(0.5f);
+
+    engine->PressBack();
+    engine->StepSeconds(0.5f);
+    Tap(*Shown<LevelQuitDialog>()->CloseButton);
+    tapAgain();
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves);
+    PlayMove();
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves - 1);
 }
 
 TEST_F(LevelEnd, WithoutPossibleMovesTheLevelStartsAnew) {

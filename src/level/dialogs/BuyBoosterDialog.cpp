@@ -11,6 +11,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/dialogs/SecondTap.h"
 #include "level/ui/bottom/SettingsMenuController.h"
 
 REGISTER_COMPONENT(BuyBoosterDialog);
@@ -83,6 +84,7 @@ void BuyBoosterDialog::Buy() {
 void BuyBoosterDialog::OnBought() {
     Close();
     if (_onSuccess) _onSuccess();
+    IgnoreSecondTap();
 }
 
 bool BuyBoosterDialog::TryPurchaseBooster(InventoryType boosterType, int cost, int amount) {

@@ -4,6 +4,7 @@
 #include "app/scopes/ApplicationActionService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
+#include "level/dialogs/SecondTap.h"
 
 static constexpr float StingerStopFade = 0.2f;
 
@@ -27,6 +28,7 @@ void AbstractLevelQuitDialog::Show(ShowOptions options) {
 void AbstractLevelQuitDialog::OnCloseButtonPressed() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
     ReturnToLevel();
+    IgnoreSecondTap();
 }
 
 void AbstractLevelQuitDialog::ReturnToLevel() {
