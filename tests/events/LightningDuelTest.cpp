@@ -131,7 +131,9 @@ TEST_F(LightningDuel, AWinAfterTheHourCountsNothing) {
     StartLevel();
     UseMagnet();
     engine->StepSeconds(3);
+    EXPECT_TRUE(Duel().ShouldShowEventWarning());
     PassTime(3600);
+    EXPECT_FALSE(Duel().ShouldShowEventWarning()) << "the level's score is worth nothing any more";
     WinAndLeave();
     ASSERT_TRUE(WaitForDialog<LightningDuelResultDialog>());
     EXPECT_EQ(Duel().CurrentProgress(), 0);

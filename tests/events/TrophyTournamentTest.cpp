@@ -198,7 +198,9 @@ TEST_F(TrophyTournament, AWinCountsOnceThoughItsReplyIsLostOrThePlayerIsDropped)
 TEST_F(TrophyTournament, AWinAfterTheEndIsStoredButNotSent) {
     JoinWith(7);
     StartLevel();
+    EXPECT_TRUE(Tournament().ShouldShowEventWarning());
     PassTime(Tournament().RemainingTime() + 5);
+    EXPECT_FALSE(Tournament().ShouldShowEventWarning()) << "leaving the level costs no trophies any more";
     WinAndLeave();
     ASSERT_TRUE(WaitForDialog<TrophyTournamentClaimDialog>());
     EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), 7);

@@ -253,7 +253,8 @@ Routine Service::TryPlayPretutorialAnimation(LevelStartReason reason) {
 }
 
 bool Service::ShouldShowEventWarning() const {
-    return IsInPlayingState() && LightningDuelProgressService::Instance().Progress > 0;
+    return IsInPlayingState() && Opponent().RemainingTime() > 0 &&
+           LightningDuelProgressService::Instance().Progress > 0;
 }
 
 void Service::AddEventProgress() {

@@ -61,7 +61,9 @@ public:
     static int GetProgressAmount(int tryCount);
     void TryPlayTrophyTournamentIngameAwardIndicator();
     /// Whether quitting the level should warn about the tournament.
-    bool ShouldShowEventWarning() const override { return !IsDisabled() && _currentMeta->Progress > 0; }
+    bool ShouldShowEventWarning() const override {
+        return !IsDisabled() && !IsDurationFinished() && _currentMeta->Progress > 0;
+    }
     /// Counts a won level.
     void TryIncreaseProgress();
 
