@@ -1,8 +1,13 @@
 #include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
+#include "app/camera/CameraService.h"
+#include "app/resources/ResourcesService.h"
+#include "app/ui/widgets/NumberLabel.h"
+#include "engine/text/Text.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
 #include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
 #include "event_ui/frame/GiveLifeAnimation.h"
+#include "event_ui/lightning_duel/level/LightningDuelGamePlayProgressAnimation.h"
 #include "events/DuelGame.h"
 #include "events/QuestGame.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
@@ -10,6 +15,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneStateService.h"
+#include "items/collect/MarathonGamePlayCollectAnimation.h"
 
 using EventsTogether = WithDuel<WholeGame>;
 
@@ -86,4 +92,30 @@ TEST_F(DuelAndQuest, ALevelIsReportedWithItsEventsInAFixedOrder) {
                         "coins_collected team_quest_card_data lightning_duel_score level_move_segment_offset "),
               std::string::npos)
         << keys;
+}
+
+TEST_F(EventsTogether, TheCountersOfTheOuterColumnsStayOnTheScreen) {
+    OpenLevel(60);  // nine columns
+    const float edge = CameraService::Instance().ScreenWidth / 2;
+    SceneObject* const container = Level::Instance().Grid->Container.Get();
+    const auto expectOnScreen = [&](const Text& text) {
+        EXPECT_LE(text.Object()->Position().x + text.RenderedBounds().max.x, edge);
+        EXPECT_GE(text.Object()->Position().x + text.RenderedBounds().min.x, -edge);
+    };
+    for (const float x : {-4.0f, 4.0f}) {
+        SCOPED_TRACE(x);
+        auto* const cubes = Instantiate(ResourcesService::Instance().GetTemplate<MarathonGamePlayCollectAnimation>(
+                                            "UI/Marathon/MarathonGamePlayCollectAnimation"),
+                                        container);
+        auto* const magnets =
+            Instantiate(ResourcesService::Instance().GetTemplate<LightningDuelGamePlayProgressAnimation>(
+                            LightningDuelGamePlayProgressAnimation::TemplatePath),
+                        container);
+        cubes->Initialize(Vec3(x, 0, 0), 0, 12);
+        magnets->Initialize(1, Vec2(x, 0), 0);
+        magnets->IncreaseProgress(28);
+        engine->StepSeconds(0.5f);
+        expectOnScreen(*cubes->Amount);
+        expectOnScreen(*magnets->ProgressText->Object()->GetComponent<Text>());
+    }
 }

@@ -78,6 +78,11 @@ bool CameraService::IsInBounds(Vec2 position) const {
     return std::abs(position.x) <= ScreenWidth / 2 && std::abs(position.y) <= ScreenHeight / 2;
 }
 
+Vec2 CameraService::KeepInWidth(Vec2 position, float reach) const {
+    const float farthest = std::max(0.0f, ScreenWidth / 2 - reach);
+    return {std::clamp(position.x, -farthest, farthest), position.y};
+}
+
 void CameraService::Move(float x, float y) {
     if (Camera) Camera->Object()->SetPosition(Vec3(x, y, CameraDepth));
 }

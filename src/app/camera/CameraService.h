@@ -46,5 +46,7 @@ public:
     bool IsTopSafeAreaExist() const { return float(Screen::Height()) - Screen::SafeArea().max.y > 0; }
     bool IsBottomSafeAreaExist() const { return Screen::SafeArea().min.y > 0; }
     bool IsInBounds(Vec2 position) const;
+    /// Moves the position inwards if something that reaches that far to both sides of it would be cut off.
+    Vec2 KeepInWidth(Vec2 position, float reach) const;
     void Move(float x, float y);
 };

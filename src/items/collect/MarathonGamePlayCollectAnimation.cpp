@@ -1,9 +1,12 @@
 #include "items/collect/MarathonGamePlayCollectAnimation.h"
 
+#include "app/camera/CameraService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 
 REGISTER_COMPONENT(MarathonGamePlayCollectAnimation);
+
+static constexpr float OutlineWidth = 0.1f;
 
 void MarathonGamePlayCollectAnimation::Describe(Description<MarathonGamePlayCollectAnimation>& d) {
     FIELDS(CollectSpriteRenderer, Amount, AmountGlow);
@@ -19,10 +22,11 @@ void MarathonGamePlayCollectAnimation::OnSpawn() {
 }
 
 void MarathonGamePlayCollectAnimation::Initialize(Vec3 appearPosition, int, int amount) {
-    Object()->SetPosition(appearPosition);
     const std::string text = "+" + std::to_string(amount);
     Amount->SetText(text);
     AmountGlow->SetText(text);
+    const float reach = Amount->AnchoredPosition().x + Amount->PreferredWidth() / 2 + OutlineWidth;
+    Object()->SetPosition(CameraService::Instance().KeepInWidth(appearPosition.XY(), reach));
     PlayCollectSequence();
 }
 

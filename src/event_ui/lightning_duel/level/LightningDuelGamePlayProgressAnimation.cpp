@@ -1,5 +1,6 @@
 #include "event_ui/lightning_duel/level/LightningDuelGamePlayProgressAnimation.h"
 
+#include "app/camera/CameraService.h"
 #include "app/ui/widgets/NumberLabel.h"
 #include "events/lightning_duel/LightningDuelProgressService.h"
 
@@ -9,6 +10,7 @@ using Counter = LightningDuelGamePlayProgressAnimation;
 
 static constexpr float IdleTime = 0.65f, IdleTimeAfterCounting = 0.1f;
 static constexpr Vec2 TextContainerPosition{0.424f, -0.316f};
+static constexpr float Reach = 1.2f;  // to the end of a number with two digits, at its largest
 
 void Counter::Describe(Description<Counter>& d) { FIELDS(ViewContainer, SpriteContainer, TextContainer, ProgressText); }
 
@@ -17,7 +19,7 @@ void Counter::Initialize(uint32_t targetMagnetId, Vec2 appearPosition, float del
     _progress = 0;
     _leaveTime = 0;
     ProgressText->Set(0);
-    Object()->SetPosition(appearPosition);
+    Object()->SetPosition(CameraService::Instance().KeepInWidth(appearPosition, Reach));
     ViewContainer->SetLocalScale(0);
     SpriteContainer->SetLocalScale(1);
     TextContainer->SetLocalScale(1);
