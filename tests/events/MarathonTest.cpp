@@ -2,6 +2,7 @@
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/ProgressBar.h"
 #include "backend/FaultTable.h"
+#include "board/Level.h"
 #include "board/TestLevel.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/LifeService.h"
@@ -151,6 +152,14 @@ TEST_F(Marathon, LivesFromItsAnnouncementToTheNextOne) {
     Tap("Body/PlayButton");
     EXPECT_TRUE(WaitForLevel());
     ExpectNoErrors();
+}
+
+TEST_F(Marathon, ItsFirstPlayersFindYellowCubesInTheLevelThatTheDialogStarts) {
+    OpenWithEvents({Kind::Marathon}, MarathonEventService::MinLevel);
+    ASSERT_TRUE(WaitForDialog<MarathonInfoDialog>());
+    Tap("Body/PlayButton");
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_TRUE(Level::Instance().DoesMatchTypeExistInLevel(MatchType::Yellow));
 }
 
 TEST_F(Marathon, PaysEveryStepOnceWhenTheGameIsKilledAfterTheWin) {
