@@ -56,6 +56,10 @@ protected:
         while (LifeService::Instance().CurrentLifeAmount() > left) LifeService::Instance().TryUseLife();
     }
 
+    static SpriteRenderer& Backdrop() {
+        return *ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
+    }
+
     /// Uses a player whose free offer is already spent.
     EgoDialog* WaitForPaidOffer(int coins) {
         InventoryService::Instance().SetCurrentLevel(EgoService::LastFreeEgoLevel + 1);
@@ -165,8 +169,7 @@ TEST_F(LevelEnd, TheDimOfAWonLevelFadesOverTheHomeScene) {
     Tap("ContinueButton");
     ASSERT_TRUE(engine->StepUntil(
         [] { return SceneManager::Instance().ActiveSceneEnum == SceneManager::SceneEnum::MainScene; }));
-    const auto* const backdrop =
-        ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
+    const SpriteRenderer* const backdrop = &Backdrop();
     EXPECT_GT(backdrop->Alpha(), 0.6f);
     EXPECT_TRUE(backdrop->Object()->IsActive());
     engine->StepSeconds(0.4f);
@@ -180,8 +183,7 @@ TEST_F(LevelEnd, ADialogThatOpensWhileTheDimFadesGetsItsOwn) {
     WinAndLeave();
     engine->PressBack();
     engine->StepSeconds(0.2f);
-    const auto* const backdrop =
-        ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
+    const SpriteRenderer* const backdrop = &Backdrop();
     EXPECT_NEAR(backdrop->Alpha(), ModalBackdropService::DefaultAlpha, 0.001f);
     engine->StepSeconds(1);
     TapBackdrop();
@@ -203,6 +205,7 @@ TEST_F(LevelEnd, ATapSkipsTheWinAnimations) {
         engine->Tap({3, -5});
         engine->Tap({3, -5});
         ASSERT_TRUE(Shown<LevelWonDialog>());
+        if (when < 2) EXPECT_GT(Backdrop().Alpha(), 0.3f);  // the emblem had dimmed the screen; it must not flash
         EXPECT_GE(score.CurrentScore, before + moves * ItemScoreConstants::RemainingMove);
         const int atTheEnd = score.CurrentScore;
         engine->StepSeconds(6);

@@ -4,6 +4,7 @@
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
 #include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/log/Attempt.h"
 #include "app/random/RandomService.h"
 #include "app/resources/ResourcesService.h"
@@ -25,6 +26,7 @@
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
+#include "engine/render/SpriteRenderer.h"
 #include "items/specials/SpecialItem.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/AbstractLevelWonDialog.h"
@@ -289,6 +291,10 @@ void WinLevel::SkipByTap() {
     }
     StateService::Instance().FallLock.Increase();
     score.IncreaseScore(ItemScoreConstants::RemainingMove * std::max(LevelMoveService::Instance().MovesLeft(), 0));
+    // The dialog's backdrop goes on from the celebration's dimming. The screen would flash if it started from clear.
+    if (const SceneObject* const celebration = _celebrationAnimation.Get())
+        ModalBackdropService::Instance().ShowInstant(
+            celebration->Find("Dim")->GetComponent<SpriteRenderer>()->GetColor());
     DestroyAnimations();
     LogManager::LogInfo(LogTag::Level, "Tap to skip operation is done, showing win dialog...");
     TryShowWinDialog();
