@@ -465,9 +465,12 @@ TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
     InventoryService& inventory = InventoryService::Instance();
     const auto& offer = GamePlaySceneUI::Instance().PrelevelBoosterPanelController;
     const int moves = LevelMoveService::Instance().MovesLeft();
-    const auto tapAgain = [this] {
-        engine->StepSeconds(0.15f);
-        PlayMove();
+    const auto tapTwice = [this](const Component& button) {
+        const Vec2 place = button.Object()->Position().XY();
+        for (int i = 0; i < 2; ++i) {
+            engine->Tap(place);
+            engine->StepSeconds(0.15f);
+        }
         engine->StepSeconds(0.7f);
     };
     for (const auto type : {InventoryType::Rocket, InventoryType::Hammer}) {
@@ -478,8 +481,7 @@ TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
         else
             BoosterService::Instance().SelectBooster(type, true);
         engine->StepSeconds(0.5f);
-        Tap(*Shown<BuyBoosterDialog>()->BuyButton);
-        tapAgain();
+        tapTwice(*Shown<BuyBoosterDialog>()->BuyButton);
         EXPECT_EQ(inventory.GetItemAmount(type), 3);
     }
     EXPECT_TRUE(offer->Object()->IsActive());
@@ -488,8 +490,7 @@ TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
 
     engine->PressBack();
     engine->StepSeconds(0.5f);
-    Tap(*Shown<LevelQuitDialog>()->CloseButton);
-    tapAgain();
+    tapTwice(*Shown<LevelQuitDialog>()->CloseButton);
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves);
     PlayMove();
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves - 1);

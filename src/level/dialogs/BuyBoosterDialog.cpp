@@ -11,7 +11,6 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/dialogs/SecondTap.h"
 #include "level/ui/bottom/SettingsMenuController.h"
 
 REGISTER_COMPONENT(BuyBoosterDialog);
@@ -84,7 +83,6 @@ void BuyBoosterDialog::Buy() {
 void BuyBoosterDialog::OnBought() {
     Close();
     if (_onSuccess) _onSuccess();
-    IgnoreSecondTap();
 }
 
 bool BuyBoosterDialog::TryPurchaseBooster(InventoryType boosterType, int cost, int amount) {

@@ -13,7 +13,6 @@
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/dialogs/SecondTap.h"
 #include "level/dialogs/quit/LevelQuitWarning.h"
 #include "level/dialogs/quit/LevelQuitWarningCharacter.h"
 #include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
@@ -178,7 +177,6 @@ void EgoDialog::OnShopClosed(bool isBought) {
     EgoBought();
     if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
     Close({.animate = false});
-    IgnoreSecondTap();
 }
 
 static Routine WaitAndPlayBoughtAudio() {

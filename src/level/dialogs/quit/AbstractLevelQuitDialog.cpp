@@ -4,7 +4,6 @@
 #include "app/scopes/ApplicationActionService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
-#include "level/dialogs/SecondTap.h"
 
 static constexpr float StingerStopFade = 0.2f;
 
@@ -28,7 +27,6 @@ void AbstractLevelQuitDialog::Show(ShowOptions options) {
 void AbstractLevelQuitDialog::OnCloseButtonPressed() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
     ReturnToLevel();
-    IgnoreSecondTap();
 }
 
 void AbstractLevelQuitDialog::ReturnToLevel() {
