@@ -14,6 +14,7 @@
 #include "episodes/task_ui/StarTaskButtonService.h"
 #include "episodes/tasks/StarTaskDataService.h"
 #include "episodes/tasks/StarTaskService.h"
+#include "home/MainSceneCurtain.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/MoviesPage.h"
 #include "home/pages/Pages.h"
@@ -214,8 +215,10 @@ TEST_F(TaskClaims, AFilmCanBeClosedBeforeOrAfterItsEnd) {
     Tap("MoviesButton");
     engine->StepSeconds(1);
     Home::GetMoviesPage().Object()->Find("Content/List")->SetLocalY(90);  // the first film's row
-    for (const float seconds : {1.0f, 2.5f, 8.0f}) {                      // the curtain still opens at the first
+    const SceneObject* const drape = MainSceneUI::Instance().MainSceneCurtain->Object()->Find("Curtain/Left");
+    for (const float seconds : {1.0f, 2.5f, 8.0f}) {  // the curtain still opens at the first
         Tap("Movie1/Unlocked/View/WatchButton");
+        EXPECT_LT(drape->LocalScale().x, 0.4f) << "the curtain is shut at once";
         engine->StepSeconds(seconds);
         ASSERT_TRUE(Home::GetMoviesPage().CurrentBaseEpisode);
         engine->PressBack();
