@@ -109,7 +109,7 @@ TEST_P(EveryEpisode, KeepsItsButtonsClearOfThePanels) {
         const Vec2 place = ShownEpisode().SetItems[size_t(task->ActionId - 1)]->GetButtonPosition().XY() *
                            (1 / ShownEpisode().Object()->LocalScale().x);
         SCOPED_TRACE(Format("task {0} at {1}, {2}", task->ActionId, place.x, place.y));
-        EXPECT_LE(place.y, 6.25f);
+        EXPECT_LE(place.y, 4.75f);
         EXPECT_GE(place.y, -3.45f);
         EXPECT_LE(std::abs(place.x), place.y > -1.3f ? 2.55f : 3.75f);
     }
