@@ -62,7 +62,8 @@ TEST_F(Tour, Store_Dialog) {
 TEST_F(Tour, Store_OtherResults) {
     OpenHome(30);
     using enum PurchaseCompletedDialog::State;
-    for (const auto [state, name] : {std::pair{Canceled, "canceled"}, {Failed, "failed"}, {Retry, "old"}}) {
+    for (const auto [state, name] :
+         {std::pair{Canceled, "canceled"}, {Failed, "failed"}, {Unconfirmed, "unconfirmed"}, {Retry, "old"}}) {
         OpenDialog<PurchaseCompletedDialog>(state);
         engine->StepSeconds(0.5f);
         Look(name);
