@@ -16,7 +16,7 @@
 REGISTER_COMPONENT(ClaimStage);
 
 static constexpr double TeleTypeStartDelay = 16 / 60.0, MusicReturnDelay = 0.425;
-static constexpr float MusicFadeDuration = 0.2f, TextFadeDuration = 0.2f;
+static constexpr float MusicFadeDuration = 0.2f, TextFadeDuration = 0.2f, FlashFadeDuration = 0.15f;
 static constexpr float FlightDuration = 25 / 60.0f, HitSoundTime = 0.25f;
 
 static void ReleaseMusic() {
@@ -98,7 +98,7 @@ void ClaimStage::PlayFadeOutText() {
 }
 
 void ClaimStage::PlayBackgroundFadeOut() {
-    Animator->Play("BackgroundFadeOut");
+    Animator->CrossFadeSeconds("BackgroundFadeOut", FlashFadeDuration);  // the player may tap during the flash
     PlayFadeOutText();
 }
 
