@@ -154,6 +154,17 @@ TEST_F(Dialogs, KeepTheirBackdropThroughAFlash) {
     EXPECT_NE(Stack().CurrentDialog(), dialog);  // a tap beside it closes it
 }
 
+TEST_F(Dialogs, FollowEachOtherWithoutAFlash) {
+    Open();
+    engine.StepSeconds(PopIn);
+    Stack().CloseCurrentDialog();
+    for (int i = 0; i < 2; ++i) engine.Step();
+    EXPECT_NEAR(Backdrop().Alpha(), 0.785f, 0.001f);
+    Open();
+    engine.Step();
+    EXPECT_NEAR(Backdrop().Alpha(), 0.785f, 0.001f);
+}
+
 TEST_F(Dialogs, AskBeforeTheGameIsLeft) {
     engine.PressBack();
     engine.PressBack();  // does nothing while a dialog is open

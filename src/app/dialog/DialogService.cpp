@@ -113,7 +113,8 @@ void DialogService::UpdateModalBackground(float targetDuration, float modalAlpha
         dialog->UpdateDialogTouchBlockArea(*_touchBlockCollider);
         return;
     }
-    backdrop.FadeOut(targetDuration, delay);
+    constexpr float untilNext = 0.05f;  // the next dialog may follow at once, and the screen must not flash up between
+    backdrop.FadeOut(targetDuration, std::max(delay, untilNext));
     backdrop.AssignOnClickAction({});
     SetTouchBlockAreaActive(false, 1);
 }
