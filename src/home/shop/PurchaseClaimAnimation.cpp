@@ -18,7 +18,7 @@ void PurchaseClaimAnimation::Describe(Description<PurchaseClaimAnimation>& d) { 
 void PurchaseClaimAnimation::OnCreate() {
     const CameraService& camera = CameraService::Instance();
     Background->Object()->SetLocalScale({camera.ScreenWidth + 1, camera.ScreenHeight + 1});
-    Background->SetAlpha(ModalDefaults::Alpha);
+    Background->SetAlpha(0);
 }
 
 float PurchaseClaimAnimation::GetAnimationWaitTime(const ClaimList& rewards, float initialDelay) {
@@ -39,6 +39,7 @@ float PurchaseClaimAnimation::PlayPurchaseClaimSequence(const ClaimList& rewards
     AnimationLockCounter.Increase();
     _claimAnimationSequence = Sequence(this);
     _claimAnimationSequence.AppendInterval(initialDelay);
+    _claimAnimationSequence.Insert(0, FadeTo(Background, ModalDefaults::Alpha, ModalDefaults::Duration));
 
     std::vector<Ref<BaseChestReward>> icons;
     for (int i = 0; i < count; ++i) {
