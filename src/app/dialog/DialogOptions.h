@@ -20,7 +20,8 @@ struct CloseOptions {
     bool animate = true;
     /// Shows the dialog below again, or hands the user-flow state back to the scene.
     bool changeUserFlowState = true;
-    // How the backdrop fades out.
+    // How the backdrop fades out. It waits for a dialog that follows at once, so that the screen doesn't flash up
+    // between.
     float modalDuration = ModalDefaults::Duration;
-    float modalDelay = ModalDefaults::Delay;
+    float modalDelay = 0.05f;
 };

@@ -113,8 +113,7 @@ void DialogService::UpdateModalBackground(float targetDuration, float modalAlpha
         dialog->UpdateDialogTouchBlockArea(*_touchBlockCollider);
         return;
     }
-    constexpr float untilNext = 0.05f;  // the next dialog may follow at once, and the screen must not flash up between
-    backdrop.FadeOut(targetDuration, std::max(delay, untilNext));
+    backdrop.FadeOut(targetDuration, delay);
     backdrop.AssignOnClickAction({});
     SetTouchBlockAreaActive(false, 1);
 }

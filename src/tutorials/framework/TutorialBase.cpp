@@ -15,7 +15,7 @@ void TutorialBase::ShowWith(ShowOptions options) {
 
 void TutorialBase::End() {
     ModalBackdropService::Instance().SetMaskInteraction(MaskInteraction::None);
-    if (TutorialDialog) TutorialDialog->Close({.animate = false});
+    if (TutorialDialog) TutorialDialog->Close({.animate = false, .modalDelay = 0});  // what was lit has gone dark
     LogManager::LogInfo(LogTag::Tutorial, GetTutorialName() + " ended.");
 }
 

@@ -69,6 +69,7 @@ void InGamePrelevelBoosterTutorial::ShowSecondScreen() {
 }
 
 void InGamePrelevelBoosterTutorial::CleanUp() {
+    ModalBackdropService::Instance().Hide();  // a fade would darken the board, which shows through until now
     ModalBackdropService::Instance().SetSorting(SortingLayerUtils::GameplayCellLayerId, 0);
     _panelController->SetTutorialMode(false, {});
     _panelController->SetPlaneButtonDefaultForTutorial();
