@@ -28,7 +28,7 @@ constexpr Look Looks[] = {
      UserFlowState::PurchaseFailedDialog},
     {"Coins Added!", "An old purchase\ncompleted now.", SuccessIcon, UserFlowState::PurchaseRetryDialog},
     {"No Connection", "There is no internet access.", NoConnectionIcon, UserFlowState::PurchaseNoConnectionDialog},
-    {"Not Confirmed", "Your purchase will arrive\nonce it is confirmed.", FailureIcon,
+    {"Not Confirmed", "If you have paid, your\npurchase will arrive later.", FailureIcon,
      UserFlowState::PurchaseFailedDialog},
 };
 
