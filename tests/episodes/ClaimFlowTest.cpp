@@ -9,6 +9,7 @@
 #include "episodes/HomeAccess.h"
 #include "episodes/dialogs/NotEnoughStarDialog.h"
 #include "episodes/dialogs/TaskDialog.h"
+#include "episodes/dialogs/TaskRewardClaimDialog.h"
 #include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeService.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
@@ -20,6 +21,8 @@
 #include "home/pages/Pages.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/StarPanel.h"
+#include "home/prompts/PreReviewDialog.h"
+#include "home/prompts/ReviewPopupFlowTask.h"
 
 namespace {
 
@@ -104,6 +107,19 @@ TEST_F(TaskClaims, TheFirstSetLeadsOnWithoutAGiftWhenNoTutorialDoes) {
     BuyOnMap(3);  // its button is in the second set
     WaitForRest();
     EXPECT_EQ(Save::Read().mask, 0b111);
+}
+
+TEST_F(TaskClaims, ADialogThatIsDueWaitsForTheGift) {
+    for (const auto [episode, doneCount, task] : {std::tuple{7, 2, 3}, {1, 4, 5}}) {  // a gift box, a chest
+        SCOPED_TRACE(episode);
+        OpenEpisode(episode, doneCount, 25);
+        BuyOnMap(task);
+        std::make_shared<ReviewPopupFlowTask>()->Register();
+        ASSERT_TRUE(WaitForDialog<TaskRewardClaimDialog>());
+        EXPECT_FALSE(DialogService::Instance().PreviousDialog());
+        FinishClaim(StarTaskDataService::GetTask(episode, task));
+        EXPECT_TRUE(WaitForDialog<PreReviewDialog>());
+    }
 }
 
 TEST_F(TaskClaims, ATapBesideTheButtonBuysNothingAndBringsThePanelsBack) {

@@ -79,6 +79,9 @@ Routine PlayClaim(const StarActionData* task, Ref<StarTaskActionButton> button) 
     const bool isTutorial = button->IsInTutorialMode();
     const Vec3 place = button->Object()->Position();
     LockHold sequence = buttons.StarSequenceCounter.Hold();
+    // Home tasks open no dialog until the gift or Orvo is there: the gift would cover one that can't be closed first.
+    const LockHold logic =
+        task->Type == StarActionType::Reveal ? LockHold() : MainSceneStateService::Instance().LogicLock.Hold();
     const Signal revealed;
     co_await PayAndReveal(task, button, revealed);
 
