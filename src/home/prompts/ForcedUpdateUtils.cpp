@@ -5,6 +5,7 @@
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
+#include "app/scene/SceneManager.h"
 #include "data/stores/GeneralDao.h"
 #include "home/prompts/UpdateDialogs.h"
 
@@ -18,16 +19,30 @@ static bool Parse(const std::string& text, Version& version) {
     return true;
 }
 
+/// Lets the player go on when the servers no longer demand the update.
+static Routine EndForcedUpdate() {
+    if (auto* const dialog = DialogService::Instance().GetOpenedTopDialog<ForcedUpdateDialog>()) dialog->Close();
+    SceneManager& scenes = SceneManager::Instance();
+    co_await While([&] { return scenes.SceneChangeInProgress(); });
+    // A home scene that opened under the demand has stopped before its music and its requests.
+    if (!scenes.ActiveScene->IsInitialized()) scenes.OpenMainScene();
+}
+
 void ForcedUpdateUtils::UpdateForcedUpdateVersion(const std::string& versionName) {
     Version minimum;
     if (!Parse(versionName, minimum))
         return LogManager::LogWarning(LogTag::ForcedUpdate,
                                       "Target minimum forced version (" + versionName + ") has wrong structure!");
+    const bool wasRequired = IsForcedUpdateRequired();
     GeneralDao::Instance().SetForcedUpdateVersion(versionName);
     Log("Forced update version set as " + versionName + " in database.");
-    if (Constants::GameVersion() >= minimum) return Log("Current game version meets required minimum version.");
-    if (ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope) && !DialogService::Instance().IsAnyActiveDialog())
+    ServiceScope* const home = ScopeManager::MainSceneScope();
+    if (Constants::GameVersion() >= minimum) {
+        Log("Current game version meets required minimum version.");
+        if (wasRequired && home) home->CreateTask(EndForcedUpdate());
+    } else if (home && !DialogService::Instance().IsAnyActiveDialog()) {
         ShowForcedUpdateDialog();
+    }
 }
 
 bool ForcedUpdateUtils::IsForcedUpdateRequired() {
@@ -40,6 +55,7 @@ bool ForcedUpdateUtils::IsForcedUpdateRequired() {
 }
 
 void ForcedUpdateUtils::ShowForcedUpdateDialog() {
+    if (DialogService::Instance().GetOpenedTopDialog<ForcedUpdateDialog>()) return;
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::ForcedUpdate;
     TessarAnalytics::ForcedUpdatePopupData(GeneralDao::Instance().ForcedUpdateVersion());
     OpenDialog<ForcedUpdateDialog>();

@@ -9,5 +9,6 @@ public:
     /// Called for every ping reply. Anything but three numbers is rejected.
     static void UpdateForcedUpdateVersion(const std::string& versionName);
     static bool IsForcedUpdateRequired();
+    /// Does nothing if it is open.
     static void ShowForcedUpdateDialog();
 };

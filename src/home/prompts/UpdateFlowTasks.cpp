@@ -9,7 +9,8 @@
 Routine ForcedUpdateFlowTask::Run() {
     LogManager::LogWarning(LogTag::ForcedUpdate, "Main scene initialization interrupted because of forced update.");
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-    ForcedUpdateUtils::ShowForcedUpdateDialog();
+    // Otherwise the servers have withdrawn the demand since the scene opened, and it is about to open anew.
+    if (ForcedUpdateUtils::IsForcedUpdateRequired()) ForcedUpdateUtils::ShowForcedUpdateDialog();
     while (true) co_await NextFrame();
 }
 
