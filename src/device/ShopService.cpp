@@ -7,6 +7,7 @@
 #include "app/platform/NetworkUtils.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/SceneManager.h"
+#include "app/ui/touch/ButtonBase.h"
 #include "board/boosters/PrelevelBoosterService.h"
 #include "device/BillingAPIService.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
@@ -176,6 +177,7 @@ Routine ShopService::ShowOldPurchases() {
     while (!_oldPurchases.empty()) {
         do co_await NextFrame();
         while (state.LogicLock.IsLocked() || state.PageLock.IsLocked() || dialogs.IsAnyActiveDialog() ||
+               ButtonBase::DefaultCheckInputIsLocked() ||  // by a film, which stays until the player closes it
                WaitingCharacterAnimationService::Instance().IsPlaying());
 
         const ClaimList items = _oldPurchases.front();

@@ -4,6 +4,8 @@
 #include "data/database/DatabaseService.h"
 #include "data/inventory/InventoryService.h"
 #include "device/AudioService.h"
+#include "device/SalesData.h"
+#include "device/ShopService.h"
 #include "engine/animation/Animator.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/HomeAccess.h"
@@ -21,8 +23,10 @@
 #include "home/pages/Pages.h"
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/StarPanel.h"
+#include "home/prompts/ForcedUpdateUtils.h"
 #include "home/prompts/PreReviewDialog.h"
 #include "home/prompts/ReviewPopupFlowTask.h"
+#include "home/shop/PurchaseCompletedDialog.h"
 
 namespace {
 
@@ -212,6 +216,29 @@ TEST_F(TaskClaims, TasksChangedByTheServerDuringAFilmAreShownAfterIt) {
     EXPECT_EQ(ShownEpisode().EpisodeNo, 2);
     EXPECT_TRUE(ShownEpisode().Object()->IsActiveInHierarchy());
     ExpectNoErrors();
+}
+
+TEST_F(TaskClaims, NoMessageLeavesThePlayerStuckInAFilm) {
+    OpenEpisode(2, 10);
+    Tap("MoviesButton");
+    engine->StepSeconds(1);
+    Home::GetMoviesPage().Object()->Find("Content/List")->SetLocalY(90);  // the first film's row
+    Tap("Movie1/Unlocked/View/WatchButton");
+    engine->StepSeconds(3);
+    ShopService::Instance().AnnounceOldPurchase(SalesData::GetClaimList(SalesData::CoinPackages[0].ProductId));
+    engine->StepSeconds(12);  // the film has ended, but not been closed
+    EXPECT_FALSE(TopDialog());
+    Tap("CloseMovieButton");
+    ASSERT_TRUE(WaitForDialog<PurchaseCompletedDialog>());
+    Tap("ContinueButton");
+    WaitForRest();
+
+    Tap("MoviesButton");
+    engine->StepSeconds(1);
+    Tap("Movie1/Unlocked/View/WatchButton");
+    engine->StepSeconds(3);
+    ForcedUpdateUtils::UpdateForcedUpdateVersion("99.0.0");
+    Tap("UpdateButton");
 }
 
 TEST_F(TaskClaims, TheHomeMusicWaitsForTheEndOfTheCelebration) {

@@ -14,6 +14,7 @@ void ForcedUpdateDialog::Describe(Description<ForcedUpdateDialog>& d) {
 }
 
 void ForcedUpdateDialog::Initialize() {
+    UpdateButton->AssignLockCheck([] { return false; });  // it also opens over a film, which locks the interface
     UpdateButton->AssignAction([] {
         UserFlowStatisticsService::Instance().ExceptionalForcedUpdateButton();
         Device::OpenAddress(Constants::StoreUrl());
