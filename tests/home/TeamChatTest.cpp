@@ -11,6 +11,7 @@
 #include "home/teams/chat/TeamChatEntryViews.h"
 #include "protocol/core/getSocialInfoMessage.pb.h"
 #include "protocol/core/reportChatMessageMessage.pb.h"
+#include "protocol/core/socket/consumeInboxRequest.pb.h"
 #include "protocol/core/socket/getChatStatusResponse.pb.h"
 #include "protocol/core/socket/helpLifeRequestNotification.pb.h"
 #include "protocol/core/socket/sendChatMessageRequest.pb.h"
@@ -216,6 +217,35 @@ TEST_F(TeamChat, UnansweredRequestsLeaveNothingStuck) {
     EXPECT_EQ(Inventory().Coins(), coins + 5);
     EXPECT_EQ(CountText(Social(), std::to_string(coins + 5)), 1);
     EXPECT_EQ(CountText(Badge(), "1"), 0);
+}
+
+TEST_F(TeamChat, ASentLifeArrivesHoweverLateItsAnswerIs) {
+    const auto sendLife = [this](size_t helper, double secondsLate) {
+        server->Order(Fault{.kind = Fault::ReplyLate, .seconds = secondsLate}.For<ConsumeInboxRequest>());
+        EXPECT_TRUE(Server().Help(mates[helper], UserId()));
+        engine->Step(5);
+    };
+    Tap("AskButton");
+    engine->StepSeconds(0.5f);
+    sendLife(0, 20);
+    engine->StepSeconds(21);
+    EXPECT_EQ(InboxService::Instance().GetCount(), 1);
+
+    TurnTo(*engine, Pages::EpisodePageIndex);
+    sendLife(1, 3);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    engine->StepSeconds(4);
+    EXPECT_EQ(InboxService::Instance().GetCount(), 2);
+    EXPECT_TRUE(server->Channel().Online(TeamRules::OpenTeam).empty());
+    ExpectNoErrors();
+
+    Restart();
+    ASSERT_TRUE(engine->StepUntil(IsChatReady));
+    sendLife(2, 1);
+    UserService::Instance().SetUser(UserId() + 1);
+    engine->StepSeconds(2);
+    EXPECT_EQ(InboxService::Instance().GetCount(), 0) << "it was sent to the previous player";
 }
 
 TEST_F(TeamChat, AKickedPlayerIsBackAtTheSearch) {

@@ -5,6 +5,7 @@
 #include "app/platform/Settings.h"
 #include "backend/socket/SocketCommand.h"
 #include "backend/socket/TessarSocketService.h"
+#include "data/database/DatabaseHelperService.h"
 #include "engine/network/SocketIoClient.h"
 #include "protocol/MessageCodec.h"
 #include "protocol/MessageText.h"
@@ -40,7 +41,12 @@ std::optional<SocketMessages::GenericMessage> DecodeFrame(const std::string& byt
 
 }  // namespace
 
-SocketService::SocketService() = default;
+SocketService::SocketService() {
+    _userChanged = DatabaseHelperService::Instance().OnUserChanged.Subscribe([this](UserChange) {
+        _awaitingCommands.clear();  // their replies belong to the previous player
+        _formerLine = nullptr;
+    });
+}
 SocketService::~SocketService() = default;
 
 void SocketService::SetAuthenticationData(Json authData) {
@@ -56,20 +62,24 @@ void SocketService::SetAuthenticationData(Json authData) {
 void SocketService::RegisterEvents() {
     using namespace SocketNamespace;
     namespace Topics = SocialMessageTopics;
-    SocketIoClient& client = *_socketManager;
-    client.On(Root, Topics::Connect, [this](const auto& response) { OnSocketConnect(response.json); });
-    client.On(Root, Topics::Disconnect, [this](const auto&) { OnSocketDisconnect(); });
-    client.On(Root, Topics::ConnectionTimeout, [this](const auto&) { OnSocketConnectTimeout(); });
+    SocketIoClient* const client = _socketManager.get();
+    const auto on = [&](const char* space, const char* topic, auto handler) {
+        client->On(space, topic, [this, client, handler](const SocketIoClient::Argument& argument) {
+            if (client != _formerLine.get()) handler(argument);
+        });
+    };
+    on(Root, Topics::Connect, [this](const auto& response) { OnSocketConnect(response.json); });
+    on(Root, Topics::Disconnect, [this](const auto&) { OnSocketDisconnect(); });
+    on(Root, Topics::ConnectionTimeout, [this](const auto&) { OnSocketConnectTimeout(); });
     for (const char* topic : {Topics::ConnectionError, Topics::Error})
-        client.On(Root, topic, [this](const auto& error) { OnSocketError(error.json); });
+        on(Root, topic, [this](const auto& error) { OnSocketError(error.json); });
 
-    client.On(Team, Topics::Connect, [this](const auto&) { OnTeamConnect.Raise(); });
+    on(Team, Topics::Connect, [this](const auto&) { OnTeamConnect.Raise(); });
     // Without the team's namespace the connection is of no use.
-    client.On(Team, Topics::ConnectionError, [this](const auto& error) { OnSocketError(error.json); });
-    client.On(Team, Topics::Disconnect, [this](const auto&) { OnTeamDisconnect.Raise(); });
-    client.On(Team, Topics::ServerResponse, [this](const auto& frame) { OnServerResponse(frame.bytes.value_or("")); });
-    client.On(Team, Topics::ServerNotification,
-              [this](const auto& frame) { OnServerNotification(frame.bytes.value_or("")); });
+    on(Team, Topics::ConnectionError, [this](const auto& error) { OnSocketError(error.json); });
+    on(Team, Topics::Disconnect, [this](const auto&) { OnTeamDisconnect.Raise(); });
+    on(Team, Topics::ServerNotification, [this](const auto& frame) { OnServerNotification(frame.bytes.value_or("")); });
+    client->On(Team, Topics::ServerResponse, [this](const auto& frame) { OnServerResponse(frame.bytes.value_or("")); });
 }
 
 void SocketService::ClearAuthenticationData() {
@@ -79,6 +89,7 @@ void SocketService::ClearAuthenticationData() {
 
 void SocketService::Connect() {
     if (_connected || !_socketManager) return;
+    _formerLine = nullptr;
     Log("Connecting to " + SocketEndPoint());
     _socketManager->Connect();
 }
@@ -90,12 +101,25 @@ void SocketService::Disconnect() {
 }
 
 void SocketService::Reset() {
+    const bool awaitsReplies = _connected && !_awaitingCommands.empty();
     ClearAuthenticationData();
     // Taken out first: closing raises events, whose handlers may prepare the next connection.
-    if (const auto manager = std::move(_socketManager)) manager->Close();
+    auto manager = std::move(_socketManager);
+    if (!manager) return;
+    if (!awaitsReplies) return manager->Close();
+    _formerLine = std::move(manager);
+    OnSocketDisconnect();
+    OnTeamDisconnect.Raise();
 }
 
-void SocketService::Destroy() { _socketManager = nullptr; }
+void SocketService::CloseAnsweredLine() {
+    if (_awaitingCommands.empty()) _formerLine = nullptr;
+}
+
+void SocketService::Destroy() {
+    _socketManager = nullptr;
+    _formerLine = nullptr;
+}
 
 void SocketService::SendClientRequest(std::shared_ptr<SocketCommand> command, std::string requestBody) {
     if (_socketManager)
@@ -105,7 +129,10 @@ void SocketService::SendClientRequest(std::shared_ptr<SocketCommand> command, st
     _awaitingCommands[id] = std::move(command);
 }
 
-void SocketService::RemoveFromAwaiting(const SocketCommand& command) { _awaitingCommands.erase(command.Id()); }
+void SocketService::RemoveFromAwaiting(const SocketCommand& command) {
+    _awaitingCommands.erase(command.Id());
+    CloseAnsweredLine();
+}
 
 void SocketService::OnSocketConnect(const Json& response) {
     ClearAuthenticationData();
@@ -139,8 +166,10 @@ void SocketService::OnSocketError(const Json& error) {
 void SocketService::OnServerResponse(const std::string& bytes) {
     const auto message = DecodeFrame(bytes);
     if (!message) return;
-    if (const auto waiting = _awaitingCommands.extract(message->id()))
+    if (const auto waiting = _awaitingCommands.extract(message->id())) {
+        CloseAnsweredLine();
         return waiting.mapped()->ResolveResponse(*message);
+    }
     LogManager::LogError(LogTag::Socket, Format("Unexpected reply message arrived with id: {0} type: {1}",
                                                 message->id(), Protocol::LogName(message->type())));
 }

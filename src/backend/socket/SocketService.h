@@ -29,6 +29,8 @@ public:
     /// Does nothing while connected, or before `SetAuthenticationData`.
     void Connect();
     void Disconnect();
+    /// Forgets the connection. Its line stays open until the server has answered the open requests, because a life in
+    /// an answer exists only there. The next `Connect` closes it in any case.
     void Reset();
 
     // For `SocketCommand`.
@@ -41,6 +43,7 @@ public:
 
 private:
     void RegisterEvents();
+    void CloseAnsweredLine();
     void OnSocketConnect(const Json& response);
     void OnSocketDisconnect();
     void OnSocketConnectTimeout();
@@ -50,7 +53,9 @@ private:
 
     bool _connected = false;
     std::unique_ptr<SocketIoClient> _socketManager;
+    std::unique_ptr<SocketIoClient> _formerLine;  // delivers replies and nothing else
     Json _authData;
     int _messageIdCounter = 0;
     std::map<int, std::shared_ptr<SocketCommand>> _awaitingCommands;
+    Subscription _userChanged;
 };

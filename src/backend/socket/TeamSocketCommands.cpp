@@ -21,12 +21,14 @@ public:
         std::function<void(Request&)> fill;
         std::function<void(const Reply&)> apply;
         std::function<void(int resultCode)> fail;
+        int64_t timeToLive = 5;  // seconds
     };
 
     static void Start(Steps steps) { std::make_shared<TeamSocketCommand>(std::move(steps))->Send(); }
     explicit TeamSocketCommand(Steps steps) : _steps(std::move(steps)) {}
 
 private:
+    int64_t TTL() const override { return _steps.timeToLive; }
     void Fill(Request& request) const override {
         if (_steps.fill) _steps.fill(request);
     }
@@ -103,5 +105,6 @@ void TessarSocketService::ConsumeInbox(std::function<void(int, const std::vector
         onResponse(0, {reply.items().begin(), reply.items().end()});
         Log("ConsumeInboxResponse arrived.");
     };
-    ConsumeInboxCommand::Start({.name = "ConsumeInboxRequest", .apply = apply});
+    // The request empties the inbox on the server, so a reply that is given up is lost.
+    ConsumeInboxCommand::Start({.name = "ConsumeInboxRequest", .apply = apply, .timeToLive = 60});
 }
