@@ -10,6 +10,7 @@
 #include "home/teams/EmojiUtils.h"
 #include "home/teams/chat/TeamChatEntryViews.h"
 #include "protocol/core/getSocialInfoMessage.pb.h"
+#include "protocol/core/getTeamInfoMessage.pb.h"
 #include "protocol/core/reportChatMessageMessage.pb.h"
 #include "protocol/core/socket/consumeInboxRequest.pb.h"
 #include "protocol/core/socket/getChatStatusResponse.pb.h"
@@ -138,6 +139,19 @@ TEST_F(TeamChat, GivesUpOnAServerThatDoesNotLetItIntoTheTeamsNamespace) {
         EXPECT_EQ(attempts, 2);
         server->Attach();
         ASSERT_TRUE(engine->StepUntil(IsChatReady, 60));
+    }
+}
+
+TEST_F(TeamChat, AsksAgainForATeamThatDidNotArrive) {
+    Server().AskForLives(mates[0]);
+    for (const int failures : {1, 3}) {  // the last attempt shows the chat in any case
+        SCOPED_TRACE(failures);
+        server->Order(Fault{Fault::HttpError}.For<Messages::GetTeamInfoMessage>().Times(failures));
+        Restart();
+        ASSERT_TRUE(engine->StepUntil(IsChatReady));
+        EXPECT_FALSE(server->HasOrderedFaults());
+        EXPECT_EQ(Visible<TeamLifeRequestEntryView>(Chat()).size(), failures < 3 ? 1u : 0u);
+        EXPECT_EQ(SocialService::Instance().TeamData() != nullptr, failures < 3);
     }
 }
 

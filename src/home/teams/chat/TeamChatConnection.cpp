@@ -41,13 +41,16 @@ void TeamChatConnection::StartAttempt(bool needsToken) {
     }));
 }
 
-/// The team comes first because the history leaves out life requests of players who are not among its members.
+/// The team comes first because the history leaves out life requests of players who are not among its members. Only the
+/// last attempt does without it.
 void TeamChatConnection::LoadTeam() {
-    SocialService::Instance().GetTeamInfo(UserService::Instance().TeamId(),
-                                          DuringAttempt([this](int, const Messages::TeamData* team) {
-                                              if (team) OnTeamData();
-                                              Connect();
-                                          }));
+    const auto onTeamInfo = DuringAttempt([this](int, const Messages::TeamData* team) {
+        if (team) OnTeamData();
+        const bool isLastAttempt = _reconnectAttempts + 1 >= MaxReconnectAttempts;
+        if (SocialService::Instance().TeamData() || isLastAttempt) return Connect();
+        TryReconnect("Team info was not received! Reconnecting...");
+    });
+    SocialService::Instance().GetTeamInfo(UserService::Instance().TeamId(), onTeamInfo);
 }
 
 void TeamChatConnection::Connect() {
