@@ -155,6 +155,25 @@ TEST_F(TeamChat, AsksAgainForATeamThatDidNotArrive) {
     }
 }
 
+TEST_F(TeamChat, ANewTokenWhileItConnectsDoesNotLeaveItLoading) {
+    server->Order({Fault::ChannelConnectIgnored});
+    server->Channel().Disconnect(UserId());
+    ASSERT_TRUE(engine->StepUntil([] { return !IsChatReady(); }, 1));
+    engine->StepSeconds(1);
+    SocialService::Instance().TryConnectToSocial();  // as after an edit of the team
+    EXPECT_TRUE(engine->StepUntil(IsChatReady));
+}
+
+TEST_F(TeamChat, WaitsForTheLatestAnswerOnASlowLine) {
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 5}.For<Messages::GetSocialInfoMessage>().Times(2));
+    Restart();
+    SocialService::Instance().Initialize();  // as when the player returns from a level at once
+    EXPECT_TRUE(engine->StepUntil(IsChatReady));
+    engine->StepSeconds(6);
+    EXPECT_TRUE(IsChatReady());
+    EXPECT_TRUE(ReadLog("Reconnecting").empty());
+}
+
 TEST_F(TeamChat, ABrokenHistoryEntryIsSkippedAlone) {
     Server().Say(mates[0], "older");
     server->Order(Fault::Edit<GetChatStatusResponse>([](GetChatStatusResponse& reply) {

@@ -84,13 +84,14 @@ void SocketService::RegisterEvents() {
 
 void SocketService::ClearAuthenticationData() {
     _authData = {};
-    _connected = false;
+    _connecting = _connected = false;
 }
 
 void SocketService::Connect() {
     if (_connected || !_socketManager) return;
     _formerLine = nullptr;
     Log("Connecting to " + SocketEndPoint());
+    _connecting = true;
     _socketManager->Connect();
 }
 
@@ -101,15 +102,19 @@ void SocketService::Disconnect() {
 }
 
 void SocketService::Reset() {
-    const bool awaitsReplies = _connected && !_awaitingCommands.empty();
+    const bool wasConnecting = _connecting, awaitsReplies = _connected && !_awaitingCommands.empty();
     ClearAuthenticationData();
     // Taken out first: closing raises events, whose handlers may prepare the next connection.
     auto manager = std::move(_socketManager);
     if (!manager) return;
-    if (!awaitsReplies) return manager->Close();
-    _formerLine = std::move(manager);
-    OnSocketDisconnect();
-    OnTeamDisconnect.Raise();
+    if (awaitsReplies) {
+        _formerLine = std::move(manager);
+        OnSocketDisconnect();
+        OnTeamDisconnect.Raise();
+    } else {
+        manager->Close();
+        if (wasConnecting) OnSocketDisconnect();
+    }
 }
 
 void SocketService::CloseAnsweredLine() {

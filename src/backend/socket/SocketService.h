@@ -30,7 +30,8 @@ public:
     void Connect();
     void Disconnect();
     /// Forgets the connection. Its line stays open until the server has answered the open requests, because a life in
-    /// an answer exists only there. The next `Connect` closes it in any case.
+    /// an answer exists only there. The next `Connect` closes it in any case. Raises `OnDisconnect` also while
+    /// connecting.
     void Reset();
 
     // For `SocketCommand`.
@@ -51,7 +52,7 @@ private:
     void OnServerResponse(const std::string& bytes);
     void OnServerNotification(const std::string& bytes);
 
-    bool _connected = false;
+    bool _connecting = false, _connected = false;
     std::unique_ptr<SocketIoClient> _socketManager;
     std::unique_ptr<SocketIoClient> _formerLine;  // delivers replies and nothing else
     Json _authData;

@@ -63,8 +63,9 @@ void SocialService::SetTeamChatEnabled(bool enabled) {
 // ---- the social page ----
 
 void SocialService::TryConnectToSocial(bool updateUserFlowState) {
-    GetSocialInfo([this, updateUserFlowState](int status, int64_t) {
-        UpdateSocialPageView(status == ResultSuccess, updateUserFlowState);
+    // Each answer replaces the token. A chat that an earlier one connects is cut off by the next.
+    GetSocialInfo([this, updateUserFlowState, number = ++_lastConnectNumber](int status, int64_t) {
+        if (number == _lastConnectNumber) UpdateSocialPageView(status == ResultSuccess, updateUserFlowState);
     });
 }
 

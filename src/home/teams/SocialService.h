@@ -73,5 +73,6 @@ private:
 
     std::shared_ptr<const Messages::TeamData> _teamData;
     TeamPayment _payment;
+    int _lastConnectNumber = 0;
     Subscription _userChanged;
 };
