@@ -122,7 +122,10 @@ bool MainScenePlayButtonService::TryPlayChampionsLeagueLevel() {
 
 bool MainScenePlayButtonService::TryUseLife(std::function<void()> onSuccess) {
     if (SceneManager::Instance().SceneChangeInProgress()) return false;  // a second tap takes no second life
-    const auto tryPlay = [onSuccess = std::move(onSuccess)] {
+    ChampionsLeagueEventService& league = ChampionsLeagueEventService::Instance();
+    const auto tryPlay = [&league, isRound = league.IsPlayingChampionsLeague(), onSuccess = std::move(onSuccess)] {
+        // A league that has ended behind the out-of-lives dialog would turn its round into a main level.
+        if (league.IsPlayingChampionsLeague() != isRound) return false;
         if (!LifeService::Instance().TryUseLife()) return false;
         PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
         onSuccess();
