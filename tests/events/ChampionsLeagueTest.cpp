@@ -4,8 +4,8 @@
 #include "backend/Reinstall.h"
 #include "backend/channel/TessarBackendService.h"
 #include "data/inventory/InventoryService.h"
-#include "data/stores/UserPropertiesDao.h"
 #include "data/inventory/LifeService.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/task_ui/StarTaskActionButton.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
@@ -18,9 +18,9 @@
 #include "events/achievements/AchievementDao.h"
 #include "events/champions_league/ChampionsLeagueCommands.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
+#include "level/dialogs/OutOfLivesDialog.h"
 #include "protocol/events/championsLeagueInfoMeta.pb.h"
 #include "protocol/events/getAchievementsResponseMessage.pb.h"
-#include "level/dialogs/OutOfLivesDialog.h"
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
 #include "protocol/events/joinChampionsLeagueMessage.pb.h"
@@ -207,6 +207,35 @@ TEST_F(ChampionsLeague, AFailedResultRequestFreesTheHomeSceneAndIsRepeated) {
     EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
 }
 
+TEST_F(ChampionsLeague, ALeagueThatEndsBehindTheOutOfLivesDialogStartsNoLevel) {
+    Join();
+    LifeService::Instance().AddLives(-LifeService::MaxLifeAmount);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForDialog<OutOfLivesDialog>());
+    PassTime(League().RemainingTime() + 1);
+    ASSERT_GT(LifeService::Instance().CurrentLifeAmount(), 0);
+    Tap("CloseButton");
+    EXPECT_TRUE(WaitForDialog<ChampionsLeagueResultDialog>());
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount);
+}
+
+TEST_F(ChampionsLeague, AClockThatWasPastTheEndForAWhileDoesNotEndTheLeague) {
+    Join();
+    server->SetReachable(false);
+    const int64_t remaining = League().RemainingTime();
+    PassTime(remaining);
+    engine->StepSeconds(3);
+    EXPECT_EQ(League().GetState(), State::WaitingForClaim);
+    PassTime(-remaining);
+    server->SetReachable(true);
+    engine->StepSeconds(2);
+    Tap(Display);
+    EXPECT_TRUE(WaitForDialog<ChampionsLeagueInfoDialog>());
+    Tap("CloseButton");
+    WinRound();
+    EXPECT_EQ(League().CurrentProgress(), 1);
+}
+
 TEST_F(ChampionsLeague, AResultWithoutARankTakesItFromTheList) {
     Join();
     server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
@@ -261,35 +290,6 @@ TEST_F(ChampionsLeague, StandingsWithoutAListCloseAgain) {
     ASSERT_TRUE(WaitForDialog<ChampionsLeagueInfoDialog>());
     EXPECT_TRUE(engine->StepUntil([] { return !TopDialog(); }, 3));
     EXPECT_EQ(ReadLog("Participants list is not available!").size(), 1u);
-}
-
-TEST_F(ChampionsLeague, ALeagueThatEndsBehindTheOutOfLivesDialogStartsNoLevel) {
-    Join();
-    LifeService::Instance().AddLives(-LifeService::MaxLifeAmount);
-    Tap("PlayButton/Button");
-    ASSERT_TRUE(WaitForDialog<OutOfLivesDialog>());
-    PassTime(League().RemainingTime() + 1);
-    ASSERT_GT(LifeService::Instance().CurrentLifeAmount(), 0);
-    Tap("CloseButton");
-    EXPECT_TRUE(WaitForDialog<ChampionsLeagueResultDialog>());
-    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), LifeService::MaxLifeAmount);
-}
-
-TEST_F(ChampionsLeague, AClockThatWasPastTheEndForAWhileDoesNotEndTheLeague) {
-    Join();
-    server->SetReachable(false);
-    const int64_t remaining = League().RemainingTime();
-    PassTime(remaining);
-    engine->StepSeconds(3);
-    EXPECT_EQ(League().GetState(), State::WaitingForClaim);
-    PassTime(-remaining);
-    server->SetReachable(true);
-    engine->StepSeconds(2);
-    Tap(Display);
-    EXPECT_TRUE(WaitForDialog<ChampionsLeagueInfoDialog>());
-    Tap("CloseButton");
-    WinRound();
-    EXPECT_EQ(League().CurrentProgress(), 1);
 }
 
 TEST_F(ChampionsLeague, EachAchievementIsEarnedOncePerLeagueAndThenAsksForMore) {

@@ -47,11 +47,12 @@ void Display::OnRankUpdate(int rank) {
 }
 
 void Display::OnSecondPass() {
-    if (_isFinished) return;
-    if (const int64_t remaining = League().RemainingTime(); remaining > 0)
-        return RemainingTimeText->SetText(TimeUtils::ToShortTimeFormat(remaining));
-    _isFinished = true;
-    RemainingTimeText->SetText(FinishedText);
+    const int64_t remaining = League().RemainingTime();
+    if (remaining > 0) RemainingTimeText->SetText(TimeUtils::ToShortTimeFormat(remaining));
+    const bool isFinished = remaining <= 0;
+    if (isFinished == _isFinished) return;
+    _isFinished = isFinished;  // and back, if the device's clock was past the end for a while
+    if (isFinished) RemainingTimeText->SetText(FinishedText);
     League().UpdateState();
     League().TryShowCurrentEventResult();
 }

@@ -83,6 +83,8 @@ bool Service::TryClaimLatestExpiredEvent() {
     }
     if (TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) {
         Log("There are no expired Champions League events exist.");
+        // The device's clock was past the end for a while.
+        if (_state == State::WaitingForClaim && CurrentEventId() == meta->Id) SetState(State::Playing);
         return false;
     }
     Log("Expired Champions League event exist, will try to claim rewards. Event data: " + event->ToString());
