@@ -258,6 +258,7 @@ TEST_F(ChampionsLeague, ALeagueThatTheServerHasNoResultForIsClosedUnpaid) {
     using Meta = ChampionsLeagueMetaEntity;
     const std::pair<const char*, std::function<void(InfoReply&)>> cases[] = {
         {"claimed on another device", [](InfoReply& reply) { reply.set_status(Meta::StateClaimed); }},
+        {"claimed long ago", [](InfoReply& reply) { reply.set_status(Meta::StateAlreadyClaimed); }},
         {"forgotten",
          [](InfoReply& reply) {
              reply.set_status(Meta::StateNotFound);

@@ -314,7 +314,8 @@ void Service::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
                 OnBeforeEventClaim.Raise(result, Schedule().FindByPrimaryKey(GetEventId(result.groupid())).get());
 
             // A league without a result must be closed too, or it blocks every later one.
-            if (status == Meta::StateClaimed || status == Meta::StateNotFound) CloseLeague(groupId, nullptr);
+            if (status == Meta::StateClaimed || status == Meta::StateNotFound || status == Meta::StateAlreadyClaimed)
+                CloseLeague(groupId, nullptr);
             const bool isFinal = status == Meta::StateJoined && info;
             if (isFinal && result.rank() < 1) ClaimResult(result);
             onResult(isFinal && result.rank() >= 1 ? &result : nullptr);
