@@ -150,6 +150,33 @@ TEST_F(ChampionsLeague, TheLastHourCountsDownToTheNextLeague) {
     EXPECT_EQ(League().CurrentEventId(), first + 1);
 }
 
+TEST_F(ChampionsLeague, AnOfferThatOutlivesItsLeagueJoinsTheNextOne) {
+    Offer();
+    PassTime(3 * League().RemainingTime());  // the stored list knows only this league and the next
+    Tap("JoinButton");
+    WaitForBackend();
+    EXPECT_EQ(League().GetState(), State::Playing);
+    EXPECT_EQ(League().CurrentStage(), 1);
+    EXPECT_GT(League().RemainingTime(), 0);
+}
+
+TEST_F(ChampionsLeague, AnOfferThatHasCountedDownCanBeRepeated) {
+    Offer();
+    const int64_t end = Now() + League().RemainingTime();
+    ChampionsLeagueEventDao& schedule = ChampionsLeagueEventDao::Instance();
+    schedule.DeleteEntity(schedule.GetUpcomingEntry());
+    Tap("CloseButton");
+    SetNow(end - 5);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForDialog<ChampionsLeagueJoinDialog>());
+    engine->StepSeconds(7);
+    Tap("CloseButton");
+    engine->StepSeconds(2);
+    EXPECT_FALSE(TopDialog());
+    Tap("PlayButton/Button");
+    EXPECT_TRUE(WaitForDialog<ChampionsLeagueJoinDialog>());
+}
+
 TEST_F(ChampionsLeague, TheRewardIsPaidOnceThoughTheClaimIsLostAndTheGameKilled) {
     Join();
     ReportRank(2);

@@ -247,7 +247,8 @@ bool Service::TryRepeatOffer() {
 }
 
 void Service::Join(std::function<void(JoinResult)> onAnswer) {
-    if (CurrentEventId() != 0)
+    // A join after the end leads into a league that the stored list may not have.
+    if (CurrentEventId() != 0 && RemainingTime() > 0)
         return Backend().Send(std::make_shared<JoinChampionsLeagueCommand>(
             PlayerLevel(),
             [this, onAnswer](int status, const InfoMeta* info) { onAnswer(OnJoinResponseReceived(status, info)); }));

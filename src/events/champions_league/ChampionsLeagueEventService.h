@@ -76,8 +76,8 @@ public:
     void Join(std::function<void(JoinResult)> onAnswer);
     /// Opens the offer again after the player has closed it. Returns false if no league can be joined.
     bool TryRepeatOffer();
-    /// Moves on to the next event.
-    void OnJoinCountdownEnded() { TryInitializeCurrentEvent(); }
+    /// Moves on to the next event, or to an offer without one if it isn't known yet.
+    void OnJoinCountdownEnded() { ProcessEventData(); }
 
     // ---- the end ----
     /// Starts the result flow if the joined league has ended.
