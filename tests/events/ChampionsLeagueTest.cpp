@@ -3,6 +3,7 @@
 #include "backend/FaultTable.h"
 #include "backend/Reinstall.h"
 #include "backend/channel/TessarBackendService.h"
+#include "board/goals/LevelMoveService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
@@ -71,10 +72,11 @@ TEST_F(ChampionsLeague, AWonRoundGivesTrophiesAndCoinsButNoStarOrLevel) {
 
 TEST_F(ChampionsLeague, UnusablePairsCostOneErrorAndTheOthersArePlayed) {
     server->Calendar()[StandIn::EventKind::ChampionsLeague].data =
-        R"({"start_level":1000,"level_data":[[7],[5000,0],[30,0]]})";
+        R"({"start_level":1000,"level_data":[[7],[5000,0],[30,-100]]})";
     Join();
     StartRound();
     EXPECT_EQ(League().CurrentLevel(), 30);
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 1) << "whatever the event takes away";
     EXPECT_EQ(ReadLog("Error |").size(), 2u) << "one for the running league and one for the next";
 }
 

@@ -6,6 +6,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/stores/GeneralDao.h"
 #include "engine/util/Format.h"
+#include "engine/util/Numbers.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "protocol/level/LevelData.pb.h"
 
@@ -32,7 +33,8 @@ bool LevelDataService::SetSelectedLevel(int levelNo, int levelType, int levelOrd
     strategies.SetCurrentStrategy(strategy);
     levelData->set_levelno(levelNo);
     levelData->set_leveltype(levelType);
-    levelData->set_move(levelData->move() + strategies.GetLevelMoveOffset());
+    if (const int offset = strategies.GetLevelMoveOffset(); offset != 0)
+        levelData->set_move(ClampToInt(std::max<int64_t>(1, int64_t(levelData->move()) + offset)));
     SetSelectedLevelData(levelData);
     LevelOrder = levelOrder;
     LevelMode = strategies.GetMode();
