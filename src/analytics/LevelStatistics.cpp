@@ -3,7 +3,6 @@
 #include "analytics/FPSMeter.h"
 #include "analytics/events/LevelEvents.h"
 #include "analytics/hosted/AppsflyerHelper.h"
-#include "app/levels/LevelType.h"
 #include "board/Level.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
@@ -57,8 +56,8 @@ void LevelStatistics::SendLevelEnd(LevelEndReason levelEndReason) {
     TessarAnalytics::LevelEndData(isWon ? UsedMoves : MovesMade(), _levelStartReason, levelEndReason,
                                   PlaneMachineGeneratorService::Instance().CurrentScore,
                                   LevelScoreService::Instance().CurrentScore);
-    const Data::Level::LevelData& level = *Level::Instance().Data;
-    if (level.leveltype() == LevelType::Main && level.levelno() == 25) AppsflyerHelper::SendD1Level25(isWon);
+    // A league's round on the same board has a negative number, and the other modes have none.
+    if (LevelStrategyService::Instance().GetLevelNoForLevelEndAnalytics() == 25) AppsflyerHelper::SendD1Level25(isWon);
     _isSent = true;
 }
 

@@ -80,6 +80,22 @@ TEST_F(ChampionsLeague, UnusablePairsCostOneErrorAndTheOthersArePlayed) {
     EXPECT_EQ(ReadLog("Error |").size(), 2u) << "one for the running league and one for the next";
 }
 
+TEST_F(ChampionsLeague, ARoundIsNotTheMainLevelWhoseBoardItUses) {
+    server->Calendar()[StandIn::EventKind::ChampionsLeague].data =
+        R"({"start_level":1000,"level_data":[[25,0],[14,0],[20,0]]})";
+    Join();
+    for (int round = 1; round <= 3; ++round) {
+        StartRound();
+        TutorialService::IsEnabled = true;  // from here on, a win may unlock one
+        WinAndLeave();
+        TutorialService::IsEnabled = false;
+    }
+    EXPECT_EQ(League().CurrentStage(), 4);
+    EXPECT_FALSE(std::ranges::count(SentAttributionEvents(), "d1_level25_end"));
+    EXPECT_TRUE(ReadLog("registered. Task: PartyTutorialTriggerFlowTask").empty());
+    EXPECT_TRUE(ReadLog("registered. Task: TeamPageTutorialTriggerFlowTask").empty());
+}
+
 TEST_F(ChampionsLeague, ThePlayButtonRepeatsAnOfferThatWasClosed) {
     Offer();
     Tap("CloseButton");

@@ -48,7 +48,6 @@ void ChampionsLeagueLevelStrategy::WinLevel() {
     MainLevelStrategy::WinLevel();
 }
 void ChampionsLeagueLevelStrategy::RegisterTutorialsTriggeredByLevelWin() {
-    MainLevelStrategy::RegisterTutorialsTriggeredByLevelWin();
     MainTutorialService::TryRegisterLeaderboardPageTutorial();
 }
 void ChampionsLeagueLevelStrategy::OnBeforeShowWinDialog() {
