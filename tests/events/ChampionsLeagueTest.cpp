@@ -14,6 +14,7 @@
 #include "event_ui/achievements/AchievementInfoDialog.h"
 #include "event_ui/achievements/AchievementTrophyView.h"
 #include "event_ui/champions_league/ChampionsLeagueInfoDialog.h"
+#include "events/EventInfoCommand.h"
 #include "events/LeagueGame.h"
 #include "events/achievements/AchievementCommands.h"
 #include "events/achievements/AchievementDao.h"
@@ -114,6 +115,16 @@ TEST_F(ChampionsLeague, TheStreakStopsAtFiveAndIsLostWithTheGameClosedInARound) 
     Restart();
     CountWins(1);
     EXPECT_EQ(League().CurrentProgress(), 21);
+}
+
+TEST_F(ChampionsLeague, AChangeOfTheRunningLeagueKeepsTheStreakOfTheRound) {
+    Join();
+    CountWins(4);
+    StartRound();
+    server->Calendar()[StandIn::EventKind::ChampionsLeague].data += ' ';
+    TessarBackendService::Instance().Send(std::make_shared<EventInfoCommand>());
+    WaitForBackend();
+    EXPECT_EQ(League().GetProgressToGain(), 5);
 }
 
 TEST_F(ChampionsLeague, TrophiesThatTheServerMissedAreSentAgain) {

@@ -100,7 +100,10 @@ bool Service::TryInitializeCurrentEvent() {
     const auto active = Schedule().GetActiveEntry();
     if (_currentEvent && !(active && *active == *_currentEvent)) {
         Log("Current event data updated, resetting event service");
+        // The backend may change a running league. That must not cost the streak of the round being played.
+        const int streak = active && active->Id == _currentEvent->Id ? _winStreakBeforeLevelStart : 0;
         Reset();
+        _winStreakBeforeLevelStart = streak;
     }
     _currentEvent = active;
     _currentMeta = active ? Records().FindByPrimaryKey(active->Id) : nullptr;
