@@ -335,6 +335,7 @@ TEST_F(ChampionsLeague, ALeagueThatTheServerHasNoResultForIsClosedUnpaid) {
         PassTime(League().RemainingTime() + 1);
         engine->StepSeconds(5);
         EXPECT_EQ(League().GetState(), State::WaitingForJoin);
+        EXPECT_EQ(League().CurrentRank, -1);
         EXPECT_EQ(Owned(InventoryType::Coin), coins);
         EXPECT_EQ(Award(UltimateChampion).GetCount(), 0);
     }

@@ -11,6 +11,7 @@ void GetChampionsLeagueInfoCommand::Fill(Request& request) const {
 
 void GetChampionsLeagueInfoCommand::Apply(const Reply& reply) {
     const auto* const meta = reply.has_infometa() ? &reply.infometa() : nullptr;
-    _onResponse(reply.status(), meta);
+    // First, since the callback may close this league, and its rank must not reach the next one.
     ChampionsLeagueEventService::Instance().OnInfoResponseReceived(reply.status(), meta);
+    _onResponse(reply.status(), meta);
 }
