@@ -2,20 +2,25 @@
 #include "app/ReadLog.h"
 #include "app/camera/CameraService.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
 #include "engine/text/Text.h"
 #include "event_ui/directors_favor/DirectorsFavorEventDisplay.h"
+#include "event_ui/directors_favor/DirectorsFavorInfoDialog.h"
 #include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
 #include "event_ui/frame/GiveLifeAnimation.h"
 #include "event_ui/lightning_duel/level/LightningDuelGamePlayProgressAnimation.h"
 #include "events/DuelGame.h"
 #include "events/QuestGame.h"
+#include "events/directors_favor/DirectorsFavorEventDao.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
 #include "events/duck_race/DuckRaceEventService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneStateService.h"
 #include "items/collect/MarathonGamePlayCollectAnimation.h"
+#include "level/dialogs/LevelRetryDialog.h"
+#include "level/dialogs/quit/LevelQuitDialog.h"
 
 using EventsTogether = WithDuel<WholeGame>;
 
@@ -73,6 +78,36 @@ TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     EXPECT_FALSE(GiveLifeAnimation::IsPlaying());
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+TEST_F(EventsTogether, ALevelGivenUpDuringTheFaceOffOffersARetry) {
+    Announce();
+    Join();
+    server->Calendar().ListOnly({StandIn::EventKind::LightningDuel, StandIn::EventKind::DirectorsFavor});
+    Restart();
+    WaitForBackend();
+    ASSERT_TRUE(WaitForDialog<DirectorsFavorInfoDialog>());
+    Tap("CloseButton");
+    DirectorsFavorEventDao::Instance().SetEventState(DirectorsFavorEventDao::Instance().GetActiveEntry()->Id, 2);
+    Tap("PlayButton/Button");
+    const auto faceOff = [] {
+        const ServiceScope* const session = ScopeManager::LevelSessionScope();
+        return session ? session->ScopeObject()->Find("LightningDuelLevelStart") : nullptr;
+    };
+    ASSERT_TRUE(engine->StepUntil(faceOff));
+    engine->StepSeconds(0.5f);
+    engine->PressBack();
+    engine->StepSeconds(0.4f);
+    ASSERT_TRUE(faceOff() && Shown<LevelQuitDialog>());
+    Tap(*Shown<LevelQuitDialog>()->QuitButton);
+    ASSERT_TRUE(engine->StepUntil([&] { return !faceOff(); }));
+    ASSERT_TRUE(Shown<LevelQuitDialog>()) << "the character still reacts";
+    TapBackdrop();
+    engine->StepSeconds(1);
+    ASSERT_TRUE(Shown<LevelRetryDialog>());
+    Tap("RetryButton");
+    engine->StepSeconds(2);
+    ExpectFreeLocks();
 }
 
 using DuelAndQuest = WithQuest<WithDuel<WholeGame>>;

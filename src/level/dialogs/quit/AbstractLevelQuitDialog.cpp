@@ -1,6 +1,7 @@
 #include "level/dialogs/quit/AbstractLevelQuitDialog.h"
 
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/scopes/ApplicationActionService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
@@ -27,6 +28,12 @@ void AbstractLevelQuitDialog::Show(ShowOptions options) {
 void AbstractLevelQuitDialog::OnCloseButtonPressed() {
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
     ReturnToLevel();
+}
+
+void AbstractLevelQuitDialog::IgnoreTouches() {
+    SetInteractionsActive(false);
+    OnModalBackdropClickAction = {};  // the backdrop gets it again whenever it is placed anew
+    ModalBackdropService::Instance().AssignOnClickAction({});
 }
 
 void AbstractLevelQuitDialog::ReturnToLevel() {

@@ -15,6 +15,10 @@ public:
     void Show(ShowOptions options = {}) override;
     void OnCloseButtonPressed() override;
 
+protected:
+    /// Call it when the player has confirmed: from here on no touch closes the dialog or confirms again.
+    void IgnoreTouches();
+
 private:
     void ReturnToLevel();
 };

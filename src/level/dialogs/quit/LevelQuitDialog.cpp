@@ -2,7 +2,6 @@
 
 #include "analytics/LevelStatistics.h"
 #include "app/dialog/DialogService.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "app/log/LogManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
@@ -45,8 +44,7 @@ void LevelQuitDialog::Quit() {
     LogManager::LogInfo(LogTag::Level, "Quited from level.");
     LevelStatistics::Instance().SendLevelEnd(LevelEndReason::FailQuit);
     Level::Instance().GameManager->StopGamePlay();  // the level is over: falling items must not win or lose it again
-    SetInteractionsActive(false);
-    ModalBackdropService::Instance().AssignOnClickAction({});
+    IgnoreTouches();
     const auto input = StateService::Instance().InputLock.HoldShared();
     TryPlayCharacterQuitAnimation(0.7f, [self = Ref<LevelQuitDialog>(this), input] {
         input->Release();

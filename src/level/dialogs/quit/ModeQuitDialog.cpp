@@ -1,7 +1,6 @@
 #include "level/dialogs/quit/ModeQuitDialog.h"
 
 #include "analytics/LevelStatistics.h"
-#include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/Level.h"
@@ -28,7 +27,6 @@ void ModeQuitDialog::AfterQuit() {
 }
 
 void ModeQuitDialog::LeaveForHome() {
-    SetInteractionsActive(false);  // the level stays open for a few frames
-    ModalBackdropService::Instance().AssignOnClickAction({});
+    IgnoreTouches();  // the level stays open for a few frames
     SceneManager::Instance().OpenMainScene();
 }
