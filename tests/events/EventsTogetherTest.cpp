@@ -18,6 +18,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/trophy_tournament/TrophyTournamentEventService.h"
 #include "home/MainSceneStateService.h"
+#include "home/rewards/HomeCoinCollectAnimation.h"
 #include "items/collect/MarathonGamePlayCollectAnimation.h"
 #include "level/dialogs/LevelRetryDialog.h"
 #include "level/dialogs/quit/LevelQuitDialog.h"
@@ -108,6 +109,27 @@ TEST_F(EventsTogether, ALevelGivenUpDuringTheFaceOffOffersARetry) {
     Tap("RetryButton");
     engine->StepSeconds(2);
     ExpectFreeLocks();
+}
+
+TEST_F(EventsTogether, TheNextOfferWaitsUntilADuelsCoinsHaveLanded) {
+    Announce();
+    Join();
+    server->Calendar().ListOnly({StandIn::EventKind::LightningDuel, StandIn::EventKind::DuckRace});
+    const auto duel = LightningDuelMetaDao::Instance().GetLatestJoinedEntry();
+    duel->Progress = 999;
+    LightningDuelMetaDao::Instance().UpdateEntity(duel);
+    Restart(2 * StandIn::Hour);
+    ASSERT_TRUE(WaitForDialog<LightningDuelResultDialog>());
+    Tap("ClaimButton");
+    bool areCoinsSeen = false;
+    ASSERT_TRUE(engine->StepUntil([&] {
+        const SceneObject& home = *ScopeManager::MainSceneScope()->ScopeObject();
+        const bool areCoinsFlying = home.GetComponentBelow<HomeCoinCollectAnimation>(Inactive::Include) != nullptr;
+        areCoinsSeen |= areCoinsFlying;
+        EXPECT_FALSE(TopDialog() && areCoinsFlying);
+        return TopDialog() || HasFailure();
+    }));
+    EXPECT_TRUE(areCoinsSeen);
 }
 
 using DuelAndQuest = WithQuest<WithDuel<WholeGame>>;

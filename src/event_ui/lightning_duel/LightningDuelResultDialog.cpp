@@ -21,7 +21,9 @@ static void OfferNextDuel() {
 }
 
 static Routine PlayCoinCollectAnimation() {
-    auto locks = MainSceneStateService::Instance().HoldPageAndActionLocks();
+    MainSceneStateService& home = MainSceneStateService::Instance();
+    auto locks = home.HoldPageAndActionLocks();
+    locks.Add(home.LogicLock);  // the next dialog waits until the coins have landed
     auto& coins =
         CreateFromTemplate<StarAndCoinWinAnimation>("UI/StarAndCoinWin", ScopeManager::MainSceneScope()->ScopeObject());
     co_await coins.StartCoinCollectAnimation(LightningDuelEventService::WinReward);
