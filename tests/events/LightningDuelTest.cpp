@@ -18,6 +18,7 @@
 #include "home/settings/SettingsDialog.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
+#include "protocol/events/getLightningDuelInfoResponseMessage.pb.h"
 #include "protocol/events/joinLightningDuelMessage.pb.h"
 #include "protocol/events/joinLightningDuelResponseMessage.pb.h"
 #include "protocol/events/syncLightningDuelProgressMessage.pb.h"
@@ -254,13 +255,30 @@ TEST_F(LightningDuel, ALateAnswerOpensTheResultOnlyForAPlayerWhoWaitsForIt) {
     EXPECT_FALSE(TopDialog());
 }
 
+TEST_F(LightningDuel, LastsAnHourOnAPhoneWhoseClockIsAhead) {
+    const auto startEarlier = [](auto& reply) {
+        reply.mutable_info()->set_starttime(reply.info().starttime() - 2 * StandIn::Hour);
+    };
+    Announce();
+    server->Order(Fault::Edit<Messages::JoinLightningDuelResponseMessage>(startEarlier));
+    Join();
+    server->Order(Fault::Edit<Messages::GetLightningDuelInfoResponseMessage>(startEarlier));
+    Restart(60);
+    Backend().Send(std::make_shared<GetLightningDuelInfoCommand>(Duel().CurrentMeta()->Id));
+    WaitForBackend();
+    ASSERT_FALSE(server->HasOrderedFaults());
+    EXPECT_EQ(Duel().GetState(), DuelState::Playing);
+    EXPECT_NEAR(double(Opponent().RemainingTime()), 3540, 30);
+}
+
 TEST_F(LightningDuel, NumbersAtTheEndOfTheirRangeDoNotOverflow) {
     Announce();
-    server->Order(Fault::Edit<Messages::JoinLightningDuelResponseMessage>([](auto& reply) {
+    server->Order(Fault::Edit<Messages::GetLightningDuelInfoResponseMessage>([](auto& reply) {
         reply.mutable_info()->set_starttime(INT_MAX);
         reply.mutable_info()->set_trycount(INT_MAX);
     }));
-    Join();
+    Backend().Send(std::make_shared<GetLightningDuelInfoCommand>(Duel().CurrentMeta()->Id));
+    WaitForBackend();
     EXPECT_EQ(Duel().CurrentMeta()->FinishTime, INT_MAX);
     EXPECT_EQ(Duel().CurrentDuelId(), INT_MAX);
 }

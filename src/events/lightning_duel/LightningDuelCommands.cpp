@@ -1,6 +1,7 @@
 #include "events/lightning_duel/LightningDuelCommands.h"
 
 #include "analytics/ab_tests/variants/ChampionsLeagueAbTestService.h"
+#include "engine/util/Numbers.h"
 #include "events/lightning_duel/LightningDuelEventService.h"
 #include "protocol/LocalId.h"
 #include "protocol/events/getLightningDuelInfoMessage.pb.h"
@@ -33,7 +34,10 @@ bool JoinLightningDuelCommand::IsComplete(const Reply& reply) const {
 }
 
 void JoinLightningDuelCommand::Apply(const Reply& reply) {
-    LightningDuelEventService::Instance().OnEventMetaReceived(reply.info());
+    // The hour runs by this device's clock. If that is ahead of the server's, the duel would be over at once.
+    Messages::LightningDuelInfoMeta info = reply.info();
+    info.set_starttime(ClampToInt(TimeService::Instance().CurrentTimeInSeconds()));
+    LightningDuelEventService::Instance().OnEventMetaReceived(info);
     _onResponse(0);
 }
 

@@ -411,6 +411,9 @@ void Service::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
     meta->StartLevel = info.startlevel();
     meta->StartRound = info.startround();
     if (const auto known = Records().FindByPrimaryKey(meta->Id); known && known->TryCount == meta->TryCount) {
+        // The server's times belong to another clock than the one by which this device has joined.
+        meta->StartTime = known->StartTime;
+        meta->FinishTime = known->FinishTime;
         // A server that missed the latest score or the claim must not undo them.
         meta->Progress = std::max(known->Progress, info.progress());
         meta->State = std::max(known->State, info.state());
