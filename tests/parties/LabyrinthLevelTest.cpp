@@ -196,6 +196,20 @@ TEST_F(LabyrinthLevel, APaidStepPaysNothingAndARetryStartsAtTheTop) {
     ExpectNoErrors();
 }
 
+TEST_F(LabyrinthLevel, ARunGoesOnWhenAnotherDeviceHasTakenAllTheGold) {
+    OpenFirstLabyrinth();
+    LabyrinthPartyDao::Instance().SetLabyrinthStep(PartyId, 1);
+    Level::Instance().Retry();
+    WaitForStage(*engine, 0);
+    LabyrinthPartyDao::Instance().SetLabyrinthStep(PartyId, LabyrinthPartyService::ClaimedState);
+    DigFirstStep();
+    WaitForStage(*engine, 1);
+    EXPECT_FALSE(LevelLabyrinthPartyService::Instance().RewardContainer->RewardDataContainer->IsActive());
+    Dig(*engine);
+    WaitForStage(*engine, 2);
+    EXPECT_EQ(Labyrinth().CurrentCollectedGold, 0);
+}
+
 TEST_F(LabyrinthLevel, QuittingWhileTheBoardsMoveForfeitsTheGold) {
     OpenFirstLabyrinth();
     const int coins = Coins();

@@ -43,7 +43,7 @@ static Json TunnelStages() {
         stages.Add(JsonTunnelStage{.level_order = i,
                                    .level_no = step.LevelNo,
                                    .level_version = file->version(),
-                                   .status = i < labyrinth->GetLastLabyrinthStep() ? "completed" : "not_completed",
+                                   .status = labyrinth->IsStepPaid(i) ? "completed" : "not_completed",
                                    .reward_coins = step.RewardAmount,
                                    .enter = {file->labyrinthentrances().begin(), file->labyrinthentrances().end()},
                                    .exit = {file->labyrinthexits().begin(), file->labyrinthexits().end()}}

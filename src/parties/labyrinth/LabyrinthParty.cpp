@@ -33,7 +33,7 @@ void LabyrinthParty::ResetToInitial() {
 }
 
 void LabyrinthParty::TryGivePassedStageReward() {
-    if (GetLastLabyrinthStep() >= CurrentStage) return;
+    if (IsStepPaid(CurrentStage - 1)) return;
     CurrentCollectedGold += GetStep(CurrentStage - 1).RewardAmount;
     LastClaimedRewardStage = CurrentStage;
 }

@@ -40,6 +40,8 @@ public:
 
     /// The number of steps whose reward has been paid, or -1 after the last one.
     int GetLastLabyrinthStep() const;
+    /// Whether an earlier run, perhaps on another device, has paid the reward of this step, counted from 0.
+    bool IsStepPaid(int index) const { return !IsAvailable() || index < GetLastLabyrinthStep(); }
     bool IsAvailable() const override { return GetLastLabyrinthStep() >= 0; }
 
 private:

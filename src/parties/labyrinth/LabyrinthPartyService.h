@@ -26,13 +26,9 @@ public:
     /// Pays the run's coins and stores its progress.
     void ClaimRewards();
     /// Whether the step being played still has its reward.
-    bool EligibleToGetReward() const {
-        return ActiveLabyrinth->GetLastLabyrinthStep() <= ActiveLabyrinth->CurrentStage;
-    }
+    bool EligibleToGetReward() const { return !ActiveLabyrinth->IsStepPaid(ActiveLabyrinth->CurrentStage); }
     /// Whether an earlier run has paid the step just passed.
-    bool IsPreviousRewardClaimed() const {
-        return ActiveLabyrinth->GetLastLabyrinthStep() >= ActiveLabyrinth->CurrentStage;
-    }
+    bool IsPreviousRewardClaimed() const { return ActiveLabyrinth->IsStepPaid(ActiveLabyrinth->CurrentStage - 1); }
     bool IsOnLastLevel() const { return ActiveLabyrinth->IsOnLastLevel(); }
 
     // ---- these need a running labyrinth level ----
