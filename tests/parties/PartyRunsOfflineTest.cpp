@@ -84,7 +84,7 @@ TEST_F(PartyRunOffline, ALabyrinthIsPaidOnceAndSentLater) {
         WaitForStage(*engine, stage);
         Dig(*engine);
     }
-    WaitForDialog<LabyrinthLevelWonDialog>();
+    engine->Step(2);
     KillAndExpectTheWinIsSentLater(PartyType::Labyrinth);
     EXPECT_EQ(Coins(), coins + 600);
 }

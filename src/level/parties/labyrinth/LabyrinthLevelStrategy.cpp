@@ -97,6 +97,8 @@ void LabyrinthLevelStrategy::StartWinSequence() {
 
 // ---- analytics ----
 
+bool LabyrinthLevelStrategy::IsWinStored() { return Run().ShouldPlayLabyrinthWin && PartyLevelStrategy::IsWinStored(); }
+
 void LabyrinthLevelStrategy::FillLevelEndStatusData(Json& json) {
     PartyLevelStrategy::FillLevelEndStatusData(json);
     LabyrinthStatisticService::Instance().UpdateJsonObject(json);

@@ -40,6 +40,6 @@ public:
 protected:
     std::string GetBackgroundPath() override { return "UI/Background/LabyrinthGameplayBackground"; }
     std::string GetTopPanelPath() override { return "UI/GamePlay/GamePlayTopPanelLabyrinthParty"; }
-    /// The gold is paid only right before the dialog, and its report.
-    bool IsWinStored() override { return false; }
+    /// The gold is paid when the run is over, not when a tunnel is.
+    bool IsWinStored() override;
 };

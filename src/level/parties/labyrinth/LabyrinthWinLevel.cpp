@@ -34,6 +34,7 @@ void LabyrinthWinLevel::OnStart() {
     }
     if (run.ReachedToEndSuccessfully() || !LevelMoveService::Instance().AreMovesLeft())
         run.ShouldPlayLabyrinthWin = true;
+    if (run.ShouldPlayLabyrinthWin) LabyrinthPartyService::Instance().ClaimRewards();  // before the show
     AbstractWinLevel::OnStart();
     WinLevelAnimations->Start();
 }
@@ -51,11 +52,11 @@ Routine LabyrinthWinLevel::PlayWinLevelAnimations() {
         co_await While([] { return RocketService::Instance().AnyRocketExists(); });
         // This ends the attempt and kills this routine, so nothing may be awaited afterwards.
         if (PlayNextLevelAnimation()) co_return;
+        party.ClaimRewards();  // the run ends here
     }
     co_await Seconds(0.1f);
     logic.Release();
     co_await Seconds(0.2f);
-    party.ClaimRewards();
     TryShowWinDialog();
 }
 
