@@ -1,9 +1,11 @@
 #include "analytics/SentEvents.h"
 #include "board/Level.h"
+#include "board/StateService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/InventoryService.h"
+#include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
 #include "level/parties/labyrinth/LabyrinthLevelDialogs.h"
@@ -208,6 +210,24 @@ TEST_F(LabyrinthLevel, ARunGoesOnWhenAnotherDeviceHasTakenAllTheGold) {
     Dig(*engine);
     WaitForStage(*engine, 2);
     EXPECT_EQ(Labyrinth().CurrentCollectedGold, 0);
+}
+
+TEST_F(LabyrinthLevel, TheSongPlaysOnFromTunnelToTunnel) {
+    for (const bool pressesBack : {false, true}) {
+        SCOPED_TRACE(pressesBack);
+        OpenFirstLabyrinth();
+        DigFirstStep();
+        if (pressesBack) {
+            engine->PressBack();
+            engine->Step();
+        }
+        int silentFrames = 0;
+        ASSERT_TRUE(engine->StepUntil([&] {
+            silentFrames += AudioService::Instance().PlayingSong() == nullptr;
+            return Labyrinth().CurrentStage == 1 && !StateService::Instance().InputLock.IsLocked();
+        }));
+        EXPECT_EQ(silentFrames, 0);
+    }
 }
 
 TEST_F(LabyrinthLevel, QuittingWhileTheBoardsMoveForfeitsTheGold) {

@@ -16,8 +16,10 @@ void AbstractWinLevel::OnStart() {
     LevelStatistics::Instance().OnLevelWon(LevelMoveService::Instance().MovesDone);
     WinLevelAnimations =
         ScopeManager::LevelSessionScope()->CreateTask([this] { return PlayWinLevelAnimations(); }, false);
-    AudioService::Instance().IncreaseStingerStop(0.4f);
+    StopSong();
 }
+
+void AbstractWinLevel::StopSong() { AudioService::Instance().IncreaseStingerStop(0.4f); }
 
 void AbstractWinLevel::TryShowWinDialog() {
     if (std::exchange(WinDialogOpened, true)) return;

@@ -14,6 +14,8 @@ public:
     void OnDisable() override { DestroyAnimations(); }
 
 protected:
+    /// Runs at the start, so that the win's own music is heard alone.
+    virtual void StopSong();
     virtual Routine PlayWinLevelAnimations() = 0;
     virtual void ShowWinDialog() = 0;
     virtual void DestroyAnimations();

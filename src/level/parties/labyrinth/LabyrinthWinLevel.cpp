@@ -1,6 +1,7 @@
 #include "level/parties/labyrinth/LabyrinthWinLevel.h"
 
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/util/LockHolds.h"
 #include "board/Level.h"
@@ -9,8 +10,8 @@
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/specials/RocketService.h"
-#include "device/AudioService.h"
 #include "level/GamePlaySceneUI.h"
+#include "level/dialogs/quit/AbstractLevelQuitDialog.h"
 #include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
 #include "level/parties/labyrinth/LabyrinthStatisticService.h"
 #include "level/parties/labyrinth/LevelLabyrinthPartyService.h"
@@ -27,6 +28,10 @@ static constexpr float MoveDelay = 0.35f, MoveDuration = 1;
 static LabyrinthMoleAnimationController& Mole() { return *GamePlayLabyrinthPartyService::Instance().Mole; }
 
 void LabyrinthWinLevel::OnStart() {
+    // Back may have been pressed right after the last tap. The dialog would be gone with the attempt, without giving
+    // the song back.
+    if (auto* const quit = DialogService::Instance().GetOpenedTopDialog<AbstractLevelQuitDialog>())
+        quit->OnCloseButtonPressed();
     LabyrinthParty& run = *LabyrinthPartyService::Instance().ActiveLabyrinth;
     if (GamePlayLabyrinthPartyService::Instance().LevelWinSequenceStarted) {
         run.IncreaseCurrentStageIndex();
@@ -57,6 +62,7 @@ Routine LabyrinthWinLevel::PlayWinLevelAnimations() {
     co_await Seconds(0.1f);
     logic.Release();
     co_await Seconds(0.2f);
+    AbstractWinLevel::StopSong();
     TryShowWinDialog();
 }
 
@@ -73,7 +79,6 @@ bool LabyrinthWinLevel::PlayNextLevelAnimation() {
     level.LevelContainer->SetPosition(Vec3(0, exitY - float(distance), 0));
     Mole().MoveToNextLevel();
     MoveBoards(*oldBoard);
-    AudioService::Instance().DecreaseStingerStop();  // the music goes on
     return true;
 }
 

@@ -11,6 +11,7 @@ public:
     void OnStart() override;
 
 private:
+    void StopSong() override {}  // it plays on from tunnel to tunnel
     Routine PlayWinLevelAnimations() override;
     /// Returns false, and leaves the board as it is, if the next step can't be played.
     bool PlayNextLevelAnimation();
