@@ -65,16 +65,19 @@ TEST(Falls, PauseAboveACellThatIsLockedMeanwhile) {
     EXPECT_EQ(landings, 2);
 }
 
-/// A magnet's ray and a broken jar stop what falls. All that comes behind it stays in order, items of two cells too.
-TEST(Falls, CanBeStoppedBelowAKey) {
+/// A magnet's ray and a broken jar stop what falls. All that comes behind it stays in order, items of two cells too,
+/// and whatever covers the cells below.
+TEST(Falls, CanBeStoppedOnTheWay) {
     struct Case {
-        const char *before, *after;
+        const char *before, *covers, *after;
     };
-    for (const auto& [before, after] :
-         {Case{"p/b/./K/r/././.", "./././p/b/K/K/r"}, {"p/b/./K/y/r/././.", "./././p/b/K/K/y/r"}}) {
-        SCOPED_TRACE(before);
-        TestLevel level(before);
-        ItemBase* const cube = level.ItemAt(0, 0);
+    for (const auto& [before, covers, after] : {Case{"p/b/./K/r/././.", "", "./././p/b/K/K/r"},
+                                                {"p/b/./K/y/r/././.", "", "./././p/b/K/K/y/r"},
+                                                {"p/b/y/r/././.", "././././x/x/.", "./././p/b/y/r"},
+                                                {"p/b/y/r/././.", "./x/x/x/x/x/x", "./././p/b/y/r"}}) {
+        SCOPED_TRACE(std::string(before) + " behind " + covers);
+        TestLevel level(before, {.ceil = covers});
+        ItemBase* const cube = level.At(0, 0).LogicalItemWithoutCeilItem();
         ASSERT_TRUE(level.Engine().StepUntil([&] { return cube->PhysicalCell() == &level.At(0, 2); }));
         cube->ItemFall->StopFallAndStickToCell();
         EXPECT_EQ(cube->LogicalCell(), &level.At(0, 2));

@@ -86,9 +86,13 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
         item->SnappingToCell = false;
         return item;
     };
+    const auto masterIn = [](const Cell& cell) {
+        ItemBase* const item = cell.LogicalItemWithoutCeilItem();
+        return item ? item->MasterItem() : nullptr;
+    };
     /// Returns false if a resting item holds the cell. A placeholder moves with its giant.
     const auto tryVacate = [&](const Cell& cell) {
-        ItemBase* const item = cell.LogicalItem() ? cell.LogicalItem()->MasterItem() : nullptr;
+        ItemBase* const item = masterIn(cell);
         if (!item || std::ranges::count(queue, item)) return true;
         if (!item->ItemFall->IsFalling()) return false;
         enqueue(item);
@@ -96,14 +100,14 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
     };
     for (int y = 0; y < row; ++y) {
         const Cell* const cell = grid.Item(column, y);
-        ItemBase* const item = cell->Exist ? cell->LogicalItem() : nullptr;
+        ItemBase* const item = cell->Exist ? cell->LogicalItemWithoutCeilItem() : nullptr;
         if (item && item->ItemFall->IsFalling() && (!item->PhysicalCell() || item->PhysicalCell()->Coordinate.y >= row))
             enqueue(item);
     }
     ItemBase* placed = nullptr;
     for (Cell* cell = stoppedIn; cell && !queue.empty(); cell = cell->ClimbNeighbor) {
         if (!cell->Exist && cell != stoppedIn) break;  // above the column's top
-        if (placed && cell->LogicalItem() && cell->LogicalItem()->MasterItem() == placed) continue;
+        if (placed && masterIn(*cell) == placed) continue;
         bool isFree = true;
         const int top = std::min(cell->Coordinate.y + HeightOf(*queue.front()), grid.Height);
         for (int y = cell->Coordinate.y; y < top && isFree; ++y) isFree = tryVacate(*grid.Item(column, y));
