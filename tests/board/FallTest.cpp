@@ -86,6 +86,14 @@ TEST(Falls, CanBeStoppedOnTheWay) {
     }
 }
 
+TEST(Falls, BringKeysBehindCoversToo) {
+    for (const char* const cover : {"x", "v"}) {
+        TestLevel level("./K/r/r/./.", {.ceil = std::string("./././") + cover + "/./."});
+        level.RunUntilSettled();
+        EXPECT_EQ(level.Picture(), "././K/K/r/r") << cover;
+    }
+}
+
 TEST(Falls, EndAboveWhatStandsStill) {
     TestLevel level("g/c/r/r",
                     {.endlessRefill = "b", .adjust = [](auto& data) {

@@ -134,7 +134,7 @@ GiantItemFall::GiantItemFall(GiantItem& item) : ItemFall(item), _giantItem(item)
 static bool IsBelowCellsBlank(const Cell* cell, int row) {
     while (cell->Coordinate.y > row) {
         cell = cell->FallNeighbor;
-        if (!cell || cell->LogicalItem()) return false;
+        if (!cell || cell->LogicalItemWithoutCeilItem()) return false;
     }
     return true;
 }
