@@ -6,6 +6,7 @@
 #include "board/grid/Cell.h"
 #include "board/grid/Grid.h"
 #include "items/ItemBase.h"
+#include "items/Looks.h"
 #include "items/obstacles/generators/MailboxItem.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
 #include "protocol/level/LevelData.pb.h"
@@ -159,6 +160,20 @@ TEST(ItemHits, AreFollowedByWhatAMoveChanges) {
     EXPECT_EQ(left->LayerCount(), 2);
     EXPECT_EQ(right->LayerCount(), 1);
     EXPECT_FALSE(mailbox->IsOpen());
+}
+
+/// It closes while it falls, and lands before the closing animation has changed its picture.
+TEST(ItemHits, LeaveAFlowerThatClosesInItsFallLookingClosed) {
+    TestLevel level("f#/y#/rr/rr/r#");
+    ItemBase* const flower = level.ItemAt(0, 4);
+    flower->TryExecute(ExecuteBy(Type::HammerBooster, Class::Booster));
+    level.Engine().StepSeconds(1);
+    level.Tap(1, 1);
+    level.RunUntilSettled();
+    level.Engine().StepSeconds(1);
+    EXPECT_EQ(level.Picture(), ".#/.#/../fR/y#");
+    EXPECT_EQ(flower->LayerCount(), 2);
+    EXPECT_NE(Looks(*flower->Object()).find("FlowerBud"), std::string::npos) << Looks(*flower->Object());
 }
 
 TEST(ItemHits, StickAFallingJarToItsCell) {
