@@ -4,6 +4,7 @@
 #include "board/TestLevel.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "board/match/MatchService.h"
 #include "items/CubeItem.h"
 #include "protocol/level/LevelData.pb.h"
@@ -80,4 +81,15 @@ TEST(Hints, WaitForTheLastCubeToLand) {
         level.Step();
     }
     EXPECT_EQ(hinted(), 5);
+}
+
+TEST(Hints, EndWhenIvyCoversACube) {
+    TestLevel level("rrrrr");
+    const auto& cube = dynamic_cast<const CubeItem&>(*level.ItemAt(2, 0));
+    EXPECT_TRUE(cube.IsHinted);
+    Data::Level::ItemData ivy;
+    ivy.set_itemtype(ItemType::IvyItem);
+    ItemBuilder::Instance().CreateItemInCell(level.At(2, 0), ivy);
+    level.Step();
+    EXPECT_FALSE(cube.IsHinted);
 }

@@ -79,9 +79,8 @@ int MatchService::UpdateMatchHintsAndMatchState() {
     for (const Cell* const cell : _grid.ExistingCells) {
         ItemBase* const item = cell->CurrentItem();
         if (!item || IsVisited(*cell)) continue;
-        ItemBase* const covered = cell->CeilItem() ? cell->LogicalItemWithoutCeilItem() : nullptr;
-        if (covered && ItemTypeExtensions::IsSpecialItem(covered->ItemType)) {
-            covered->UpdateHint(0);
+        if (cell->CeilItem()) {
+            if (ItemBase* const covered = cell->LogicalItemWithoutCeilItem()) covered->UpdateHint(0);
             continue;
         }
         if (item->MatchType == MatchType::None) continue;
