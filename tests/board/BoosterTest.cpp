@@ -52,6 +52,27 @@ TEST_F(Boosters, TheWreckingBallRunsAlongRowAndColumnInWaves) {
     EXPECT_EQ(level.Picture(), "...../g.grr/g.gbg/g.gbg");
 }
 
+/// The first ball is still on its way out when the board is free again.
+TEST_F(Boosters, ASecondWreckingBallSwingsToItsEnd) {
+    TestLevel level("gbgrr/gbgbg/bgbgb/gbgbg", {.shuffles = true});
+    Open(InventoryType::AnvilAndGlove, 2);
+    const SceneObject* const ball =
+        BoosterService::Scope()->ScopeObject()->Find("WreckingBallBooster/Container/Crane/Arm/Ball");
+    ASSERT_TRUE(ball);
+    const auto strike = [&](int x, int y) {
+        level.Tap(x, y);
+        EXPECT_TRUE(level.Engine().StepUntil([&] { return !level.ItemAt(x, y); }, 2));
+        return ball->IsActiveInHierarchy() ? ball->Position().XY() - BareBoard::PlaceOf(level.At(x, y)) : Vec2(99, 99);
+    };
+    const Vec2 first = strike(1, 1);
+    ASSERT_TRUE(level.Engine().StepUntil([] { return !StateService::Instance().IsAnyLockActive(); }, 3));
+    ASSERT_TRUE(ball->IsActiveInHierarchy());
+    BoosterService::Instance().SelectBooster(InventoryType::AnvilAndGlove);
+    EXPECT_LT(Distance(strike(2, 1), first), 0.5f);  // the board shakes
+    level.Engine().StepSeconds(3);
+    EXPECT_FALSE(ball->IsActiveInHierarchy());
+}
+
 TEST_F(Boosters, ADiceIsKeptWhereNothingCanBeShuffled) {
     TestLevel level("R#g/#b#", {.shuffles = true});
     Open(InventoryType::Dice);

@@ -123,9 +123,10 @@ void WreckingBallBooster::MoveTrails() {
 Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
     LogManager::LogInfo(LogTag::Booster, "Wrecking Ball booster used.");
     SetAllLocks(true);
+    const int swing = ++_swing;
     PlaceFor(*cell);
     _container->SetActive(true);
-    _animator->Play("Hit");
+    _animator->PlayAt("Hit", 0);
     AudioService::Instance().Play(AudioTag::Gameplay_Booster_WreckingBall);
     co_await Seconds(AnimationDelay);
 
@@ -160,5 +161,5 @@ Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
     co_await While([] { return StateService::Instance().FallExist; });
     SetAllLocks(false);
     co_await While([end] { return Time::Game() < end; });
-    Hide();
+    if (swing == _swing) Hide();  // not the next one, which may have begun
 }

@@ -43,6 +43,7 @@ private:
     std::vector<Ref<SpriteRenderer>> _ballSpriteRenderers, _chainSpriteRenderers;
     Template<ParticleController> _executeParticle;
     Sequence _sequence;
+    int _swing = 0;                      // the number of the current one
     std::array<float, 4> _gridLimits{};  // in the same order as `_trails`
     Vec2 _extraOffset;                   // shifts the ball's start on wide screens
 };
