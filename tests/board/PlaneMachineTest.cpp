@@ -1,8 +1,13 @@
+#include "app/ui/Sorting.h"
 #include "board/PlaneLevel.h"
+#include "board/boosters/BoosterService.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "board/planes/PlaneMachineProgressParticleService.h"
+#include "data/inventory/InventoryService.h"
+#include "data/inventory/InventoryType.h"
+#include "engine/render/Sorting.h"
 #include "items/ItemBase.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
 #include "protocol/level/ItemData.pb.h"
@@ -165,6 +170,18 @@ TEST(PlaneMachine, CirclesUntilThereIsACube) {
     Place(level.At(1, 0), ItemType::CubeItem);
     level.RunUntilSettled();
     EXPECT_EQ(level.Picture(), "BPc");
+}
+
+/// A selected booster moves the panels below the board, and the last sparks may fill the bar then.
+TEST(PlaneMachine, FliesAboveTheBoardWhileABoosterIsSelected) {
+    PlaneLevel level("yb/yg", {1}, {.shuffles = true});
+    level.AddPoints(1);
+    InventoryService::Instance().AddItemAmount(InventoryType::Hammer, 1);
+    BoosterService::Instance().SelectBooster(InventoryType::Hammer);
+    ASSERT_TRUE(BoosterService::Instance().IsBoosterSelected());
+    level.RunIntoFlight(0.5f);
+    for (const RendererBase* const part : level.Bar().GetActivePlane()->Object()->GetComponentsBelow<RendererBase>())
+        EXPECT_EQ(part->LayerId(), SortingLayerUtils::UiLayerId) << part->Object()->Name();
 }
 
 TEST(PlaneMachine, FreesItsCellHoweverTheFlightEnds) {

@@ -4,11 +4,13 @@
 #include "app/curves/BezierUtils.h"
 #include "app/log/LogManager.h"
 #include "app/resources/ResourcesService.h"
+#include "app/ui/Sorting.h"
 #include "app/ui/effects/ParticleController.h"
 #include "board/grid/Grid.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
 #include "device/AudioService.h"
+#include "engine/render/Sorting.h"
 #include "engine/util/Format.h"
 #include "items/InvisibleItem.h"
 #include "items/specials/PlaneMachineItem.h"
@@ -32,6 +34,9 @@ GeneratedPlaneMachine::GeneratedPlaneMachine(Cell& targetCell) {
     _startPosition = _plane->Object()->Position();
     _plane->Object()->SetRotation(0);
     _plane->PlayRotateAnimation();
+    // A selected booster has moved the bar below the board.
+    for (RendererBase* const part : _plane->Object()->GetComponentsBelow<RendererBase>(Inactive::Include))
+        part->SetLayerId(SortingLayerUtils::UiLayerId);
     AudioService::Instance().Play(AudioTag::Item_Plane_UiPop);
     AudioService::Instance().Play(AudioTag::Item_Plane_ToGrid);
 }
