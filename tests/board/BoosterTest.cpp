@@ -148,12 +148,21 @@ TEST_F(Boosters, GivenSpecialItemsWaitForACube) {
     }
 }
 
-TEST_F(Boosters, UnplacedItemsAreDestroyedWithTheAttempt) {
-    TestLevel level("rgb/grb");
-    SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::BombItem, ItemType::RocketItem});
-    level.Step(10);
-    level.Retry();
-    EXPECT_EQ(level.Grid().Container->GetComponentsBelow<ItemBase>(Inactive::Include).size(), 6u);
+/// Neither an item that isn't placed yet nor a cube that waits to be covered stays on the next board.
+TEST_F(Boosters, LeaveNothingToTheNextAttempt) {
+    for (const int frames : {10, 30, 60}) {
+        for (const bool isPrelevel : {false, true}) {
+            SCOPED_TRACE(testing::Message() << (isPrelevel ? "chosen, " : "bought, ") << frames << " frames");
+            TestLevel level("rgb/grb");
+            if (isPrelevel)
+                SpecialItemBoosterService::Instance().PopulateInGamePrelevelBooster(InventoryType::Bomb);
+            else
+                SpecialItemBoosterService::Instance().PopulateEgoBoosters({ItemType::BombItem, ItemType::RocketItem});
+            level.Step(frames);
+            level.Retry();
+            EXPECT_EQ(level.Grid().Container->GetComponentsBelow<ItemBase>(Inactive::Include).size(), 6u);
+        }
+    }
 }
 
 }  // namespace

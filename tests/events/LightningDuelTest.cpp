@@ -117,6 +117,29 @@ TEST_F(LightningDuel, FromTheTutorialToTheSecondDuel) {
     ExpectNoErrors();
 }
 
+/// The boosters of the start follow the face-off, but not onto a board that has been given up.
+TEST_F(LightningDuel, ALevelLeftDuringTheFaceOffGetsNoBoosters) {
+    Announce();
+    Join();
+    InventoryService::Instance().AddUnlimitedAmount(InventoryType::UnlimitedBomb, 600);
+    StartLevel();
+    ASSERT_TRUE(engine->StepUntil(
+        [] { return ScopeManager::LevelSessionScope()->ScopeObject()->Find("LightningDuelLevelStart") != nullptr; }));
+    engine->PressBack();
+    Tap("Body/QuitButton");
+    const auto bombs = [] {
+        return std::ranges::count_if(
+            Level::Instance().Grid->Container->GetComponentsBelow<ItemBase>(Inactive::Include),
+            [](const ItemBase* item) { return item->ItemType == ItemType::BombItem && !item->IsInPool; });
+    };
+    engine->StepSeconds(3);
+    EXPECT_EQ(bombs(), 0);
+    Tap("RetryButton");
+    engine->StepSeconds(3);
+    EXPECT_EQ(bombs(), 1);
+    ExpectFreeLocks();
+}
+
 TEST_F(LightningDuel, ADrawPaysNothing) {
     Announce();
     Join();

@@ -4,7 +4,6 @@
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
 #include "app/log/LogManager.h"
-#include "app/pool/Remembered.h"
 #include "app/random/RandomService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/util/LockHolds.h"
@@ -41,6 +40,8 @@ void SpecialItemBoosterService::Destroy() {
     // No cell owns these items yet, so clearing the board would not destroy them.
     for (const Ref<SpecialItem>& item : std::exchange(_waitingItems, {}))
         if (item) DestroyWaitingItem(*item);
+    for (const Remembered<ItemBase>& replaced : std::exchange(_coveredItems, {}))
+        if (ItemBase* const item = replaced.Get()) item->DestroyItem();
 }
 
 void SpecialItemBoosterService::DestroyWaitingItem(SpecialItem& item) {
@@ -133,7 +134,8 @@ std::vector<InventoryType> SpecialItemBoosterService::GetLevelStartBoosterTypes(
 }
 
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
-    if (_isDirectorsFavorThrown) return;  // the chosen boosters follow that throw
+    if (_isDirectorsFavorThrown) return;                           // the chosen boosters follow that throw
+    if (StateService::Instance().MainLoopLock.IsLocked()) return;  // the player has quit meanwhile
     const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
     TryPopulateDirectorsFavorBoosters(
         hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
@@ -331,6 +333,7 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequenceFromPrelevel(cons
             old->DestroyOnRemove = false;  // stays visible until the new item has landed
             old->Remove();
             old->UpdateHint(0);
+            _coveredItems.push_back(replaced);
         }
         SetWaitingItemToCell(*item, *cell);
         if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
@@ -344,6 +347,7 @@ Sequence SpecialItemBoosterService::GetSpecialItemPlaceSequenceFromPrelevel(cons
         item->SetLocalPosition(cell->FixedPosition);
         if (ItemBase* const old = replaced.Get()) {
             LevelActionService::Instance().OnItemReplaced.Raise(*old, item->ItemType);
+            std::erase_if(_coveredItems, [old](const Remembered<ItemBase>& covered) { return covered.Get() == old; });
             old->TryToCollectOrDestroy();
         }
         PlayPlacedEffect(*item);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/levels/MatchType.h"
+#include "app/pool/Remembered.h"
 #include "app/scopes/ServiceScope.h"
 #include "data/inventory/InventoryType.h"
 #include "engine/animation/Tween.h"
@@ -11,6 +12,7 @@
 #include "engine/core/Routine.h"
 
 class Cell;
+class ItemBase;
 class SpecialItem;
 
 struct SpecialItemCellPair {
@@ -86,7 +88,8 @@ private:
         _paidPrelevelBoostersInventoryTypes;  // those that were actually deducted from the inventory
     std::set<InventoryType> _freePrelevelBoosterInventoryTypes;
     std::vector<Sequence> _sequenceList;
-    std::vector<Ref<SpecialItem>> _waitingItems;  // made, and not on the board yet
-    Subscription _validMove;                      // set while the Director's Favor waits for a cube
+    std::vector<Ref<SpecialItem>> _waitingItems;      // made, and not on the board yet
+    std::vector<Remembered<ItemBase>> _coveredItems;  // replaced, but visible until the new item has landed
+    Subscription _validMove;                          // set while the Director's Favor waits for a cube
     bool _isDirectorsFavorThrown = false;
 };
