@@ -1,9 +1,11 @@
 #include "analytics/SentEvents.h"
+#include "analytics/SocialAnalyticsService.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "backend/FaultTable.h"
 #include "backend/OnlineGame.h"
 #include "events/leaderboards/GetLeaderboardCommand.h"
 #include "events/leaderboards/LeaderboardService.h"
+#include "home/MainSceneStateService.h"
 #include "home/TeamScreens.h"
 #include "home/leaderboard/LeaderboardEntryViews.h"
 #include "home/leaderboard/LeaderboardViews.h"
@@ -298,6 +300,12 @@ TEST_F(Teams, JoiningFromTheLeaderboardTurnsToTheChat) {
     EXPECT_EQ(MainSceneUI::Instance().Pages->CurrentPageIndex, Pages::SocialPageIndex);
     TurnTo(*engine, Pages::LeaderboardPageIndex);
     EXPECT_EQ(Visible<TeamLeaderboardEntryView>(Leaderboard())[3]->Name(), "TeamLeaderboardEntryPlayerTeam(Pooled)");
+
+    const LockHolds film = MainSceneStateService::Instance().HoldAllButtonLocks();
+    SocialService::Instance().LeaveCurrentTeam(TeamJoinData::ChannelLeaderboard, [](int) {});
+    WaitForBackend();
+    EXPECT_FALSE(Rules().TeamOf(UserId()));
+    EXPECT_EQ(MainSceneUI::Instance().Pages->CurrentPageIndex, Pages::LeaderboardPageIndex) << "a late answer";
 }
 
 TEST_F(Teams, ThePlayerMovesUpInAnOlderRanking) {

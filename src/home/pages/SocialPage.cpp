@@ -5,6 +5,7 @@
 #include "app/platform/NetworkUtils.h"
 #include "app/pool/Pooling.h"
 #include "app/ui/touch/ActionButton.h"
+#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/InnerView.h"
 #include "home/pages/Pages.h"
@@ -16,6 +17,8 @@ REGISTER_COMPONENT(SocialPage);
 using enum SocialPageViewType;
 
 static void TurnToSocialPage(UserFlowAction action) {
+    // The server's answer may be so late that a film or a claim has begun.
+    if (MainSceneStateService::Instance().ArePagesLocked()) return;
     UserFlowStatisticsService::Instance().CurrentAction = action;
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
 }
