@@ -9,6 +9,7 @@
 #include "home/teams/BadWordFilterService.h"
 #include "home/teams/EmojiUtils.h"
 #include "home/teams/chat/TeamChatEntryViews.h"
+#include "home/teams/chat/TeamChatList.h"
 #include "protocol/core/getSocialInfoMessage.pb.h"
 #include "protocol/core/getTeamInfoMessage.pb.h"
 #include "protocol/core/reportChatMessageMessage.pb.h"
@@ -190,10 +191,20 @@ TEST_F(TeamChat, ABrokenHistoryEntryIsSkippedAlone) {
 }
 
 TEST_F(TeamChat, AReportedMessageStaysAway) {
+    const auto openBubble = [this] {
+        Tap(*Visible<TeamChatMessageEntryView>(Chat()).at(0));
+        engine->StepSeconds(0.5f);
+        EXPECT_TRUE(Chat().List->ReportButton->ViewActive);
+    };
+    Server().AskForLives(mates[0]);
     Server().Say(mates[0], "rude");
     engine->StepSeconds(0.5f);
     server->Order(Fault{Fault::HttpError}.For<Messages::ReportChatMessageMessage>().Times(3));
-    Tap(*Visible<TeamChatMessageEntryView>(Chat()).at(0));
+    openBubble();
+    for (size_t helper = 1; helper <= 5; ++helper) Server().Help(mates[helper], mates[0]);
+    engine->StepSeconds(0.5f);
+    EXPECT_FALSE(Chat().List->ReportButton->ViewActive) << "the full request has left, and the message has moved";
+    openBubble();
     Tap("ReportBubble/Offset/Button");
     engine->StepSeconds(0.5f);
     EXPECT_EQ(CountText(Chat(), "rude"), 0);

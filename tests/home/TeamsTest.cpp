@@ -9,6 +9,7 @@
 #include "home/TeamScreens.h"
 #include "home/leaderboard/LeaderboardEntryViews.h"
 #include "home/leaderboard/LeaderboardViews.h"
+#include "home/leaderboard/ViewTeamButton.h"
 #include "home/profile/SetNicknameDialog.h"
 #include "home/teams/TeamCommands.h"
 #include "home/teams/badges/TeamBadgeView.h"
@@ -306,6 +307,27 @@ TEST_F(Teams, JoiningFromTheLeaderboardTurnsToTheChat) {
     WaitForBackend();
     EXPECT_FALSE(Rules().TeamOf(UserId()));
     EXPECT_EQ(MainSceneUI::Instance().Pages->CurrentPageIndex, Pages::LeaderboardPageIndex) << "a late answer";
+}
+
+TEST_F(Teams, ABubbleFollowsItsRowWhileTheListReturnsToItsEnd) {
+    OpenOnline(21);
+    TurnTo(*engine, Pages::LeaderboardPageIndex);
+    Tap("TeamsTab");
+    for (const float y : {2.0f, 1.0f, 0.0f, -1.0f, -2.0f})
+        engine->Touch({0, y}, y == 2 ? TouchPhase::Began : TouchPhase::Moved), engine->Step();
+    engine->Touch({0, -2}, TouchPhase::Ended);
+    engine->Step(3);
+
+    const TeamLeaderboardEntryView& row = *Visible<TeamLeaderboardEntryView>(Leaderboard())[3];
+    const float before = row.Object()->Position().y;
+    Tap(row);
+    engine->StepSeconds(2);
+    EXPECT_GT(row.Object()->Position().y, before + 0.5f);
+    const ViewTeamButton& bubble = *Leaderboard().Object()->GetComponentBelow<ViewTeamButton>();
+    EXPECT_TRUE(bubble.ViewActive);
+    EXPECT_NEAR(bubble.Object()->Position().y, row.Object()->Position().y, 0.5f);
+    Tap(row);
+    EXPECT_FALSE(bubble.ViewActive);
 }
 
 TEST_F(Teams, ThePlayerMovesUpInAnOlderRanking) {

@@ -65,7 +65,7 @@ LeaderboardPage& LeaderboardBaseView::Page() const { return *Object()->GetCompon
 
 void LeaderboardBaseView::Initialize() {
     RegisterLeaderboardDataUpdate();
-    Listen(VerticalScrollableArea->OnScrollStarted, [] { ViewTeamButtonService::Instance().HideButton(true); });
+    ViewTeamButtonService::Instance().FollowList(*VerticalScrollableArea);
     PageLayout::FitWindow(*VerticalScrollableArea, Page().TabPanelBottom(), PageLayout::BottomSafePoint());
 }
 

@@ -44,7 +44,8 @@ void ViewTeamButtonService::Initialize(SceneObject* parent) {
 
 void ViewTeamButtonService::ToggleButton(Vec3 position, const TeamMetaData& team) {
     const bool isSameTeam = !_viewTeamButton->SetTeamData(team);
-    _viewTeamButton->Toggle(position, isSameTeam && Distance(position, _viewTeamButton->LastSetPosition) < 1e-5f);
+    const bool isSameRow = Distance(position, _viewTeamButton->LastSetPosition) < 0.1f;
+    _viewTeamButton->Toggle(position, isSameTeam && isSameRow);
 }
 
 void ViewTeamButtonService::HideButton(bool animated) {

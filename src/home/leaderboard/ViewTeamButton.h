@@ -23,6 +23,7 @@ private:
 class ViewTeamButtonService final : public MainSceneScoped<ViewTeamButtonService> {
 public:
     void Initialize(SceneObject* parent);
+    void FollowList(VerticalScrollableArea& list) { _viewTeamButton->Follow(list); }
     void ToggleButton(Vec3 position, const Tessar::Protobuf::Messages::TeamMetaData& team);
     void HideButton(bool animated);
 

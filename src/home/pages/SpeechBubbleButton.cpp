@@ -1,6 +1,8 @@
 #include "home/pages/SpeechBubbleButton.h"
 
 #include "app/camera/CameraService.h"
+#include "app/ui/scroll/ScrollContent.h"
+#include "app/ui/scroll/VerticalScrollableArea.h"
 #include "app/ui/touch/ActionButton.h"
 
 // The colours of the body's upper and lower edge.
@@ -53,4 +55,16 @@ void SpeechBubbleButton::ScaleBubble(float scale, float duration, Ease ease, boo
         _showSequence = ScaleTo(this, scale, duration).SetEase(ease);
     else
         Object()->SetLocalScale(scale);
+}
+
+void RowBubbleButton::Follow(VerticalScrollableArea& list) {
+    Listen(list.OnScrollStarted, [this] {
+        if (ViewActive) Hide(true);
+    });
+    Listen(list.OnScroll, [this, &list, lastY = list.Content->Object()->LocalPosition().y](float y) mutable {
+        const float step = y - std::exchange(lastY, y);
+        if (!list.Object()->IsActiveInHierarchy()) return;
+        Object()->SetPosition(Object()->Position() + Vec3(0, step, 0));
+        LastSetPosition.y += step;
+    });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 class ActionButton;
+class VerticalScrollableArea;
 
 /// A bubble with one button that pops up at a point, with its arrow towards it. Its parts are in the template
 /// "UI/Pages/Shared/SpeechBubble".
@@ -36,6 +37,11 @@ private:
 
 /// A bubble that points at a row of a list.
 class RowBubbleButton : public SpeechBubbleButton {
+public:
+    /// Closes the bubble when the player scrolls the list. Otherwise it moves with the rows, such as when the list
+    /// returns from beyond its end.
+    void Follow(VerticalScrollableArea& list);
+
 protected:
     static constexpr float EntryOffsetX = -0.833f, EntryOffsetY = -0.329f;
 

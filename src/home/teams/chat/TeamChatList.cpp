@@ -23,9 +23,12 @@ void TeamChatList::Describe(Description<TeamChatList>& d) {
 void TeamChatList::Initialize() {
     ReportButton->Initialize();
     ReportButton->ActionButton->AssignAction([this] { ReportChatMessage(); });
-    Listen(VerticalScrollableArea->OnScrollStarted, [this] { HideReportButton(); });
+    ReportButton->Follow(*VerticalScrollableArea);
     Listen(MainSceneUI::Instance().Pages->OnPageChangeStart, [this] { HideReportButton(); });
-    Listen(ScrollContent->OnRecalculatePositions, [this] { VerticalScrollableArea->ClampContentAnimated(); });
+    Listen(ScrollContent->OnRecalculatePositions, [this] {
+        HideReportButton();  // its message may have moved
+        VerticalScrollableArea->ClampContentAnimated();
+    });
 }
 
 template <class TView, class TData>

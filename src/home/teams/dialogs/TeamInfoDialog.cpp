@@ -85,7 +85,7 @@ void TeamInfoDialog::Initialize(const TeamMetaData& team, bool showLoading) {
     KickButton->Initialize();
     KickButton->Enable(false);
     KickButton->AssignKickAction([this](int64_t userId) { ShowKickConfirmDialog(userId); });
-    Listen(VerticalScrollableArea->OnScrollStarted, [this] { KickButton->Hide(true); });
+    KickButton->Follow(*VerticalScrollableArea);
     RepositionPanels();
     UpdateTeamMetaDataVisuals(team);
 
