@@ -7,6 +7,7 @@
 #include "app/time/TimeService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "home/MainSceneUI.h"
+#include "home/pages/PageLayout.h"
 #include "home/pages/Pages.h"
 #include "home/panels/Panels.h"
 #include "home/teams/dialogs/TeamInfoDialog.h"
@@ -20,6 +21,9 @@ void ViewTeamButton::Initialize() {
     SpeechBubbleButton::Initialize();
     ActionButton->AssignAction([this] { ShowTeamInfoDialog(); });
 }
+
+/// Below its row the bubble needs three units above the page bar, from which the page's own button stands out.
+void ViewTeamButton::SetArrowFlipThreshold() { ArrowFlipThreshold = PageLayout::BottomSafePoint() + 3; }
 
 bool ViewTeamButton::SetTeamData(const TeamMetaData& team) {
     return !Protocol::AreEqual(std::exchange(_teamMetaData, team), team);

@@ -14,6 +14,7 @@ public:
     bool SetTeamData(const Tessar::Protobuf::Messages::TeamMetaData& team);
 
 private:
+    void SetArrowFlipThreshold() override;
     void ShowTeamInfoDialog();
 
     Tessar::Protobuf::Messages::TeamMetaData _teamMetaData;
