@@ -1,6 +1,8 @@
 #include "app/ReadLog.h"
 #include "backend/OnlineGame.h"
 #include "data/inbox/InboxService.h"
+#include "device/notifications/LocalNotificationScheduler.h"
+#include "device/notifications/NotificationService.h"
 #include "engine/input/InputField.h"
 #include "engine/network/WebSocket.h"
 #include "home/TeamScreens.h"
@@ -293,11 +295,18 @@ TEST_F(TeamChat, ASentLifeArrivesHoweverLateItsAnswerIs) {
 }
 
 TEST_F(TeamChat, AKickedPlayerIsBackAtTheSearch) {
+    const auto isToldToAsk = [] {
+        const std::string pending = Files::Read(LocalNotificationScheduler::FilePath()).value_or("");
+        return pending.find("AskLifeAvailable") != pending.npos;
+    };
+    NotificationService::Instance().SetAskLifeAvailableNotification(12 * 3600);
+    EXPECT_TRUE(isToldToAsk());
     server->Get<TeamRules>().RemoveMember(UserId(), mates[0]);
     engine->StepSeconds(0.5f);
     EXPECT_EQ(Social().CurrentViewType(), SocialPageViewType::SearchTeam);
     EXPECT_EQ(UserService::Instance().TeamId(), 0);
     EXPECT_EQ(CountText(Badge(), "!"), 1);
+    EXPECT_FALSE(isToldToAsk());
     EXPECT_TRUE(ReadLog("Reconnecting").empty());
     ExpectNoErrors();
 }

@@ -9,6 +9,7 @@
 #include "data/stores/GeneralDao.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
+#include "device/notifications/NotificationService.h"
 #include "events/team_quest/TeamQuestEventService.h"
 #include "home/pages/SocialPage.h"
 #include "home/teams/TeamCommands.h"
@@ -224,6 +225,7 @@ void SocialService::TriggerTeamLeaveActions(int reason) {
     UserService::Instance().SetTeamId(0);
     _teamData = nullptr;
     SocketService::Instance().Reset();
+    NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::AskLife);
     TeamQuestEventService::Instance().TryCloseActiveInfoDialog();
     OnTeamDataChanged.Raise();
     OnTeamLeave.Raise(reason);
