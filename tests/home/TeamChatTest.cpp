@@ -263,6 +263,16 @@ TEST_F(TeamChat, UnansweredRequestsLeaveNothingStuck) {
     EXPECT_EQ(Inventory().Coins(), coins + 5);
     EXPECT_EQ(CountText(Social(), std::to_string(coins + 5)), 1);
     EXPECT_EQ(CountText(Badge(), "1"), 0);
+
+    Server().AskForLives(mates[1]);
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(CountText(Badge(), "1"), 1);
+    HelpLifeRequestNotification help;  // from the player's other device
+    help.set_helperuserid(UserId());
+    help.set_targetuserid(mates[1]);
+    server->Channel().Notify(UserId(), help);
+    engine->Step(5);
+    EXPECT_EQ(CountText(Badge(), "1"), 0);
 }
 
 TEST_F(TeamChat, ASentLifeArrivesHoweverLateItsAnswerIs) {

@@ -105,24 +105,24 @@ void SocialLifeRequestService::HelpLifeRequest(int64_t targetUserId, std::functi
 }
 
 void SocialLifeRequestService::OnHelpConfirmed(int64_t targetUserId) {
-    const bool wasCounted = AddHelperToRequest(targetUserId, UserService::Instance().UserId());
+    AddHelperToRequest(targetUserId, UserService::Instance().UserId());
     AddCoinReward();
-    if (wasCounted) SocialPageButtonIndicatorController::Instance().OnLifeRequestHelp();
     MainSceneActionService::Instance().OnHelpedToTeamMember.Raise();
 }
 
-bool SocialLifeRequestService::AddHelperToRequest(int64_t targetUserId, int64_t helperUserId) {
+void SocialLifeRequestService::AddHelperToRequest(int64_t targetUserId, int64_t helperUserId) {
     const auto found = _activeLifeRequestDictionary.find(targetUserId);
-    if (found == _activeLifeRequestDictionary.end()) {
-        LogManager::LogError(LogTag::Social, Format("Life request entry for user {0} does not exits!", targetUserId));
-        return false;
-    }
+    if (found == _activeLifeRequestDictionary.end())
+        return LogManager::LogError(LogTag::Social,
+                                    Format("Life request entry for user {0} does not exits!", targetUserId));
     TeamLifeRequestEntryData& entry = *found->second;
-    if (entry.HasHelper(helperUserId)) return false;
+    if (entry.HasHelper(helperUserId)) return;
+    const bool wasHelpable = CanPlayerHelp(entry);
     entry.Helpers.push_back(helperUserId);
     entry.UpdateData();
+    // The player may also have helped on another device.
+    if (wasHelpable && !CanPlayerHelp(entry)) SocialPageButtonIndicatorController::Instance().OnLifeRequestHelp();
     if (entry.Helpers.size() >= MaxHelpAmount) Remove(targetUserId);
-    return true;
 }
 
 void SocialLifeRequestService::ConsumeInbox() { TessarSocketService::Instance().ConsumeInbox(OnInboxItemsReceive); }

@@ -25,8 +25,7 @@ public:
     void ConsumeInbox();
 
 private:
-    /// Returns false if there is no such request, or it lists the helper already.
-    bool AddHelperToRequest(int64_t targetUserId, int64_t helperUserId);
+    void AddHelperToRequest(int64_t targetUserId, int64_t helperUserId);
     void OnHelpConfirmed(int64_t targetUserId);
     void Remove(int64_t userId);
 
