@@ -192,6 +192,17 @@ TEST_F(TeamChat, ABrokenHistoryEntryIsSkippedAlone) {
     EXPECT_EQ(CountText(Chat(), "older") + CountText(Chat(), "newer"), 2);
 }
 
+TEST_F(TeamChat, AFullLifeRequestReplacesTheOlderOne) {
+    server->Order(Fault::Edit<GetChatStatusResponse>([this](GetChatStatusResponse& reply) {
+        const std::string request = Format(R"({"type":5,"uid":{0},"data":{"helpers":[)", mates[0]);
+        reply.clear_chat();
+        reply.add_chat(request + R"({"uid":1},{"uid":2},{"uid":3},{"uid":4},{"uid":5}]}})");
+        reply.add_chat(request + "]}}");
+    }));
+    Reconnect();
+    EXPECT_TRUE(Visible<TeamLifeRequestEntryView>(Chat()).empty());
+}
+
 TEST_F(TeamChat, AReportedMessageStaysAway) {
     const auto openBubble = [this] {
         Tap(*Visible<TeamChatMessageEntryView>(Chat()).at(0));

@@ -51,7 +51,8 @@ struct TeamChatView::ActionResolver {
 
     void operator()(const Protocol::LifeRequest& request) const {
         if (!receivedNow && !TeamDataUtils::TryGetMemberDataFromCurrentTeam(request.userId)) return;
-        if (request.helpers.size() >= SocialLifeRequestService::MaxHelpAmount) return;
+        if (request.helpers.size() >= SocialLifeRequestService::MaxHelpAmount)
+            return SocialLifeRequestService::Instance().TryRemoveLifeRequest(request.userId);  // the history has both
         view.List->AddLifeRequestEntry(request.userId, SenderName(request.userId, request.name), request.helpers,
                                        receivedNow);
     }
