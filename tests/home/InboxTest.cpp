@@ -8,6 +8,7 @@
 #include "home/inbox/InboxDialog.h"
 #include "home/inbox/InboxEntry.h"
 #include "home/panels/CoinPanel.h"
+#include "home/panels/LifePanel.h"
 #include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
 
@@ -31,9 +32,14 @@ TEST_F(Inbox, HandsOutLivesUntilTheyAreFull) {
     EXPECT_EQ(InboxService::Instance().GetCount(), 1);
     EXPECT_EQ(inbox->FloatingText->Text->GetText(), "Your lives are full");
 
+    // Lifted for the hearts, the bar shines above the dialog.
+    Tap(*MainSceneUI::Instance().Panels->TopPanel->LifePanel->InboxButton);
+    EXPECT_EQ(TopDialog(), inbox);
+
     TapBackdrop();  // while the hearts still fly
     engine->StepSeconds(1);
     EXPECT_EQ(std::pair(counter.LayerId(), counter.Order()), sorting);
+    ExpectFreeLocks();
     ExpectNoErrors();
 }
 

@@ -15,6 +15,7 @@
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
 #include "device/AudioService.h"
+#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/inbox/InboxEntry.h"
 #include "home/inbox/InboxLifeAnimation.h"
@@ -72,6 +73,7 @@ void InboxDialog::OnDestroy() {
 }
 
 void InboxDialog::LowerTopPanel() {
+    _topPanelLock.Release();
     const std::optional<int> offset = std::exchange(_topPanelOffset, std::nullopt);
     if (const MainSceneUI* const home = MainSceneUI::Find(); home && offset)
         home->Panels->TopPanel->ChangeTopPanelSorting(false, -*offset);
@@ -116,6 +118,7 @@ void InboxDialog::AddLife(Vec3 heartPosition) {
         return AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Hit);
     }
     _topPanelOffset = GetSortingOrderDiff(DialogSortingOrder);
+    _topPanelLock = MainSceneStateService::Instance().EpisodePageLock.Hold();
     home->Panels->TopPanel->ChangeTopPanelSorting(true, *_topPanelOffset);
     auto& heart =
         CreateFromTemplate<InboxLifeAnimation>("UI/InboxLifeAnimation", ScopeManager::MainSceneScope()->ScopeObject());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/dialog/DialogBase.h"
+#include "app/util/LockCounter.h"
 #include "engine/assets/Template.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 
@@ -43,4 +44,5 @@ private:
     std::vector<Ref<InboxEntry>> _allInboxEntries;
     Sequence _repositionSequence;
     std::optional<int> _topPanelOffset;  // set while the top bar is lifted above the dialog
+    LockHold _topPanelLock;              // its buttons rest meanwhile
 };
