@@ -33,12 +33,15 @@ TEST_F(Inbox, HandsOutLivesUntilTheyAreFull) {
     EXPECT_EQ(inbox->FloatingText->Text->GetText(), "Your lives are full");
 
     // Lifted for the hearts, the bar shines above the dialog.
-    Tap(*MainSceneUI::Instance().Panels->TopPanel->LifePanel->InboxButton);
+    const LifePanel& lives = *MainSceneUI::Instance().Panels->TopPanel->LifePanel;
+    EXPECT_NE(lives.NextLifeTimeText->GetText(), "Full") << "the last heart still flies";
+    Tap(*lives.InboxButton);
     EXPECT_EQ(TopDialog(), inbox);
 
     TapBackdrop();  // while the hearts still fly
     engine->StepSeconds(1);
     EXPECT_EQ(std::pair(counter.LayerId(), counter.Order()), sorting);
+    EXPECT_EQ(lives.NextLifeTimeText->GetText(), "Full");
     ExpectFreeLocks();
     ExpectNoErrors();
 }

@@ -65,7 +65,9 @@ void LifePanel::UpdateRemainingTimeVisuals(LifeState state) {
 
 void LifePanel::UpdateRemainingTime() {
     const LifeService& lives = LifeService::Instance();
-    UpdateRemainingTimeVisuals(lives.VisualState());
+    // The countdown stays until the last heart has landed.
+    const bool isLastHeartFlying = _delayedLives > 0 && lives.VisualState() == LifeState::Full;
+    if (!isLastHeartFlying) UpdateRemainingTimeVisuals(lives.VisualState());
     if (lives.VisualState() == LifeState::Unlimited) {
         const std::string& text = lives.VisualUnlimitedTimeText();
         NextLifeTimeText->SetText(text);
@@ -76,7 +78,7 @@ void LifePanel::UpdateRemainingTime() {
     }
     const int amount = lives.CurrentLifeAmount() - _delayedLives;
     if (std::exchange(_lastLifeAmount, amount) != amount) LifeAmountText->SetText(std::to_string(amount));
-    NextLifeTimeText->SetText(lives.RemainingTimeText());
+    if (!isLastHeartFlying) NextLifeTimeText->SetText(lives.RemainingTimeText());
 }
 
 void LifePanel::UpdateInboxAmountText() {
