@@ -2,6 +2,7 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/ReadLog.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
+#include "app/ui/widgets/LoadingAnimationContainer.h"
 #include "episodes/EpisodeGame.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "event_ui/team_quest/TeamQuestContributorView.h"
@@ -12,6 +13,7 @@
 #include "home/panels/CoinPanel.h"
 #include "home/panels/TopPanel.h"
 #include "home/prompts/GameQuitDialog.h"
+#include "protocol/core/getTeamInfoMessage.pb.h"
 #include "protocol/events/getTeamQuestInfoMessage.pb.h"
 #include "protocol/events/getTeamQuestInfoResponseMessage.pb.h"
 #include "protocol/events/joinTeamQuestMessage.pb.h"
@@ -135,6 +137,27 @@ TEST_F(TeamQuest, AKickDuringAShowPaysOnceAndLeavesNothingBehind) {
         EXPECT_EQ(FindDisplay() == nullptr, isChest) << "an opened chest shuts the player out";
         ExpectHomeAtRest();
     }
+}
+
+TEST_F(TeamQuest, TheSpinnerTurnsOnlyOverAnEmptyList) {
+    OpenQuest();
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<Messages::JoinTeamQuestMessage>());
+    Tap(Display);
+    ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+    const auto lookAtContributors = [this] {
+        Tap("ContributorButton");
+        Tap("ContributorButton");
+        return Dialog().LoadingAnimation->IsSpinning();
+    };
+    EXPECT_TRUE(lookAtContributors());
+    WaitForBackend();
+    EXPECT_FALSE(Dialog().LoadingAnimation->IsSpinning());
+
+    server->Order(Fault{Fault::HttpError}.For<Messages::GetTeamInfoMessage>().Times(Fault::Always));
+    Restart();
+    OpenDialog();
+    EXPECT_FALSE(SocialService::Instance().TeamData());
+    EXPECT_FALSE(lookAtContributors());
 }
 
 TEST_F(TeamQuest, TheResultWaitsForAnAnswerAndForItsChests) {

@@ -134,6 +134,7 @@ void TeamQuestInfoDialog::UpdateButtons() {
 void TeamQuestInfoDialog::ShowContributors(bool show) {
     ContributorView->Show(show);
     QuestView->Show(!show && _firstInfoReceived);
+    if (!show) LoadingAnimation->Show(!_firstInfoReceived);  // the contributors have their own reasons
 }
 
 void TeamQuestInfoDialog::TryShowTutorial() {
