@@ -157,6 +157,31 @@ TEST_F(BackendSession, AFullSyncKeepsWhatHappensWhileItIsOnItsWay) {
     EXPECT_NEAR(Inventory().GetItemData(InventoryType::Rocket)->GetRemainingTime(), 1200, 30);
 }
 
+TEST_F(BackendSession, AServerThatStaysOutOfSyncLeavesThePlayerAtHome) {
+    OpenOnline(8);
+    const auto syncs = [this] { return server->Received<SyncFullMessage>().size(); };
+    const auto returnToTheGame = [this] {
+        engine->Pause(true);
+        engine->Pause(false);
+        for (int i = 0; i < 100; ++i) engine->StepUneven(0.1f);
+    };
+    server->Order({.kind = Fault::OutOfSync, .count = Fault::Always});
+    returnToTheGame();
+    EXPECT_EQ(syncs(), 3u);
+    EXPECT_TRUE(IsAtHome());
+    returnToTheGame();
+    EXPECT_EQ(syncs(), 3u);
+
+    server->ClearFaults();
+    for (int i = 0; i < 600; ++i) engine->StepUneven(0.1f);
+    returnToTheGame();
+    EXPECT_EQ(syncs(), 4u) << "it may try again after a minute";
+    server->Order({Fault::OutOfSync});
+    returnToTheGame();
+    EXPECT_EQ(syncs(), 5u) << "the server has accepted other requests since";
+    ExpectFreeLocks();
+}
+
 TEST_F(BackendSession, ALevelWonDuringAFullSyncIsWonOnce) {
     const auto play = [&](std::optional<double> secondsBeforeTheWin) {
         OpenOnline(8);

@@ -103,6 +103,7 @@ void BackendCommandHandler::ProcessHTTPResponse(const std::string& body) {
     }
     switch (Protocol::OutcomeOf(response->resultcode())) {
         case Protocol::RequestOutcome::Success:
+            TessarBackendService::Instance().OnRequestAccepted(_commandGroup);
             // An empty body reads as a success with sync id 0, so a response without any answer is not trusted.
             if (UpdateCommandsWithReplies(*response))
                 Attempt(LogTag::Backend, "Storing the sync id", [&] { StoreSyncId(response->syncid()); });

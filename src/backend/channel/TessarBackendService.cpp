@@ -26,6 +26,13 @@ void TessarBackendService::Send(CommandGroup group) {
 void TessarBackendService::Ping() { Send(std::make_shared<PingCommand>()); }
 
 void TessarBackendService::RequestFullSync(const CommandGroup& refused) {
+    if (_fullSyncsInARow >= MaxFullSyncsInARow && Time::Game() < _nextFullSyncTime) {
+        LogManager::LogWarning(LogTag::Backend, "Full syncs don't help at the moment.");
+        return refused.FailCommands(ReplyReason::FullSyncRequired);
+    }
+    ++_fullSyncsInARow;
+    _nextFullSyncTime = Time::Game() + FullSyncInterval;
+
     // The ended commands are told first, so that the inventory that is sent includes their refunds. Whatever they send
     // in turn waits behind the full sync.
     _isHoldingBack = true;
@@ -37,6 +44,11 @@ void TessarBackendService::RequestFullSync(const CommandGroup& refused) {
     commands.push_back(std::make_shared<SyncFullCommand>());
     Send(std::move(commands));
     StartWaitAndSend();
+}
+
+void TessarBackendService::OnRequestAccepted(const CommandGroup& group) {
+    const auto isFullSync = [](const auto& command) { return dynamic_cast<const SyncFullCommand*>(command.get()); };
+    if (std::ranges::none_of(group.Commands, isFullSync)) _fullSyncsInARow = 0;
 }
 
 void TessarBackendService::SignOut(const CommandGroup& refused) {

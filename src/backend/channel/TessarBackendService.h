@@ -8,6 +8,9 @@
 class TessarBackendService final : public ApplicationScoped<TessarBackendService> {
 public:
     static constexpr double LoginRequestInterval = 60;  // seconds of game time
+    /// After that many in a row, full syncs are this far apart.
+    static constexpr int MaxFullSyncsInARow = 3;
+    static constexpr double FullSyncInterval = 60;  // seconds of game time
 
     /// The last ping failed, so the next full sync carries one.
     bool IsPingNeeded = false;
@@ -22,8 +25,10 @@ public:
 
     void Ping();
     /// Ends the group that was answered "out of sync" and all queued ones, and sends the full sync. Groups that wait
-    /// for a login stay.
+    /// for a login stay. If the server stays out of sync after several full syncs, only the group is ended: each full
+    /// sync reopens the home scene, and the player would never leave the loading screen.
     void RequestFullSync(const CommandGroup& refused);
+    void OnRequestAccepted(const CommandGroup& group);
 
     void ClearActiveLoginCommand() { _isLoginInFlight = false; }
     /// Gives up the user that the backend refused, reopens the home scene and logs in again.
@@ -42,6 +47,8 @@ private:
     std::vector<CommandGroup> _waitingCommandGroups;
     std::shared_ptr<Task> _waitAndSendTask;
     double _nextLoginTryTime = 0;
+    double _nextFullSyncTime = 0;  // matters after `MaxFullSyncsInARow`
+    int _fullSyncsInARow = 0;      // since the server has accepted any other request
     bool _isLoginInFlight = false;
     bool _isHoldingBack = false;  // while the commands that were ended are told
 };
