@@ -11,6 +11,9 @@
 #include "home/prompts/PreReviewDialog.h"
 #include "home/prompts/ReviewPopupFlowTask.h"
 #include "home/prompts/ReviewUtils.h"
+#include "home/shop/PurchaseClaimAnimation.h"
+#include "tutorials/booster/BoosterIntroductionTutorial.h"
+#include "tutorials/framework/TutorialService.h"
 
 using Prompts = OnAndroid;
 
@@ -81,6 +84,17 @@ TEST_F(Prompts, LeaveTheOtherPagesFreeWhenADialogHasLedThere) {
     Tap("FindTeamButton");
     for (const char* page : {"LeaderboardButton", "MoviesButton", "EpisodesButton"}) Tap(page);
     ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
+}
+
+TEST_F(Prompts, WaitUntilANewBoosterHasLanded) {
+    OpenHome(14);
+    TutorialService::StartTutorial<BoosterTutorialDialog, BoosterIntroductionTutorial>(InventoryType::Dice);
+    std::make_shared<ReviewPopupFlowTask>()->Register();
+    engine->StepSeconds(1);
+    Tap("ClaimButton");
+    ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
+    EXPECT_FALSE(ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<PurchaseClaimAnimation>());
+    ExpectFreeLocks();
 }
 
 TEST_F(Prompts, AllowingNotificationsAfterAWinAsksTheSystemOnce) {

@@ -4,6 +4,7 @@
 #include "app/dialog/DialogOptions.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
+#include "home/MainSceneStateService.h"
 #include "home/rewards/contents/BaseChestReward.h"
 #include "home/rewards/views/RewardBase.h"
 
@@ -19,6 +20,7 @@ void PurchaseClaimAnimation::OnCreate() {
     const CameraService& camera = CameraService::Instance();
     Background->Object()->SetLocalScale({camera.ScreenWidth + 1, camera.ScreenHeight + 1});
     Background->SetAlpha(0);
+    _logicHold = MainSceneStateService::Instance().LogicLock.Hold();
 }
 
 float PurchaseClaimAnimation::GetAnimationWaitTime(const ClaimList& rewards, float initialDelay) {

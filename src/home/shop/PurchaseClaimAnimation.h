@@ -35,4 +35,5 @@ private:
     void EndOnePart();
 
     Sequence _claimAnimationSequence;
+    LockHold _logicHold;  // no prompt opens among the flying items
 };
