@@ -9,6 +9,7 @@
 #include "event_ui/lightning_duel/LightningDuelBar.h"
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 #include "event_ui/lightning_duel/LightningDuelJoinTutorial.h"
+#include "event_ui/lightning_duel/level/LightningDuelLevelStartAnimation.h"
 #include "events/DuelGame.h"
 #include "events/lightning_duel/LightningDuelCommands.h"
 #include "home/MainSceneUI.h"
@@ -16,12 +17,14 @@
 #include "home/panels/Panels.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "home/settings/SettingsDialog.h"
+#include "level/dialogs/quit/AbstractLevelQuitDialog.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
 #include "protocol/events/getLightningDuelInfoResponseMessage.pb.h"
 #include "protocol/events/joinLightningDuelMessage.pb.h"
 #include "protocol/events/joinLightningDuelResponseMessage.pb.h"
 #include "protocol/events/syncLightningDuelProgressMessage.pb.h"
+#include "tutorials/dialogs/ItemIntroductionTutorialDialog.h"
 
 namespace {
 
@@ -138,6 +141,28 @@ TEST_F(LightningDuel, ALevelLeftDuringTheFaceOffGetsNoBoosters) {
     engine->StepSeconds(3);
     EXPECT_EQ(bombs(), 1);
     ExpectFreeLocks();
+}
+
+TEST_F(LightningDuel, ANewItemIsIntroducedAfterAQuestionThatTheBackKeyRaisedDuringTheFaceOff) {
+    Announce();
+    Join();
+    Inventory().SetCurrentLevel(61);
+    TutorialService::IsEnabled = true;
+    StartLevel();
+    ASSERT_TRUE(engine->StepUntil([] {
+        return ScopeManager::LevelSessionScope()->ScopeObject()->GetComponentBelow<LightningDuelLevelStartAnimation>();
+    }));
+    engine->StepSeconds(0.3f);
+    engine->PressBack();
+    engine->StepSeconds(3);
+    ASSERT_TRUE(Shown<AbstractLevelQuitDialog>());
+    TapBackdrop();
+    EXPECT_TRUE(WaitForDialog<ItemIntroductionTutorialDialog>());
+    engine->StepSeconds(3);
+    TapBackdrop();
+    engine->StepSeconds(2);
+    EXPECT_FALSE(TopDialog());
+    EXPECT_TRUE(PlayMove());
 }
 
 TEST_F(LightningDuel, ADrawPaysNothing) {

@@ -4,6 +4,7 @@
 #include "analytics/ab_tests/variants/CubeRatioAbTestService.h"
 #include "analytics/payloads/JsonRewardPackInfo.h"
 #include "analytics/payloads/LevelStartStatus.h"
+#include "app/dialog/DialogService.h"
 #include "app/files/FileService.h"
 #include "board/Level.h"
 #include "board/boosters/PrelevelBoosterService.h"
@@ -89,6 +90,8 @@ Routine MainLevelStrategy::PerformLevelStartOperations(LevelStartReason reason) 
     co_await LevelStrategyService::Instance().PlayLevelStartUIAnimations(reason);
     if (LightningDuelEventService::Instance().IsInPlayingState())
         co_await LightningDuelEventService::Instance().TryPlayPretutorialAnimation(reason);
+    // The back key may have opened one meanwhile, which a tutorial would cover.
+    co_await DialogService::Instance().WaitUntilAllDialogsClosed();
     Level::Instance().OnPretutorialAnimationsCompleted();
 }
 
