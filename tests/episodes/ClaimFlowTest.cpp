@@ -173,6 +173,14 @@ TEST_F(TaskClaims, TheDialogTicksOffATaskBoughtOnTheMapOnce) {
     ExpectNoErrors();
 }
 
+TEST_F(TaskClaims, TheDialogOfANewFilmListsItsOwnTasks) {
+    OpenEpisode(1, 4, 4);
+    BuyOnMap(5);
+    FinishClaim(StarTaskDataService::GetTask(1, 5));
+    Tap("StarPanel/TaskButton");
+    EXPECT_EQ(ListedTasks(), std::vector{1});
+}
+
 TEST_F(TaskClaims, ARevealThatIsCutShortStillFreesTheInput) {
     OpenEpisode(2);
     int ends = 0;

@@ -43,6 +43,7 @@ void StarTaskService::Initialize() {
 
 void StarTaskService::InitializeCurrentState(bool isCelebrationActive) {
     if (IsCelebrationPending() && !isCelebrationActive) return;
+    if (isCelebrationActive) ResetLastActiveTasks();  // they belong to the finished episode
     CurrentEpisodeId = std::max(1, StoredEpisodeId());
     ShownEpisodeId = std::min(CurrentEpisodeId, StarTaskDataService::MaxEpisodeNumber);
     ShownEpisodeTasks = StarTaskDataService::GetEpisodeCards(ShownEpisodeId);
