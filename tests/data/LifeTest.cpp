@@ -78,6 +78,13 @@ TEST_F(Lives, FollowTheClockOfTheDevice) {
     EXPECT_EQ(Stored(), 3);
     SetNow(start + 3600);
     EXPECT_EQ(Stored(), 5);
+
+    SetNow(start + 30 * 24 * 3600);  // a month ahead by mistake
+    Use(2);
+    SetNow(start);
+    EXPECT_EQ(Own().RemainingTimeText(), "00:00");
+    SetNow(start + 1800);
+    EXPECT_EQ(Stored(), 4);
 }
 
 TEST_F(Lives, RunOutAndAreGiven) {

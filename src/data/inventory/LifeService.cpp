@@ -8,6 +8,9 @@
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Format.h"
 
+// An hour that the clock was set back by only delays the next life. A clock that was days ahead by mistake must not.
+static constexpr int LongestClockDelay = 24 * 3600;
+
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 
 LifeService::LifeService() {
@@ -91,6 +94,7 @@ void LifeService::AddIncomingUnlimitedLives(int amount) {
 void LifeService::UpdateCurrentLife() {
     if (_currentLifeAmount < MaxLifeAmount) {
         InventoryService& inventory = InventoryService::Instance();
+        if (inventory.LastLifeUsedTime() > Now() + LongestClockDelay) inventory.SetLastLifeUsedTime(int(Now()));
         _nextRefillTime = int64_t(inventory.LastLifeUsedTime()) + DefaultRefillTime;
         while (Now() >= _nextRefillTime) {
             LogManager::LogInfo(
