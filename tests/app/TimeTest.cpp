@@ -63,6 +63,10 @@ TEST_F(Clocks, ReportSecondsAndTheLocalMidnight) {
     EXPECT_EQ(time->NextLocalMidnightTimeInSeconds(), midnight);
     engine.StepSeconds(1.1f);
     EXPECT_EQ(time->NextLocalMidnightTimeInSeconds(), midnight + 24 * 3600);
+
+    engine.SetZone(-360);  // a flight west
+    engine.StepSeconds(1.1f);
+    EXPECT_EQ(time->NextLocalMidnightTimeInSeconds(), midnight);
 }
 
 TEST_F(Clocks, RunTimedActionsInOrder) {

@@ -4,6 +4,8 @@
 
 REGISTER_COMPONENT(TimeService);
 
+static constexpr int64_t OneDay = 24 * 3600;
+
 static DateTime LocalNow() { return DateTime::FromMilliseconds(Time::ToLocal(Time::Utc())); }
 
 void TimeService::Initialize() {
@@ -18,7 +20,6 @@ void TimeService::Sample() {
 }
 
 void TimeService::SetNextLocalMidnight() {
-    constexpr int64_t OneDay = 24 * 3600;
     _nextLocalMidnightTimeInSeconds = TimeUtils::ToUnixTimeInSeconds(TimeUtils::GetMidnightTime(LocalNow())) + OneDay;
 }
 
@@ -27,6 +28,7 @@ void TimeService::Update() {
     if (_currentTimeInSeconds == _nextTimeInSeconds) return;
     _nextTimeInSeconds = _currentTimeInSeconds;
     _currentLocalTimeInSeconds = TimeUtils::ToUnixTimeInSeconds(LocalNow());
-    if (_nextLocalMidnightTimeInSeconds < _currentLocalTimeInSeconds) SetNextLocalMidnight();
+    const int64_t left = LeftLocalTimeUntilNextMidnightInSeconds();
+    if (left < 0 || left > OneDay) SetNextLocalMidnight();  // local time also jumps back, as on a flight west
     OnSecondPass.Raise();
 }
