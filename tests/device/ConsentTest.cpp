@@ -55,6 +55,25 @@ TEST_F(OnAndroid, NoServiceStartsUntilTheConsentNoticeIsAccepted) {
     engine = nullptr;  // before the game that it runs
 }
 
+TEST_F(OnAndroid, TheConsentNoticeThatFailedIsShownOnceByTheReturnToTheGame) {
+    tools->Answers["showConsentPopup"] = [](const BridgeArguments&) -> BridgeValue {
+        throw std::runtime_error("busy");
+    };
+    StudioGame game;
+    engine = std::make_unique<TestEngine>(TestEngine::Options{.game = &game});
+    BeforeFirstFrame();
+    engine->StepSeconds(1);
+    const std::vector<BridgeArguments>& shown = tools->Calls["showConsentPopup"];
+    EXPECT_EQ(shown.size(), 1u);
+
+    tools->Answers.erase("showConsentPopup");
+    engine->Pause(true);
+    engine->Pause(false);
+    engine->StepSeconds(4);
+    EXPECT_EQ(shown.size(), 2u);
+    engine = nullptr;  // before the game that it runs
+}
+
 TEST(Consent, IsAskedAgainOnlyForANewerPolicy) {
     const TestEngine engine;
     for (const auto& [accepted, isNeeded] :

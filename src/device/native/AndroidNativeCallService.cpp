@@ -120,6 +120,7 @@ void AndroidNativeCallbacks::ListenConsentPopup(std::function<void()> onFocusOut
 }
 
 void AndroidNativeCallbacks::OnPause(bool paused) {
+    _consentRetry.Kill();  // the resume asks again
     if (_listenForConsentPopup) paused ? _onFocusOut() : _onFocusIn();
 }
 
@@ -140,7 +141,7 @@ void AndroidNativeCallbacks::OnTokenReceived(const std::string& token) {
 
 void AndroidNativeCallbacks::OnUiCallFailed(const std::string& method) {
     if (method != ConsentPopup) return;
-    StartRoutine([this]() -> Routine {  // the game can't start without it
+    _consentRetry = StartRoutine([this]() -> Routine {  // the game can't start without it
         co_await Seconds(ConsentRetrySeconds);
         if (_listenForConsentPopup) ShowConsentAlertPopup();
     });

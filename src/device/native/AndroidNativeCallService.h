@@ -22,6 +22,7 @@ private:
     std::function<void()> _onFocusOut, _onFocusIn;
     NativeCallService::TokenCallback _onTokenReceived;
     bool _listenForConsentPopup = false;
+    RoutineHandle _consentRetry;
 };
 
 class AndroidNativeCallService final : public NativeCallService {
