@@ -38,7 +38,7 @@ TEST_F(Support, OnAComputerTheRequestAndTheZippedLogsGoToFiles) {
     EXPECT_TRUE(name.starts_with("01-01-26_00:00:") && name.ends_with(".zip")) << name;
     const Json facts = Json::Parse(Files::Read(LocalSupportDesk::FilePath()).value_or(""))["options"]["metadata"];
     EXPECT_EQ(facts["Level"].Integer(), 7);
-    EXPECT_EQ(TeamScreens::FloatingMessage(), "Your request is in\nsupport_requests.jsonl.");
+    EXPECT_EQ(TeamScreens::FloatingMessage(), "Your request is saved.");
     EXPECT_TRUE(facts["Log File"].Text().ends_with("/" + name));
     EXPECT_TRUE(engine->StepUntil([] { return !ReadLog("upload log file. Status: True").empty(); }, 120));
     EXPECT_GT(Files::Size(Files::PersistentFolder() + "/logs.zip"), 0);

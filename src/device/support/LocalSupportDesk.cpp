@@ -37,5 +37,5 @@ void LocalSupportDesk::FileRequest(const std::string& screen, const std::string&
     PostMessage(_callbackObject, "helpshiftSessionBegan", "");
     PostMessage(_callbackObject, "newConversationStarted", "see " + FilePath());
     PostMessage(_callbackObject, "helpshiftSessionEnded", "");
-    ShowFloatingMessage("Your request is in\nsupport_requests.jsonl.", MessagePosition);
+    ShowFloatingMessage("Your request is saved.", MessagePosition);
 }
