@@ -1,5 +1,6 @@
 #include "analytics/SentEvents.h"
 #include "app/ReadLog.h"
+#include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "data/database/DatabaseService.h"
 #include "data/inventory/InventoryService.h"
@@ -26,6 +27,7 @@
 #include "home/prompts/ForcedUpdateUtils.h"
 #include "home/prompts/PreReviewDialog.h"
 #include "home/prompts/ReviewPopupFlowTask.h"
+#include "home/rewards/claim/ClaimStage.h"
 #include "home/shop/PurchaseCompletedDialog.h"
 
 namespace {
@@ -123,6 +125,24 @@ TEST_F(TaskClaims, ADialogThatIsDueWaitsForTheGift) {
         EXPECT_FALSE(DialogService::Instance().PreviousDialog());
         FinishClaim(StarTaskDataService::GetTask(episode, task));
         EXPECT_TRUE(WaitForDialog<PreReviewDialog>());
+    }
+}
+
+TEST_F(TaskClaims, AGiftLandsWithTheKnockOfItsSound) {
+    for (const bool isOnMap : {true, false}) {
+        SCOPED_TRACE(isOnMap);
+        OpenEpisode(7, 2, 25);
+        double started = 0;
+        const auto listening = AudioService::Instance().OnPlayed.Subscribe([&](AudioTag tag, const AudioClip&) {
+            if (tag == AudioTag::Selectable_Card_Reward_Reveal_Rise) started = Time::Game();
+        });
+        isOnMap ? BuyOnMap(3) : BuyInDialog();
+        const auto* const gift = WaitForDialog<TaskRewardClaimDialog>();
+        ASSERT_TRUE(gift);
+        const Vec2 rest(0, -0.05f * CameraService::Instance().ScreenHeight);
+        ASSERT_TRUE(engine->StepUntil(
+            [&] { return (gift->Stage->RewardContainer->Position().XY() - rest).Length() < 0.001f; }));
+        EXPECT_NEAR(Time::Game() - started, 0.417, 0.035);
     }
 }
 

@@ -42,7 +42,12 @@ void ClaimDialog::Show(ShowOptions options) {
 
 Routine ClaimDialog::PlayEntrance() {
     Stage->PlayBackgroundFadeIn();
-    AudioService::Instance().Play(AudioTag::Selectable_Card_Reward_Reveal_Rise);
+    // The sound ends with a knock, for the moment in which the reward arrives.
+    const auto playRise = [] { AudioService::Instance().Play(AudioTag::Selectable_Card_Reward_Reveal_Rise); };
+    if (_options.swing)
+        DelayedCall(SettleDuration, playRise, this);
+    else
+        playRise();
     co_await Rise();
 
     OnRewardArrived();
