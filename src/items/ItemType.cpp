@@ -73,9 +73,9 @@ std::string ItemTypeExtensions::ToItemName(int itemType) {
         "TotemItem",
         "GiantKeyItem",
     };
-    static_assert(std::size(Names) == ItemType::GiantKeyItem + 2);
+    static_assert(std::size(Names) == ItemType::EndOfList + 1);
     if (itemType == ItemType::InvisibleItem) return "InvisibleItem";
     if (itemType == ItemType::CoinItem) return "CoinItem";
-    const bool isListed = itemType >= ItemType::PlaceholderItem && itemType <= ItemType::GiantKeyItem;
+    const bool isListed = itemType >= ItemType::PlaceholderItem && itemType < ItemType::EndOfList;
     return Names[isListed ? itemType + 1 : 0];
 }

@@ -55,6 +55,7 @@ enum : int {
     GloveItem,
     TotemItem,
     GiantKeyItem,
+    EndOfList,  // add new kinds above
     InvisibleItem = 1000,
     CoinItem = 1001,
 };

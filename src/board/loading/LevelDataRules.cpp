@@ -29,7 +29,7 @@ template <class... A> void Require(bool holds, std::string_view elseSay, const A
 
 bool IsKnownItem(int type) {
     return (type >= ::ItemType::PlaceholderItem && type <= ::ItemType::PlaneMachineItem) ||
-           (type >= ::ItemType::BalloonItem && type <= ::ItemType::GiantKeyItem) || type == ::ItemType::InvisibleItem ||
+           (type >= ::ItemType::BalloonItem && type < ::ItemType::EndOfList) || type == ::ItemType::InvisibleItem ||
            type == ::ItemType::CoinItem;
 }
 
