@@ -1,5 +1,6 @@
 #include "game/PlayerAtLevel.h"
 
+#include "board/boosters/BoosterService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "episodes/tasks/StarTaskDataService.h"
@@ -37,11 +38,16 @@ void MarkTutorialsSeen(int level) {
         int shownAtLevel;
     };
     static constexpr Tutorial tutorials[] = {
-        {"tutorial_task_button", 3}, {"tutorial_task_dialog", 3},
-        {"tutorial_play_button", 3}, {"tutorial_second_task_button", 4},
-        {"tutorial_move", 6},        {"tutorial_episode_complete", 9},
-        {"tutorial_hammer", 9},      {"tutorial_wrecking_ball", 11},
-        {"tutorial_dice", 14},       {"tutorial_team_page_second_time", 100},
+        {"tutorial_task_button", 3},
+        {"tutorial_task_dialog", 3},
+        {"tutorial_play_button", 3},
+        {"tutorial_second_task_button", 4},
+        {"tutorial_move", 6},
+        {"tutorial_episode_complete", 9},
+        {"tutorial_hammer", BoosterService::HammerLevel},
+        {"tutorial_wrecking_ball", BoosterService::AnvilAndGloveLevel},
+        {"tutorial_dice", BoosterService::DiceLevel},
+        {"tutorial_team_page_second_time", 100},
     };
     for (const auto& [key, shownAtLevel] : tutorials)
         if (shownAtLevel < level) UserPropertiesDao::Instance().SetKey(key, "1");

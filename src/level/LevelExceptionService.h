@@ -4,6 +4,7 @@
 
 #include "app/scopes/ServiceScope.h"
 #include "app/util/Direction.h"
+#include "board/boosters/BoosterService.h"
 
 /// Scripts the board of early levels for teaching: where the first plane lands, which way the first rocket points. All
 /// other levels get neutral values. "Once" means once per attempt.
@@ -25,8 +26,12 @@ public:
     std::optional<GridPoint> TryGetPredefinedPlaneTargetCoordinates();  // for the first three targets
     /// Returns false while the level must wait for its tutorial to finish.
     bool CanTriggerNoPossibleMovesCondition() const;
-    bool IsNotHammerTutorialLevel() const { return _levelNo != 9 || IsHammerTutorialCompleted; }
-    bool IsNotWreckingBallTutorialLevel() const { return _levelNo != 11 || IsWreckingBallTutorialCompleted; }
+    bool IsNotHammerTutorialLevel() const {
+        return _levelNo != BoosterService::HammerLevel || IsHammerTutorialCompleted;
+    }
+    bool IsNotWreckingBallTutorialLevel() const {
+        return _levelNo != BoosterService::AnvilAndGloveLevel || IsWreckingBallTutorialCompleted;
+    }
 
 private:
     bool IsMainLevel(int levelNo) const;

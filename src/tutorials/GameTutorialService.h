@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "board/boosters/BoosterService.h"
+#include "board/boosters/PrelevelBoosterService.h"
 #include "tutorials/framework/TutorialCondition.h"
 #include "tutorials/framework/TutorialService.h"
 
@@ -11,7 +13,9 @@ class LevelTutorial;
 class GameTutorialService final : public GamePlayScoped<GameTutorialService>, public TutorialService {
 public:
     static constexpr int RocketTutorialLevelNo = 2, PlaneTutorialLevelNo = 5, MoveTutorialLevelNo = 6;
-    static constexpr int HammerTutorialLevelNo = 9, WreckingBallTutorialLevelNo = 11, DiceTutorialLevelNo = 14;
+    static constexpr int HammerTutorialLevelNo = BoosterService::HammerLevel,
+                         WreckingBallTutorialLevelNo = BoosterService::AnvilAndGloveLevel,
+                         DiceTutorialLevelNo = BoosterService::DiceLevel;
     static constexpr int InfinityMovesLevelUpperThreshold = 5;
 
     static constexpr const char* DidShowSpecialItemTutorialKey = "tutorial_special_item";
@@ -30,7 +34,9 @@ public:
         return levelNo == HammerTutorialLevelNo || levelNo == WreckingBallTutorialLevelNo ||
                levelNo == DiceTutorialLevelNo;
     }
-    static bool IsPrelevelBoosterTutorialLevel(int levelNo) { return levelNo == 8; }
+    static bool IsPrelevelBoosterTutorialLevel(int levelNo) {
+        return levelNo == PrelevelBoosterService::PrelevelUnlockLevel;
+    }
     /// True while a tutorial is due or running that places the level-start boosters itself, when it ends.
     bool IsThereAnyPrelevelBoosterBlockingTutorial() const;
     static bool IsThereAnAvailableItemIntroductionTutorial();

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "app/scopes/ServiceScope.h"
+#include "board/boosters/BoosterService.h"
 #include "tutorials/framework/TutorialService.h"
-
-enum class InventoryType;
 
 /// Decides which tutorials of the home scene are due. `TryRegister...` queues a trigger task on the home lane, which
 /// calls the matching `Trigger...` or `TryTrigger...` in its turn. Nothing is queued while tutorials are disabled.
@@ -22,8 +21,9 @@ public:
     static constexpr const char* DidShowLeaderboardPageTutorialSecondTimeKey = "tutorial_leaderboard_page_second_time";
 
     // These come before their level.
-    static constexpr int HammerBoosterTutorialLevel = 9, WreckingBallBoosterTutorialLevel = 11,
-                         DiceBoosterTutorialLevel = 14;
+    static constexpr int HammerBoosterTutorialLevel = BoosterService::HammerLevel,
+                         WreckingBallBoosterTutorialLevel = BoosterService::AnvilAndGloveLevel,
+                         DiceBoosterTutorialLevel = BoosterService::DiceLevel;
     // These come after their level is won.
     static constexpr int PartyTutorialLevel = 14, TeamPageTutorialLevel = 20, SecondTeamPageTutorialLevel = 100;
 

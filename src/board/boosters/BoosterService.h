@@ -12,6 +12,8 @@ class InGameBooster;
 class BoosterService final : public GamePlayScoped<BoosterService> {
 public:
     static constexpr InventoryType NoneSelected = InventoryType::Invalid;
+    /// The levels that introduce the boosters. Each is locked before its level, and free there.
+    static constexpr int HammerLevel = 9, AnvilAndGloveLevel = 11, DiceLevel = 14;
 
     void InitializeBoosters();
     /// Called at the end of an attempt.

@@ -19,11 +19,12 @@
 
 static constexpr float HideOffset = 3, MoveDuration = 0.5f;
 
-/// The level that introduces each booster. It is locked before, and free there.
 static constexpr struct {
     InventoryType boosterType;
     int levelNo;
-} BoosterLevels[] = {{InventoryType::Hammer, 9}, {InventoryType::AnvilAndGlove, 11}, {InventoryType::Dice, 14}};
+} BoosterLevels[] = {{InventoryType::Hammer, BoosterService::HammerLevel},
+                     {InventoryType::AnvilAndGlove, BoosterService::AnvilAndGloveLevel},
+                     {InventoryType::Dice, BoosterService::DiceLevel}};
 
 void AbstractBottomPanelController::Describe(Description<AbstractBottomPanelController>& d) {
     FIELDS(PlaneProgressContainer, SettingsMenu, PlaneProgressBarController, ShakeAnimation, BoosterContainer,
