@@ -222,10 +222,32 @@ void Service::OnProgressSynced(const MarathonMetaEntity& sent) {
 
 // ---- rewards ----
 
-static bool IsGivenWhenShown(RewardType type) {
-    return type == RewardType::Selectable || type == RewardType::DoubleCube;
+enum class GivenAt { Win, Display, Never };
+
+/// Has no default case, so that the compiler asks about a new kind of reward.
+static GivenAt WhenToGive(RewardType type) {
+    switch (type) {
+        case RewardType::Coin:
+        case RewardType::Life:
+        case RewardType::Chest:
+        case RewardType::Hammer:
+        case RewardType::AnvilGlove:
+        case RewardType::Dice:
+        case RewardType::Rocket:
+        case RewardType::Bomb:
+        case RewardType::Plane: return GivenAt::Win;
+        case RewardType::Selectable:
+        case RewardType::DoubleCube: return GivenAt::Display;
+        case RewardType::None:
+        case RewardType::GiftBox:
+        case RewardType::CoinBasket:
+        case RewardType::Star:
+        case RewardType::MovieShoot:
+        case RewardType::CLTrophy: break;
+    }
+    LogManager::LogError(LogTag::Marathon, Format("A marathon can't give a reward of type {0}.", type));
+    return GivenAt::Never;
 }
-static bool IsGivenAtTheWin(RewardType type) { return type >= RewardType::Coin && type <= RewardType::Plane; }
 
 /// Runs `markClaimed` in one transaction with the rewards, or alone if there is nothing that can be given.
 static void Give(const RewardList& rewards, const std::function<void()>& markClaimed) {
@@ -249,8 +271,9 @@ void Service::Progress(int amount) {
     for (; FindStep(position) && progress >= GetStepTarget(position); ++position) {
         progress -= GetStepTarget(position);
         const Reward reward = GetStepReward(position);
-        if (IsGivenWhenShown(reward->RewardType)) pending.push_back({_currentEvent->Id, position});
-        if (!IsGivenAtTheWin(reward->RewardType)) continue;
+        const GivenAt moment = WhenToGive(reward->RewardType);
+        if (moment == GivenAt::Display) pending.push_back({_currentEvent->Id, position});
+        if (moment != GivenAt::Win) continue;
         TessarAnalytics::SendMarathonRewardClaimData(_currentEvent->Id, position, reward.get());
         if (reward->RewardType == RewardType::Chest)
             due.insert(due.end(), reward->Rewards.begin(), reward->Rewards.end());
