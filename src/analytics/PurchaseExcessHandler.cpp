@@ -5,7 +5,7 @@
 
 int PurchaseExcessHandler::Check(InventoryType inventoryType, int amount) {
     const int limit = inventoryType == InventoryType::Coin ? InventoryCoinLimit : InventoryItemLimit;
-    const int room = limit - InventoryService::Instance().GetItemAmount(inventoryType);
+    const int room = limit - std::max(0, InventoryService::Instance().GetItemAmount(inventoryType));
     if (room >= amount) return amount;
 
     const int granted = std::max(room, 0), excess = amount - granted;

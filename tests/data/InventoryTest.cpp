@@ -1,3 +1,4 @@
+#include "analytics/PurchaseExcessHandler.h"
 #include "data/PlayerData.h"
 #include "data/inventory/InventoryDao.h"
 #include "data/inventory/InventoryService.h"
@@ -84,6 +85,15 @@ TEST_F(Inventory, KeepsTheCoinsWhenWhatTheyBuyCannotBeStored) {
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
     Restart();
     EXPECT_EQ(Own().Coins(), 2000);
+}
+
+TEST_F(Inventory, GivesAllThatWasPaidForOnTopOfADamagedAmount) {
+    InventoryDao::Instance().SetItemAmount(InventoryType::Coin, -5);
+    PurchaseExcessHandler excess;
+    const int allowed = excess.Check(InventoryType::Coin, 1000);
+    EXPECT_EQ(allowed, 1000);
+    Own().AddItemAmount(InventoryType::Coin, allowed, {.forced = true});
+    EXPECT_EQ(Own().Coins(), 1000);
 }
 
 TEST_F(Inventory, RunsUnlimitedItems) {

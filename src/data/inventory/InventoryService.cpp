@@ -37,7 +37,8 @@ void InventoryService::SetItemAmount(InventoryType id, int64_t amount, AmountOpt
 void InventoryService::AddItemAmount(InventoryType id, int amount, AmountOptions options) {
     LogManager::LogInfo(LogTag::Inventory, Format("Trying to add {0} to inventory entry with id: {1}.", amount, id));
     if (InventoryTypeUtil::IsUnlimited(id)) return AddUnlimitedAmount(id, amount, options);
-    const int64_t before = GetItemAmount(id), after = before + amount;
+    // A damaged save can hold a negative amount, which must not swallow what is added.
+    const int64_t before = std::max(0, GetItemAmount(id)), after = before + amount;
     const int64_t allowed = options.forced ? after : LimitGain(id, before, after);
     SetItemAmount(id, allowed, {.forced = true, .sync = options.sync});  // the limit has been applied above
 }
