@@ -76,6 +76,23 @@ TEST_F(TeamQuestRules, AQuestCompletedAfterTheEndPaysNothing) {
     EXPECT_FALSE(Quest().ClaimQuest());
 }
 
+TEST_F(TeamQuestRules, AClockThatWasPastTheEndForAWhileDoesNotStopTheCounting) {
+    OpenQuest();
+    Hold(Type::RemainingMoves);
+    server->SetReachable(false);
+    const int64_t remaining = Quest().RemainingTime();
+    PassTime(remaining);
+    engine->StepSeconds(2);
+    EXPECT_EQ(Quest().State(), State::WaitingForClaim);
+    PassTime(-remaining);
+    engine->StepSeconds(2);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    LeaveMoves(4);
+    WinAndLeave();
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 4);
+}
+
 TEST_F(TeamQuestRules, AChestIsPaidOnceAndLeavingThenShutsThePlayerOut) {
     OpenQuest();
     Board().targets = {1, 2, 3};

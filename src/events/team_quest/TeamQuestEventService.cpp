@@ -214,6 +214,9 @@ void Service::UpdateStateFromMeta() {
 
 void Service::CheckWaitingForClaimState() {
     if (IsPlaying() && IsDurationFinished()) SetState(ServiceState::WaitingForClaim);
+    if (_state != ServiceState::WaitingForClaim || IsDurationFinished()) return;
+    UpdateStateFromMeta();
+    TeamQuestProcessorService::Instance().TryStartCurrentProcessor();
 }
 
 int64_t Service::RemainingTime() const {

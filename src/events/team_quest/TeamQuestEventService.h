@@ -61,7 +61,7 @@ public:
     std::shared_ptr<TeamQuestEventEntity> GetUpcomingEntry() const;
 
     void UpdateStateFromMeta();
-    /// Ends the play if no time is left.
+    /// Ends the play if no time is left. Resumes it if the device's clock was past the end for a while.
     void CheckWaitingForClaimState();
     /// Shuts the player out for the rest of the event.
     void SetStateRestrained();
