@@ -195,6 +195,41 @@ TEST_F(TrophyTournament, AWinCountsOnceThoughItsReplyIsLostOrThePlayerIsDropped)
     EXPECT_EQ(GiftCount(), 0u);
 }
 
+TEST_F(TrophyTournament, TrophiesWonOnAnotherDeviceCount) {
+    JoinWith(7);
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
+                      for (auto& row : *reply.mutable_participants())
+                          if (row.userid() == UserId()) row.set_progress(60);
+                  }).Times(Fault::Always));
+    server->Order({Fault::OutOfSync});
+    Inventory().SendInventoryToBackend();
+    WaitForBackend();
+    EXPECT_EQ(Trophies(), 60);
+}
+
+TEST_F(TrophyTournament, StandingsThatThePlayerHasClosedStayClosed) {
+    for (const float delay : {0.0f, 2.0f}) {
+        SCOPED_TRACE(delay);
+        if (server) server->Calendar().ListOnly({});
+        Announce();
+        StartLevel();
+        server->SetReachable(false);
+        WinAndLeave();
+        TakeGift();
+        server->SetReachable(true);
+        engine->StepSeconds(2);
+        // The player sends the first trophies by opening the standings.
+        server->Order(Fault{.kind = Fault::ReplyLate, .seconds = delay}.For<ProgressMessage>());
+        Tap(Display);
+        ASSERT_TRUE(WaitForDialog<TrophyTournamentProgressDialog>());
+        engine->StepSeconds(1);
+        Tap("CloseButton");
+        engine->StepSeconds(4);
+        EXPECT_EQ(Tournament().CurrentMeta()->Sync, SyncState::Synced);
+        EXPECT_FALSE(TopDialog());
+    }
+}
+
 TEST_F(TrophyTournament, AWinAfterTheEndIsStoredButNotSent) {
     JoinWith(7);
     StartLevel();

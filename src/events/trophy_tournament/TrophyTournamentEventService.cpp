@@ -242,6 +242,13 @@ void Service::TryAddSetProgressCommand(CommandList& commands) {
         commands.push_back(std::make_shared<SyncTrophyTournamentProgressCommand>(*_currentMeta));
 }
 
+/// Only the list of participants tells the player's trophies.
+void Service::AddInfoCommand(CommandList& commands) const {
+    if (_currentEvent)
+        commands.push_back(std::make_shared<GetTrophyTournamentInfoCommand>(
+            _currentEvent->Id, _currentMeta ? _currentMeta->GroupId : 0, true));
+}
+
 void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& events) {

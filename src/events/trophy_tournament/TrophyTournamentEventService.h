@@ -89,6 +89,7 @@ public:
 private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
+    void AddInfoCommand(CommandList& commands) const override;
     void AddUnsentCommands(CommandList& commands) override { TryAddSetProgressCommand(commands); }
     void OnAttemptStart() override { OnLevelStart(); }
     void OnWin() override { TryIncreaseProgress(); }
