@@ -54,6 +54,7 @@ void Service::TryShowEventDialogAutomatically() {
 
 void Service::OnUserChanged() {
     _isUpcomingEventExist = false;
+    _openedStandingsEventId = 0;
     Initialize();
     OnCurrentEventChanged.Raise();
 }
@@ -223,6 +224,7 @@ bool Service::ClaimCurrentTournament(const RewardList& rewards) {
 
 void Service::SendTrophyTournamentParticipantListInfoCommand() {
     if (!_currentMeta) return OnParticipantListReceived.Raise(false);
+    _openedStandingsEventId = _currentMeta->Id;
     TessarBackendService::Instance().Send(
         std::make_shared<GetTrophyTournamentInfoCommand>(_currentMeta->Id, _currentMeta->GroupId, true));
 }
@@ -309,6 +311,6 @@ void Service::OnSyncProgressResponseReceived(int eventId, int sentProgress, int 
         meta->Sync = SyncState::Synced;
         Records().UpdateEntity(meta);
     }
-    if (status == SyncAcceptedShowRanking)
+    if (status == SyncAcceptedShowRanking && eventId != _openedStandingsEventId)
         std::make_shared<TrophyTournamentShowProgressDialogFlowTask>()->RegisterOnce();
 }

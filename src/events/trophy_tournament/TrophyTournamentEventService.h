@@ -78,6 +78,7 @@ public:
     bool ClaimCurrentTournament(const RewardList& rewards = {});
 
     // ---- the backend ----
+    /// For standings that have just been opened.
     void SendTrophyTournamentParticipantListInfoCommand();
     /// Sends the trophies that the server has not confirmed yet.
     void SetProgressCommand();
@@ -107,5 +108,6 @@ private:
     std::shared_ptr<TrophyTournamentEventEntity> _currentEvent;
     std::shared_ptr<TrophyTournamentMetaEntity> _currentMeta;
     int _lastShownResultDialogEventId = 0;
+    int _openedStandingsEventId = 0;  // the tournament whose standings were opened last
     bool _isUpcomingEventExist = false;
 };
