@@ -407,6 +407,23 @@ TEST_F(ChampionsLeague, ANewDeviceGetsLeagueAndAchievementsBack) {
     EXPECT_EQ(League().GetProgressToGain(), 1);
 }
 
+TEST_F(ChampionsLeague, RoundsWonOnAnotherDeviceCount) {
+    Join();
+    CountWins(2);
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
+                      for (auto& row : *reply.mutable_infometa()->mutable_participants()) {
+                          if (row.userid() != UserId()) continue;
+                          row.set_progress(60);
+                          row.set_stage(20);
+                      }
+                  }).Times(Fault::Always));
+    server->Order({Fault::OutOfSync});
+    InventoryService::Instance().SendInventoryToBackend();
+    WaitForBackend();
+    EXPECT_EQ(League().CurrentProgress(), 60);
+    EXPECT_EQ(League().CurrentStage(), 20);
+}
+
 TEST_F(ChampionsLeague, AnotherPlayerInheritsNothing) {
     Join();
     CountWins(6);

@@ -364,6 +364,20 @@ void Service::AddEventCommands(CommandList& commands) {
         commands.push_back(std::make_shared<SyncChampionsLeagueProgressCommand>(*_currentMeta));
 }
 
+void Service::AddInfoCommand(CommandList& commands) const {
+    if (_state != State::Playing) return;  // otherwise the join or the result tells the rest
+    commands.push_back(std::make_shared<GetChampionsLeagueInfoCommand>(
+        CurrentGroupId(), false,
+        [](int status, const InfoMeta* info) { Instance().TakeRoundsOfOtherDevices(status, info); }));
+}
+
+void Service::TakeRoundsOfOtherDevices(int status, const InfoMeta* info) {
+    if (status != Meta::StateJoined || !info || !_currentMeta || GetEventId(info->groupid()) != _currentMeta->Id)
+        return;
+    _currentMeta->RaiseProgressWithInfoMeta(*info);
+    Records().UpdateEntity(_currentMeta);
+}
+
 void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
 
 void Service::OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events) {

@@ -103,6 +103,7 @@ public:
 private:
     // ---- called by `LiveEvents` only ----
     void OnEntriesReceived(const Entries& entries) override;
+    void AddInfoCommand(CommandList& commands) const override;
     void AddUnsentCommands(CommandList& commands) override { AddEventCommands(commands); }
 
     using Record = std::shared_ptr<ChampionsLeagueMetaEntity>;
@@ -120,6 +121,7 @@ private:
     JoinResult OnJoinResponseReceived(int status, const InfoMeta* info);
     JoinResult OnEventInfoReceivedAfterJoin();
     void CompleteJoin(int64_t groupId);
+    void TakeRoundsOfOtherDevices(int status, const InfoMeta* info);
     Record FindRecordFor(const InfoMeta& info) const;
     /// `result` is null for a league that the server has forgotten, or whose reward another device has taken.
     bool CloseLeague(int64_t groupId, const InfoMeta* result);

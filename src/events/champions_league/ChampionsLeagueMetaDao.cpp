@@ -34,6 +34,13 @@ void Meta::ForceUpdateProgressWithInfoMeta(const InfoMeta* info) {
     if (const auto* const player = FindPlayer(*info, "progress")) Progress = player->progress();
 }
 
+void Meta::RaiseProgressWithInfoMeta(const InfoMeta& info) {
+    const auto* const player = FindPlayer(info, "progress");
+    if (!player) return;
+    Stage = std::max(Stage, player->stage());
+    Progress = std::max(Progress, player->progress());
+}
+
 ChampionsLeagueMetaDao::ChampionsLeagueMetaDao(DatabaseService& database)
     : DefaultCachedDao(database, "cl_meta",
                        "(id INTEGER NOT NULL PRIMARY KEY, group_id INTEGER NOT NULL,stage INTEGER NOT NULL,"

@@ -22,9 +22,11 @@ struct ChampionsLeagueMetaEntity final : EntityBase<int> {
         UpdateDataWithInfoMeta(state, info);
     }
 
-    /// These two take the backend's values, but don't store the record. `info` is null if the reply has none.
+    /// These take the backend's values, but don't store the record. `info` is null if the reply has none.
     void UpdateDataWithInfoMeta(int state, const InfoMeta* info);
     void ForceUpdateProgressWithInfoMeta(const InfoMeta* info);
+    /// Keeps rounds that the backend doesn't know yet.
+    void RaiseProgressWithInfoMeta(const InfoMeta& info);
 
     int64_t GroupId = 0;  // the event's id in the low 22 bits, the segment in the next 10
     int Stage = 0;        // the one to play next, from 1
