@@ -89,6 +89,23 @@ TEST_F(DuckRace, AWinSurvivesKillsAndIsPaidOnce) {
     ExpectNoErrors();
 }
 
+TEST_F(DuckRace, AClaimThatTheServerMissedStillRaisesTheNextStage) {
+    Announce("[1,8]");
+    Join();
+    Race().OnLevelWon(0, 1);
+    engine->StepSeconds(3);
+    server->Order(Fault{Fault::HttpError}.For<Messages::SetDuckRaceStateMessage>().Times(2));
+    Tap("ClaimButton");
+    Collect();
+    ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
+    WaitForBackend();
+    ASSERT_FALSE(server->HasOrderedFaults());
+    Join();
+    WaitForBackend();
+    EXPECT_EQ(Race().CurrentDifficulty(), 2);
+    EXPECT_EQ(Race().GetMaxStep(), 8);
+}
+
 TEST_F(DuckRace, ALostJoinIsRepeatedAndALostRaceEndsOnClosing) {
     Announce("[5]");
     server->Order(Fault{Fault::ReplyLost}.For<Messages::JoinDuckRaceMessage>());

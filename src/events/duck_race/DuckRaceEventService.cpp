@@ -248,6 +248,8 @@ void DuckRaceEventService::CheckNicknameAndJoin(UserFlowAction action) {
 
 void DuckRaceEventService::JoinCurrentEvent(UserFlowAction action) {
     if (!_currentEvent || IsTryActive()) return;  // things may have changed while a dialog was open
+    // While the join is pending, nothing is reported. The server must know of a claim before it chooses the stage.
+    DuckRaceCommandHelper::TrySyncSetStateCommand();
     Properties().SetKey(JoinNeededKey, "need");
     if (CurrentTryCount() == 0)
         Properties().SetKey(DueGiftEventIdKey, std::to_string(_currentEvent->Id));
