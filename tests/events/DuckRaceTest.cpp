@@ -2,6 +2,7 @@
 #include "app/resources/CreateFromTemplate.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "engine/text/Text.h"
 #include "event_ui/duck_race/DuckRaceBanner.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
@@ -11,6 +12,7 @@
 #include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "game/WholeGame.h"
+#include "protocol/events/duckRaceInfoResponseMessage.pb.h"
 #include "protocol/events/joinDuckRaceMessage.pb.h"
 #include "protocol/events/joinDuckRaceResponseMessage.pb.h"
 #include "protocol/events/setDuckRaceStateMessage.pb.h"
@@ -104,6 +106,26 @@ TEST_F(DuckRace, AClaimThatTheServerMissedStillRaisesTheNextStage) {
     WaitForBackend();
     EXPECT_EQ(Race().CurrentDifficulty(), 2);
     EXPECT_EQ(Race().GetMaxStep(), 8);
+}
+
+TEST_F(DuckRace, AFinishOnAnotherDeviceKeepsItsPlace) {
+    Announce("[2]");
+    Join();
+    Race().OnLevelWon(0, 1);
+    PassTime(3600);
+    // The other device has just won the second level, when one opponent had finished.
+    UserPropertiesDao::Instance().SetLastLevelWonTime(int(Now()));
+    server->Order(Fault::Edit<Messages::DuckRaceInfoResponseMessage>([](auto& reply) {
+        reply.mutable_info()->set_progress(2);
+        auto& opponents = *reply.mutable_info()->mutable_opponents()->mutable_opponents();
+        for (auto& opponent : opponents) opponent.set_interval(0, StandIn::Day);
+        opponents[0].set_interval(0, 60);
+        opponents[0].set_interval(1, 60);
+    }));
+    DuckRaceCommandHelper::GetCurrentEventMeta();
+    WaitForBackend();
+    EXPECT_EQ(Race().GetState(), DuckRaceState::PlayerFinished);
+    EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 2);
 }
 
 TEST_F(DuckRace, ALostJoinIsRepeatedAndALostRaceEndsOnClosing) {

@@ -208,9 +208,10 @@ void DuckRaceEventService::StoreServerTry(const Info& info) {
     if (keptSteps > info.progress()) _currentMeta->Sync = 1;
     DuckRaceOpponentDao::Instance().UpdateOpponents(_currentMeta->Id, _currentMeta->TryStartTime, info.opponents());
     SaveTry();
-    if (!isNewTry) return;
-    Properties().UnsetKey(JoinNeededKey);
-    if (keptSteps == 0) Properties().UnsetKey(LastStepTimeKey);
+    if (isNewTry) Properties().UnsetKey(JoinNeededKey);
+    // This device doesn't know when another one has won the latest step.
+    const bool isStepOfAnotherDevice = info.progress() > keptSteps;
+    if (isStepOfAnotherDevice || (isNewTry && keptSteps == 0)) Properties().UnsetKey(LastStepTimeKey);
 }
 
 void DuckRaceEventService::OnJoinSuccess(const Info& info) {
