@@ -3,6 +3,7 @@
 #include "data/inventory/InventoryService.h"
 #include "game/WholeGame.h"
 #include "home/parties/list/NewPartyCard.h"
+#include "home/parties/list/PartyEntry.h"
 #include "home/parties/list/PartyInfoBubble.h"
 #include "level/parties/coin/CoinLevelDialogs.h"
 #include "level/parties/coin/CoinPartyRiskDialog.h"
@@ -176,6 +177,18 @@ TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
         engine->StepSeconds(0.5f);
         EXPECT_FALSE(bubble.Object()->IsActive());
     }
+}
+
+TEST_F(PartyListGame, AListWhoseOnlyPartyEndsPromisesTheNext) {
+    OpenWithParties({});
+    const int now = int(TimeService::Instance().CurrentTimeInSeconds());
+    const auto row = MakePartyRow(PartyType::Puzzle, {.id = 7, .start = now - 60, .finish = now + 600, .level = 1});
+    PartyService::ServiceOf(PartyType::Puzzle).UpdatePartyList({row});
+    OpenList();
+    ASSERT_TRUE(Shown<PartyDialog>()->GetFirstActivePartyEntry());
+    PassTime(600);
+    ASSERT_FALSE(Shown<PartyDialog>()->Entries().empty());
+    EXPECT_EQ(Shown<PartyDialog>()->Entries().back()->State(), PartyEntryState::Upcoming);
 }
 
 TEST_F(PartyListGame, AWinIsKeptAndSentUntilTheServerTakesIt) {

@@ -239,6 +239,7 @@ void PartyDialog::RemoveEndedEntry(PartyEntry& entry) {
     RemoveChildren(entry);
     ::Destroy(entry.Object());
     Reposition();
+    if (_allPartyEntries.empty()) RefreshList();  // shows what comes next
 }
 
 void PartyDialog::ReplaceByActiveEntry(PartyEntry& upcoming) {
