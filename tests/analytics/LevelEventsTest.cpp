@@ -156,11 +156,15 @@ TEST_F(WholeGame, AWinIsReportedAlsoIfTheGameIsClosedWhileItIsCelebrated) {
 }
 
 TEST_F(WholeGame, TheStartNamesTheBoostersThatThePanelWillPlace) {
-    OpenHome(20);
-    InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedRocket, 3600);
-    Tap("PlayButton/Button");
-    ASSERT_TRUE(WaitForLevel());
-    EXPECT_EQ(SentEvents("LevelStart").back().data["used_prelevels"].Dump(), R"({"rocket":1,"bomb":0,"plane":0})");
+    for (const auto [level, rockets] : {std::pair{20, 1}, {14, 0}, {7, 0}}) {  // only level 20 shows the panel
+        OpenHome(level);
+        InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedRocket, 3600);
+        Tap("PlayButton/Button");
+        ASSERT_TRUE(WaitForLevel());
+        EXPECT_EQ(SentEvents("LevelStart").back().data["used_prelevels"].Dump(),
+                  Format(R"({"rocket":{0},"bomb":0,"plane":0})", rockets))
+            << level;
+    }
 }
 
 TEST_F(WholeGame, AVisitIsReportedInOrderAcrossARestart) {

@@ -3,7 +3,7 @@
 #include "app/flow/BaseLevelSessionStartFlowTask.h"
 #include "data/inventory/InventoryType.h"
 
-/// Hands the boosters chosen before the level to the session that starts.
+/// Hands the boosters chosen before the level to the session that starts, if the level has a panel that places them.
 class PrelevelBoosterSelectedFlowTask final : public BaseLevelSessionStartFlowTask {
 public:
     explicit PrelevelBoosterSelectedFlowTask(std::vector<InventoryType> selectedPrelevelBoosters)
