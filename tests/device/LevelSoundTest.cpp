@@ -57,7 +57,7 @@ TEST(BoardSound, ItemsSoundAtTheirMomentAndNothingClips) {
         const size_t start = merged == cues.First.end() ? tap : merged->second;
         EXPECT_NEAR((double(cues.First[tag]) - double(start)) / FrameValues, seconds * 60, 1.01);
         EXPECT_GT(Peak(heard, cues.First[tag], FrameValues), 0.02f);
-        EXPECT_LT(Peak(heard, 0, heard.size()), 0.99f);
+        EXPECT_LT(Peak(heard, 0, heard.size()), 0.86f);
     }
 }
 
@@ -78,7 +78,7 @@ TEST_F(LevelSound, APlayedLevelIsHeardFromTheFirstTapToTheWin) {
         EXPECT_GT(Peak(heard, cues.First[tag], FrameValues), 0.005f) << EnumName(tag);
     }
     EXPECT_EQ(AudioService::Instance().PlayingSong(), nullptr);
-    EXPECT_LT(Peak(heard, 0, heard.size()), 0.99f);
+    EXPECT_LT(Peak(heard, 0, heard.size()), 0.86f);
     const char* const recording = std::getenv("RECORDING");
     EXPECT_TRUE(engine->SaveHeard(recording ? recording : Files::PersistentFolder() + "/recording.wav"));
 }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 constexpr float RampPerFrame = 1.f / 240;  // a change of volume takes up to 5 ms, so it makes no click
-constexpr float Ceiling = 0.98f;
+constexpr float Ceiling = 0.85f;           // -1.4 dB: between two frames the wave rises a little higher
 constexpr size_t MaxVoices = 64;
 constexpr int DeviceFrames = 512;
 

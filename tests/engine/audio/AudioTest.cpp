@@ -110,7 +110,7 @@ TEST_F(Audio, OneShotsOverlapWithoutBeingClipped) {
     Hear(100);
     const std::vector<float> heard = Hear(10000);
     const auto [low, high] = std::minmax_element(heard.begin(), heard.end());
-    EXPECT_GT(*high, 0.9f);
+    EXPECT_GT(*high, 0.8f);
     EXPECT_LT(*high, 1.001f);
     EXPECT_GT(*low, -1.001f);
     EXPECT_LT(LargestStep(heard), 0.06f);
