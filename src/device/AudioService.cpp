@@ -35,6 +35,7 @@ void AudioService::Destroy() {
 void AudioService::OnSoundScopeChange() {
     AudioDataManager::ScopeChanged();
     StopEffects();
+    _effectsVolume = 1;
     _stingerLock.Clear();
 }
 
@@ -90,7 +91,7 @@ void AudioService::Play(AudioTag tag, AudioPlayMode mode, float amount) {
 
     resource->LastPlayingTime = Time::Real();
     resource->LastFrameCount = Time::Frame();
-    _sfxSource->PlayOneShot(clip);
+    _sfxSource->PlayOneShot(clip, _effectsVolume);
     resource->AudioPlayed();
     OnPlayed.Raise(tag, *clip);
 }

@@ -27,6 +27,9 @@ public:
     void Destroy() override;
 
     void Play(AudioTag tag, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0);
+    /// For moments in which many different effects add up. It holds for those that start from now on, until the scene
+    /// changes or the level is retried.
+    void SetEffectsVolume(float volume) { _effectsVolume = volume; }
     /// In seconds, for sounds that must end with a movement.
     float GetLength(AudioTag tag) const;
     /// Raised for every effect that `Play` starts.
@@ -75,6 +78,7 @@ private:
     void StopEffects();
 
     bool _sfxEnabled = true, _musicEnabled = true, _isDisabled = false;
+    float _effectsVolume = 1;
     Ref<AudioSource> _sfxSource, _musicSource;
     std::vector<Ref<AudioSource>> _externalSources;
     std::weak_ptr<IScene> _lastMusicChosenScene;

@@ -135,6 +135,23 @@ TEST_F(Sound, TheSongStartsOverWhenTheLastStingerLockIsReleased) {
     EXPECT_TRUE(Listen(30) == beginning);
 }
 
+TEST_F(Sound, QuieterEffectsEndWithTheScope) {
+    listening = true;
+    OpenHome();
+    Audio().SetMusicEnabled(false);
+    engine->StepSeconds(1);
+    const auto peak = [this] {
+        Audio().Play(AudioTag::UI_LevelFailed);
+        return std::ranges::max(Listen(60));
+    };
+    const float full = peak();
+    Audio().SetEffectsVolume(0.5f);
+    engine->StepSeconds(3);
+    EXPECT_NEAR(peak(), full / 2, 0.01f);
+    Audio().OnSoundScopeChange();
+    EXPECT_NEAR(peak(), full, 0.01f);
+}
+
 TEST_F(Sound, LoopsOfOtherObjectsFollowTheSwitchAndEndWithTheScope) {
     listening = true;
     OpenHome();

@@ -39,6 +39,7 @@ REGISTER_COMPONENT(WinLevel);
 static constexpr float DelayBetweenRemainingRocketThrows = 0.1f;
 static constexpr float ThrowSecondsPerUnit = 0.075f;
 static constexpr float CelebrationDuration = 148 / 60.0f, CelebrationEndDuration = 20 / 60.0f;
+static constexpr float BarrageVolume = 0.63f;  // bombs, magnets and rockets at once would drown the fanfares
 static constexpr int SkippedPlaneMachineScore = 1000;
 static constexpr int FirstLevelWithTapToSkip = 3;
 
@@ -245,7 +246,9 @@ Routine WinLevel::WaitAndStartExplosions() {
     if (LevelMoveService::Instance().CanConvertRemainingMovesToScores())
         _convertRemainingMovesToScoresTask =
             ScopeManager::LevelSessionScope()->CreateTask([this] { return ConvertMovesToScores(); });
-    for (const auto& item : SpecialItemsOnBoard()) {
+    const auto items = SpecialItemsOnBoard();
+    if (items.size() > 2) AudioService::Instance().SetEffectsVolume(BarrageVolume);
+    for (const auto& item : items) {
         if (!item.Get() || item.Get()->Removed) continue;  // already triggered by another item
         item.Get()->TryExecute(ExecuteBy(ExecuteType::Self, ExecuteClass::Automated));
         co_await Seconds(0.1f);
@@ -303,6 +306,7 @@ void WinLevel::SkipByTap() {
 // ---- the end ----
 
 void WinLevel::ShowWinDialog() {
+    AudioService::Instance().SetEffectsVolume(1);
     TryToggleTapToSkip(false);
     RevealWonDialog(LevelWonDialogPrefabPath());
 }
