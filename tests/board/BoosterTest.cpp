@@ -1,3 +1,4 @@
+#include "app/camera/CameraService.h"
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/TestLevel.h"
@@ -7,6 +8,7 @@
 #include "board/grid/Grid.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
+#include "engine/render/SpriteRenderer.h"
 #include "items/ItemBase.h"
 
 namespace {
@@ -32,6 +34,24 @@ TEST_F(Boosters, TheHammerTakesOneItemAndNoMove) {
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves);
     EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Hammer), hammers);
     EXPECT_FALSE(BoosterService::Instance().IsBoosterSelected());
+}
+
+TEST_F(Boosters, TheHammerStaysOnTheScreenInTheOuterColumns) {
+    TestLevel level("rgbrgbrgb/rgbrgbrgb", {.shuffles = true});
+    for (const int column : {0, 8}) {
+        Open(InventoryType::Hammer);
+        const auto* const hammer = BoosterService::Scope()
+                                       ->ScopeObject()
+                                       ->Find("HammerBooster/Container/Hand/Hammer")
+                                       ->GetComponent<SpriteRenderer>();
+        level.Tap(column, 0);
+        for (int frame = 0; frame < 150; ++frame) {
+            level.Step();
+            if (!hammer->Object()->IsActiveInHierarchy()) continue;
+            const float middle = (hammer->Bounds().min.x + hammer->Bounds().max.x) / 2;
+            ASSERT_LT(std::abs(middle), CameraService::Instance().ScreenWidth / 2) << column << " in frame " << frame;
+        }
+    }
 }
 
 TEST_F(Boosters, TheWreckingBallRunsAlongRowAndColumnInWaves) {

@@ -83,9 +83,12 @@ Routine HammerBooster::BoosterRoutine(Cell* cell) {
     SetAllLocks(true);
     SetSorting(false);
     const Vec2 start = ButtonPosition() + StartPositionOffset;
+    const Vec2 target = (cell->FixedPosition + cell->Grid.Container->Position()).XY();
     _container->SetPosition(start);
+    // The handle points to the middle of the screen: in the outer columns the hammer would swing off it otherwise.
+    _container->SetLocalScale({target.x < 0 ? -1.0f : 1.0f, 1});
     _container->SetActive(true);
-    const float enterDuration = PlayHitSequence(start, (cell->FixedPosition + cell->Grid.Container->Position()).XY());
+    const float enterDuration = PlayHitSequence(start, target);
     co_await Seconds(enterDuration + EaseDuration - EnterWaitDuration);
 
     SetSorting(true);
