@@ -11,7 +11,7 @@ REGISTER_COMPONENT(ReflexPartyLevelStart);
 static constexpr float FadeDuration = 0.15f, BackdropAlpha = 0.72f, ActionTextDuration = 0.95f, DigitDuration = 0.6f;
 
 void ReflexPartyLevelStart::Describe(Description<ReflexPartyLevelStart>& d) {
-    FIELDS(CountdownText, Backdrop, ActionTextContainer, ActionTexts, TeleTypeTextAnimations);
+    FIELDS(CountdownText, Backdrop, Burst, ActionTextContainer, ActionTexts, TeleTypeTextAnimations);
 }
 
 void ReflexPartyLevelStart::OnStart() {
@@ -54,7 +54,9 @@ Sequence ReflexPartyLevelStart::GetCountdownFadeSequence(int number) {
     const auto setScale = [this](float scale) { CountdownText->Object()->SetLocalScale(scale); };
     digit.Insert(0, TweenValue(1.0f, 1.2f, DigitDuration, setScale, this));
     digit.Insert(0, FadeTo(CountdownText, 1, Half).SetEase(Ease::OutSine));
+    digit.Insert(0, FadeTo(Burst, 1, Half).SetEase(Ease::OutSine));
     digit.Insert(Half, FadeTo(CountdownText, 0, Half).SetEase(Ease::InSine));
+    digit.Insert(Half, FadeTo(Burst, 0, Half).SetEase(Ease::InSine));
     return digit;
 }
 

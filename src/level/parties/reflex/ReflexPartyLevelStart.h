@@ -13,7 +13,7 @@ public:
     static void Describe(Description<ReflexPartyLevelStart>& d);
 
     Ref<Text> CountdownText;
-    Ref<SpriteRenderer> Backdrop;
+    Ref<SpriteRenderer> Backdrop, Burst;  // the burst shines behind the digit
     Ref<SceneObject> ActionTextContainer;
     std::vector<Ref<Text>> ActionTexts;
     std::vector<Ref<TeleTypeTextAnimation>> TeleTypeTextAnimations;
