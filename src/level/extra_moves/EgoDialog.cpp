@@ -91,13 +91,14 @@ void EgoDialog::InitializeContent() {
     PriceContainer->SetActive(!ego.CanUseFreeEgo());
 }
 
-/// Keeps the sun round, whatever the size of its area.
+/// Keeps the sun round and behind the moves, whatever the size of its area.
 void EgoDialog::PlaceSun(float x) {
     ::JapaneseSunShaderController& sun = *JapaneseSunShaderController;
     const Vec2 area = sun.Object()->LocalScale();
+    const float y = (ExtraMovesContainer->LocalPosition().y - sun.Object()->LocalPosition().y) / area.y;
     sun.Dimensions.b = area.x / SunDiameter;
     sun.Dimensions.a = area.y / SunDiameter;
-    sun.SetDimensions(x - 0.5f / sun.Dimensions.b, -0.5f / sun.Dimensions.a);
+    sun.SetDimensions(x - 0.5f / sun.Dimensions.b, y - 0.5f / sun.Dimensions.a);
 }
 
 void EgoDialog::UpdateCurrentCoinsText() {
