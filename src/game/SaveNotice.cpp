@@ -4,7 +4,6 @@
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/SceneManager.h"
 #include "data/database/DatabaseHelperService.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 
 REGISTER_COMPONENT(SaveNotice);
@@ -13,7 +12,7 @@ static constexpr double RetryInterval = 2;
 static constexpr float SlideDuration = 0.35f, StayDuration = 6;
 static constexpr float HiddenY = 4;
 
-void SaveNotice::Describe(Description<SaveNotice>& d) { FIELDS(Banner, Plate, TitleText, InfoText); }
+void SaveNotice::Describe(Description<SaveNotice>& d) { FIELDS(Banner, TitleText, InfoText); }
 
 SaveNotice& SaveNotice::Create() {
     return CreateFromTemplate<SaveNotice>("UI/SaveNotice", ScopeManager::ApplicationScope()->ScopeObject());
@@ -65,9 +64,9 @@ void SaveNotice::ShowUnreadable() {
          "Your storage may be full or locked.\nPlease check it and start the game again.");
 }
 
-/// In levels the banner lies on the scenery below the moves and goals. Elsewhere it covers the whole top bar.
-static float ShownY(bool isInLevel) {
-    if (!isInLevel) return 0.2f;
+/// The banner lies on the scenery: in levels below the moves and goals, elsewhere below the top bar.
+static float ShownY() {
+    if (!ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope)) return -1.2f;
     return CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? -3.7f : -3.1f;
 }
 
@@ -75,13 +74,10 @@ void SaveNotice::Show(const char* title, const char* info) {
     TitleText->SetText(title);
     InfoText->SetText(info);
     Banner->SetActive(true);
-    const bool isInLevel = ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope);
-    Plate->SetSize({isInLevel ? 9.0f : 20.0f, Plate->Size().y});
     Banner->SetLocalY(HiddenY);
     _sequence.Kill();
     _sequence = Sequence(this);
-    _sequence.Append(
-        MoveYTo(Banner.Get(), ShownY(isInLevel), SlideDuration).SetEase(isInLevel ? Ease::OutBack : Ease::OutCubic));
+    _sequence.Append(MoveYTo(Banner.Get(), ShownY(), SlideDuration).SetEase(Ease::OutBack));
 }
 
 void SaveNotice::ShowBriefly(const char* title, const char* info) {

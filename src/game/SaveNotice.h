@@ -3,7 +3,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
-class SpriteRenderer;
 class Text;
 
 /// Watches whether the player's progress reaches the disk. While it does not, this retries the save and shows a banner
@@ -15,7 +14,6 @@ public:
     static SaveNotice& Create();
 
     Ref<SceneObject> Banner;
-    Ref<SpriteRenderer> Plate;
     Ref<Text> TitleText, InfoText;
 
     /// For a save that can't be read. This banner stays.
