@@ -58,9 +58,9 @@ void TeamQuestChest::UpdateView(int target) {
     Checkmark->SetActive(_chestState == ChestState::Claimed);
     TargetPlate->SetActive(_chestState == ChestState::None);
     TargetText->SetText(std::to_string(target));
-    if (_chestState == old) return;
-    if (_chestState == ChestState::Claimed) _rewardChest->PlayState("chestOpenStatic");
+    // Also when nothing has changed: every chest shines anew when the dialog returns from the opening of one.
     isOffered ? _rewardChest->GlowParticle->Play() : _rewardChest->GlowParticle->Stop(StopMode::StopAndClear);
+    if (_chestState != old && _chestState == ChestState::Claimed) _rewardChest->PlayState("chestOpenStatic");
 }
 
 void TeamQuestChest::TryPlayClaimableAnimation() {
