@@ -18,8 +18,6 @@ void DefaultTutorialDialogView::ShowContinueButton(bool show) {
     const float room = show ? ContinueRoom : -ContinueRoom;
     Bubble->SetSize(Bubble->Size() + Vec2(0, room));
     MoveY(*Bubble->Object(), -room / 2);
-    TutorialText->SetSize(TutorialText->Size() - Vec2(0, room / 2));  // three lines shrink a little
-    MoveY(*TutorialText->Object(), room / 2);
 }
 
 void DefaultTutorialDialogView::SetDialogSize(int lineCount) {
