@@ -34,8 +34,8 @@ static void ShowNoConnection() { MainSceneUI::Instance().Panels->ShowNoConnectio
 
 void Dialog::Describe(Description<Dialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(ActionButton, DuelBar, PlayerAvatar, OpponentAvatar, RemainingTimeText, JoinPriceText, InfoText, PrizeText,
-           JoinTextContainer, PlayTextContainer, Animator, CoinParticle);
+    FIELDS(ActionButton, DuelBar, PlayerAvatar, OpponentAvatar, RemainingTimeText, JoinPriceText, InfoText, SearchText,
+           PrizeText, JoinTextContainer, PlayTextContainer, Animator, CoinParticle);
     METHOD(CompleteMatchSequence);
     METHOD(PlayCoinParticle);
     METHOD(PlayCharactersAppearSfx);
@@ -83,7 +83,10 @@ void Dialog::SetState(State state) {
     _state = state;
     SetInteractionsActive(!IsMatching());
     ShowInfoText(!IsMatching());
-    if (!IsMatching()) UpdateView();
+    if (IsMatching())
+        SearchText->SetText(_state == State::Found ? "Opponent found!" : "Looking for an opponent...");
+    else
+        UpdateView();
 }
 
 void Dialog::UpdateView() {
@@ -113,8 +116,10 @@ void Dialog::UpdateDuelBar(float delay) {
 void Dialog::ShowInfoText(bool show) {
     _infoTextSequence.Kill();
     _infoTextSequence = Sequence(this);
-    _infoTextSequence.Append(FadeTo(InfoText, show ? 1 : 0, InfoTextFadeDuration));
-    _infoTextSequence.Join(ScaleTo(InfoText, show ? 1.0f : 0.0f, InfoTextFadeDuration));
+    for (const auto& [text, isShown] : {std::pair{InfoText, show}, {SearchText, !show}}) {
+        _infoTextSequence.Join(FadeTo(text, isShown ? 1 : 0, InfoTextFadeDuration));
+        _infoTextSequence.Join(ScaleTo(text, isShown ? 1.0f : 0.0f, InfoTextFadeDuration));
+    }
 }
 
 void Dialog::OnActionButtonPressed() {

@@ -22,6 +22,7 @@ public:
     Ref<LightningDuelBar> DuelBar;
     Ref<LightningDuelAvatar> PlayerAvatar, OpponentAvatar;
     Ref<Text> RemainingTimeText, JoinPriceText, InfoText, PrizeText;
+    Ref<Text> SearchText;  // takes the place of InfoText during a search
     Ref<SceneObject> JoinTextContainer, PlayTextContainer;
     Ref<::Animator> Animator;
     Ref<ParticleSystem> CoinParticle;
