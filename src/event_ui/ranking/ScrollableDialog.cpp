@@ -10,7 +10,7 @@ static constexpr float AuthoredHeight = 20.55f, BackdropAlpha = 0.902f;
 void ScrollableDialog::Describe(Description<ScrollableDialog>& d) {
     d.Base<DialogBase>();
     FIELDS(RemainingTimeText, ScrollContent, VerticalScrollableArea, CurrentUserBottomEntryPosition,
-           CurrentUserTopEntryPosition);
+           CurrentUserTopEntryPosition, Ratio9x16Offset);
     FIELD(BottomContainer).Optional();
 }
 
@@ -31,7 +31,9 @@ void ScrollableDialog::SetSortingOrder(int dialogOrder) {
 }
 
 void ScrollableDialog::AdjustDialogSize() {
-    const float extra = CameraService::Instance().ScreenHeight - AuthoredHeight, offset = GetOffsetFromCameraScale();
+    const CameraService& camera = CameraService::Instance();
+    const float extra = camera.ScreenHeight - AuthoredHeight;
+    const float offset = camera.Ratio == AspectRatio::Ratio9x16 ? Ratio9x16Offset : 0;
     const float rise = extra / 2 + offset, growth = extra + offset;
     RelativeContainer->SetLocalPosition(Vec3(0, rise, 0));
     VerticalScrollableArea->SetColliderSize(VerticalScrollableArea->ColliderSize() + Vec2(0, growth));
@@ -39,8 +41,4 @@ void ScrollableDialog::AdjustDialogSize() {
     CurrentUserBottomEntryPosition -= extra / 2;
     CurrentUserTopEntryPosition += rise;
     if (BottomContainer) BottomContainer->SetLocalY(BottomContainer->LocalPosition().y - growth);
-}
-
-float ScrollableDialog::GetOffsetFromCameraScale() const {
-    return CameraService::Instance().Ratio == AspectRatio::Ratio9x16 ? 0.65f : 0;
 }

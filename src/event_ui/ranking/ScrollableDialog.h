@@ -20,6 +20,8 @@ public:
     Ref<SceneObject> BottomContainer;
     /// The world heights at which the player's row is pinned. `AdjustDialogSize` moves them with the list's ends.
     float CurrentUserBottomEntryPosition = 0, CurrentUserTopEntryPosition = 0;
+    /// How much further up the dialog begins on a short screen.
+    float Ratio9x16Offset = 0.65f;
 
     virtual void Initialize();
     void Show(ShowOptions options = {}) override;
@@ -32,5 +34,4 @@ protected:
     virtual void PrepareScrollableList() = 0;
     /// Called at the start and then every second.
     virtual void UpdateRemainingTimeText() = 0;
-    virtual float GetOffsetFromCameraScale() const;
 };
