@@ -7,7 +7,7 @@ REGISTER_COMPONENT(BoosterTutorialDialog);
 
 void BoosterTutorialDialog::Describe(Description<BoosterTutorialDialog>& d) {
     d.Base<TutorialDialog>();
-    FIELDS(BoosterNameText, BoosterInfoText, AmountText, BoosterSpriteRenderer, ClaimButton, BoosterSprites);
+    FIELDS(BoosterNameText, BoosterInfoText, BoosterSpriteRenderer, ClaimButton, BoosterSprites);
 }
 
 void BoosterTutorialDialog::SetBoosterType(InventoryType boosterType) {
@@ -22,7 +22,6 @@ void BoosterTutorialDialog::SetBoosterType(InventoryType boosterType) {
         BoosterSpriteRenderer->Object()->SetLocalX(0.17f);
     } else if (boosterType == InventoryType::AnvilAndGlove) {
         present(1, "Wrecking Ball", "Smashes everything\nin a row and column!", 1.45f);
-        AmountText->Object()->SetLocalX(2.52f);
     } else if (boosterType == InventoryType::Dice) {
         present(2, "Dice", "Shuffles all the cubes!", 1.65f);
     }

@@ -9,7 +9,7 @@ public:
     static constexpr const char* TemplatePath = "UI/Tutorial/BoosterTutorialDialog";
     static void Describe(Description<BoosterTutorialDialog>& d);
 
-    Ref<Text> BoosterNameText, BoosterInfoText, AmountText;
+    Ref<Text> BoosterNameText, BoosterInfoText;
     Ref<SpriteRenderer> BoosterSpriteRenderer;
     Ref<ActionButton> ClaimButton;
     std::vector<Asset<Sprite>> BoosterSprites;  // hammer, wrecking ball, dice
