@@ -125,6 +125,7 @@ void TeamQuestInfoDialog::UpdateTeamName() {
 
 void TeamQuestInfoDialog::UpdateButtons() {
     ContributorButton->Object()->SetActive(!Quest().IsDurationFinished());
+    if (Quest().IsDurationFinished()) TeamNameText->Object()->SetLocalX(0);  // it has the line for itself
     // Closing would forfeit the chests, since the next event is waiting.
     const bool mustOpenChests = Quest().IsDurationFinished() && Quest().IsNewEventExist() &&
                                 Quest().IsUserContributor() && !Quest().IsClaimedAllClaimableChests();
