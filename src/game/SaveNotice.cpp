@@ -66,8 +66,9 @@ void SaveNotice::ShowUnreadable() {
 
 /// The banner lies on the scenery: in levels below the moves and goals, elsewhere below the top bar.
 static float ShownY() {
-    if (!ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope)) return -1.2f;
-    return CameraService::Instance().Ratio == AspectRatio::Ratio3x4 ? -3.7f : -3.1f;
+    const bool isTablet = CameraService::Instance().Ratio == AspectRatio::Ratio3x4;
+    if (ScopeManager::IsScopeActive(ServiceScopeEnum::GamePlayScope)) return isTablet ? -3.7f : -3.1f;
+    return isTablet ? -1.8f : -1.2f;
 }
 
 void SaveNotice::Show(const char* title, const char* info) {
