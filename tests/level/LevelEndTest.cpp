@@ -384,6 +384,18 @@ TEST_F(LevelEnd, OnlyATapOutsideItsFrameClosesTheQuitDialog) {
     }
 }
 
+TEST_F(LevelEnd, OrvoLeavesTheTopPanelWhileTheQuitDialogShowsHim) {
+    OpenLevel(7);
+    const SceneObject& orvo = *GamePlaySceneUI::Instance().TopPanelController->OrvoBeaver;
+    const auto& face = *orvo.Find("Figure/Neck/Head/Face")->GetComponent<SpriteRenderer>();
+    engine->PressBack();
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(face.Alpha(), 0);
+    Tap("BackButton");
+    engine->StepSeconds(0.5f);
+    EXPECT_EQ(face.Alpha(), 1);
+}
+
 TEST_F(LevelEnd, ALevelWonMeanwhileCannotBeGivenUp) {
     OpenLevel(7);
     engine->PressBack();
