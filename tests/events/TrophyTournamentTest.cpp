@@ -12,6 +12,7 @@
 #include "events/TournamentGame.h"
 #include "events/trophy_tournament/TrophyTournamentCommands.h"
 #include "home/profile/SetNicknameDialog.h"
+#include "home/rewards/claim/ClaimStage.h"
 #include "protocol/events/syncTrophyTournamentClaimedMessage.pb.h"
 #include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoMessage.pb.h"
@@ -254,6 +255,20 @@ TEST_F(TrophyTournament, ARewardIsPaidOnceThoughTheGameIsKilledAndTheServerNever
     ASSERT_TRUE(WaitForDialog<TrophyTournamentInfoDialog>());
     EXPECT_EQ(Planes(), planes + 3);
     EXPECT_EQ(SentEvents("TrophyTournamentResult").size(), 1u);
+}
+
+TEST_F(TrophyTournament, ImpatientTapsOnClaimDoNotOpenTheChestBeforeItsHeading) {
+    JoinWith(500);
+    const ClaimStage& stage = *FinishAs()->Stage;
+    Tap("ClaimButton");
+    for (int tap = 0; tap < 4; ++tap) {
+        engine->StepSeconds(0.2f);
+        engine->Tap({});
+    }
+    engine->StepSeconds(0.2f);
+    EXPECT_TRUE(stage.TapEnabled()) << "still waiting for the tap";
+    engine->Tap({});
+    EXPECT_FALSE(stage.TapEnabled());
 }
 
 TEST_F(TrophyTournament, TheResultFollowsFromTheRankOrElseFromTheList) {

@@ -44,7 +44,7 @@ TEST_F(Tour, Reward_RankedChests) {
         GiveAndShow(ChestOf(RewardDataUtils::GetTrophyTournamentRewards(rank)),
                     Format("UI/RankedChestReward/RankedRewardChest{0}Rank", rank == 1 ? "1st" : "3th"),
                     {.restHeight = -0.028f});
-        engine->StepSeconds(0.8f);
+        engine->StepSeconds(1);
         TapAndWait(*engine, 1.6f);
         Look();
         engine->StepSeconds(2.5f);

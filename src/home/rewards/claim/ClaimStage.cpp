@@ -15,7 +15,7 @@
 
 REGISTER_COMPONENT(ClaimStage);
 
-static constexpr double TeleTypeStartDelay = 16 / 60.0, MusicReturnDelay = 0.425;
+static constexpr double TeleTypeStartDelay = 16 / 60.0, ReadingDelay = 0.25, MusicReturnDelay = 0.425;
 static constexpr float MusicFadeDuration = 0.2f, TextFadeDuration = 0.2f, FlashFadeDuration = 0.15f;
 static constexpr float FlightDuration = 25 / 60.0f, HitSoundTime = 0.25f;
 
@@ -67,7 +67,8 @@ void ClaimStage::SetText(const std::string& title, const std::string& action, co
 }
 
 void ClaimStage::SetTapEnabled(bool enabled) {
-    _tapEnabled = TapToClaimButton->SoundEnabled = TapToClaimButton->HapticEnabled = enabled;
+    _isTapWanted = enabled;
+    _tapEnabled = TapToClaimButton->SoundEnabled = TapToClaimButton->HapticEnabled = enabled && _isTextReadable;
 }
 
 void ClaimStage::PlayBackgroundFadeIn() { Animator->Play("BackgroundFadeIn"); }
@@ -83,6 +84,9 @@ Routine ClaimStage::TypeTexts() {
         StartRoutine(text->Animate(), {.whileInactive = true});
     }
     _textFadeIn = FadeTo(InformativeText, 1, TextFadeDuration);
+    co_await Seconds(ReadingDelay);
+    _isTextReadable = true;
+    SetTapEnabled(_isTapWanted);
 }
 
 void ClaimStage::PlayFadeOutText() {

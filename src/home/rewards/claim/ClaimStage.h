@@ -34,6 +34,7 @@ public:
 
     void SetText(const std::string& title, const std::string& action, const std::string& informative);
     bool TapEnabled() const { return _tapEnabled; }
+    /// Enabling it takes effect once the texts can be read, so that impatient taps don't skip them.
     void SetTapEnabled(bool enabled);
 
     void PlayBackgroundFadeIn();
@@ -67,5 +68,6 @@ private:
     LockHold _inputLock;
     LockHolds _buttonLocks;
     Tween _textFadeIn;
-    bool _isRunning = false, _isMusicHeld = false, _tapEnabled = false, _isTextFadeOut = false;
+    bool _isRunning = false, _isMusicHeld = false, _isTextFadeOut = false;
+    bool _isTapWanted = false, _isTextReadable = false, _tapEnabled = false;
 };
