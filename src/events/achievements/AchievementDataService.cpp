@@ -8,16 +8,16 @@
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "protocol/events/achievementMetaData.pb.h"
 
-using Service = AchievementDataService;
-
 static constexpr const char* TutorialKey = "tutorial_achievement_system_button";
 
 static AchievementDao& Records() { return AchievementDao::Instance(); }
 static void Warn(const std::string& line) { LogManager::LogWarning(LogTag::Achievement, line); }
 
-Service::Record Service::GetAchievement(AchievementType type) { return Records().GetAchievement(type); }
+AchievementDataService::Record AchievementDataService::GetAchievement(AchievementType type) {
+    return Records().GetAchievement(type);
+}
 
-void Service::ClaimAchievement(const Record& record) {
+void AchievementDataService::ClaimAchievement(const Record& record) {
     ++record->Count;
     record->ShouldClaim = IndicatorState::Indicate;
     record->UpdateTime = TimeService::Instance().CurrentTimeInSeconds();
@@ -29,45 +29,47 @@ void Service::ClaimAchievement(const Record& record) {
     OnAchievementClaimed.Raise(record->Type());
 }
 
-void Service::UpdateAchievement(const Record& record) {
+void AchievementDataService::UpdateAchievement(const Record& record) {
     ++record->SyncId;
     record->Sync = SyncState::NeedSync;
     Records().UpdateEntity(record);
 }
 
-void Service::SetAsShown(const Record& record) {
+void AchievementDataService::SetAsShown(const Record& record) {
     record->ShouldClaim = IndicatorState::Seen;
     Records().UpdateEntity(record);
 }
 
-bool Service::ShouldShowTutorial() { return UserPropertiesDao::Instance().GetKey(TutorialKey, 0) == 0; }
-void Service::SetTutorialShown(bool shown) { UserPropertiesDao::Instance().SetKey(TutorialKey, shown ? "1" : "0"); }
+bool AchievementDataService::ShouldShowTutorial() { return UserPropertiesDao::Instance().GetKey(TutorialKey, 0) == 0; }
+void AchievementDataService::SetTutorialShown(bool shown) {
+    UserPropertiesDao::Instance().SetKey(TutorialKey, shown ? "1" : "0");
+}
 
 // ---- the backend ----
 
-void Service::UpdateAchievementsFromBackend() {
+void AchievementDataService::UpdateAchievementsFromBackend() {
     TessarBackendService::Instance().Send(std::make_shared<GetAchievementsCommand>());
 }
 
-void Service::TrySyncAchievements(CommandList& commands) {
+void AchievementDataService::TrySyncAchievements(CommandList& commands) {
     if (auto records = Records().GetNotSyncedEntries(); !records.empty())
         commands.push_back(std::make_shared<SyncAchievementsCommand>(std::move(records)));
 }
 
-void Service::SyncNotSyncedAchievements() {
+void AchievementDataService::SyncNotSyncedAchievements() {
     CommandList commands;
     TrySyncAchievements(commands);
     if (!commands.empty()) TessarBackendService::Instance().Send(std::move(commands));
 }
 
-void Service::OnSyncConfirmed(AchievementType type, int sentSyncId) {
+void AchievementDataService::OnSyncConfirmed(AchievementType type, int sentSyncId) {
     const Record record = GetAchievement(type);
     if (record->SyncId != sentSyncId) return Warn("Sent achievement data's sync status couldn't be found in response.");
     record->Sync = SyncState::Synced;
     Records().UpdateEntity(record);
 }
 
-void Service::OnServerCopyReceived(const Messages::AchievementMetaData& copy) {
+void AchievementDataService::OnServerCopyReceived(const Messages::AchievementMetaData& copy) {
     const Record record = GetAchievement(AchievementType(copy.type()));
     if (copy.syncid() < record->SyncId)
         return Warn(Format("Achievement {0} in response has lower sync id, discarded", EnumName(record->Type())));

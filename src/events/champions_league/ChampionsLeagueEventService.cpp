@@ -23,7 +23,6 @@
 #include "events/schedule/EventEntries.h"
 #include "protocol/events/championsLeagueInfoMeta.pb.h"
 
-using Service = ChampionsLeagueEventService;
 using Meta = ChampionsLeagueMetaEntity;
 
 static ChampionsLeagueEventDao& Schedule() { return ChampionsLeagueEventDao::Instance(); }
@@ -45,7 +44,7 @@ static void TryRegisterResultFlowTask(int64_t groupId) {
         Warn("Tried to register duplicate Champions League result flow task!");
 }
 
-void Service::OnMainSceneInitialize() {
+void ChampionsLeagueEventService::OnMainSceneInitialize() {
     switch (UpdateState()) {
         case State::WaitingForJoin: TryRegisterJoinFlowTask(); break;
         case State::Playing:
@@ -61,18 +60,18 @@ void Service::OnMainSceneInitialize() {
     ChampionsLeagueViewService::Instance().Initialize();
 }
 
-void Service::OnUserChanged() {
+void ChampionsLeagueEventService::OnUserChanged() {
     Reset();
     ProcessEventData();
 }
 
 // ---- which event is current ----
 
-void Service::ProcessEventData() {
+void ChampionsLeagueEventService::ProcessEventData() {
     if (!TryClaimLatestExpiredEvent() && !TryInitializeCurrentEvent()) TryJoinCurrentEvent();
 }
 
-bool Service::TryClaimLatestExpiredEvent() {
+bool ChampionsLeagueEventService::TryClaimLatestExpiredEvent() {
     const Record meta = Records().GetLatestJoinedEntry();
     if (!meta) return false;
     const auto event = Schedule().FindByPrimaryKey(meta->Id);
@@ -96,7 +95,7 @@ bool Service::TryClaimLatestExpiredEvent() {
     return true;
 }
 
-bool Service::TryInitializeCurrentEvent() {
+bool ChampionsLeagueEventService::TryInitializeCurrentEvent() {
     const auto active = Schedule().GetActiveEntry();
     if (_currentEvent && !(active && *active == *_currentEvent)) {
         Log("Current event data updated, resetting event service");
@@ -120,7 +119,7 @@ bool Service::TryInitializeCurrentEvent() {
 }
 
 /// The state follows when the server has told whether the player has joined on another device.
-void Service::StartNewRecord() {
+void ChampionsLeagueEventService::StartNewRecord() {
     _currentMeta = std::make_shared<Meta>(_currentEvent->Id, 0, 1, Meta::StateOpen, 0, SyncState::Synced);
     Records().InsertEntity(_currentMeta);
     Backend().Send(std::make_shared<GetChampionsLeagueInfoCommand>(0, false, [this](int status, const InfoMeta* info) {
@@ -134,7 +133,7 @@ void Service::StartNewRecord() {
     }));
 }
 
-void Service::UpdateStateFromMeta() {
+void ChampionsLeagueEventService::UpdateStateFromMeta() {
     if (_currentMeta->State == Meta::StateOpen) return TryJoinCurrentEvent();
     if (_currentMeta->State != Meta::StateJoined) return SetState(State::NotAvailable);
     if (RemainingTime() >= 1) return SetState(State::Playing);
@@ -142,14 +141,14 @@ void Service::UpdateStateFromMeta() {
 }
 
 /// A player can wait for joining without a current event; the join then asks for the list.
-void Service::TryJoinCurrentEvent() {
+void ChampionsLeagueEventService::TryJoinCurrentEvent() {
     if (!ChampionsLeagueAbTestService::Instance().CheckChampionsLeagueJoinConditions())
         return SetState(State::RequirementsNotMet);
     SetState(State::WaitingForJoin);
     TryRegisterJoinFlowTask();
 }
 
-void Service::Reset() {
+void ChampionsLeagueEventService::Reset() {
     _currentEvent = nullptr;
     _currentMeta = nullptr;
     _winStreakBeforeLevelStart = 0;
@@ -159,7 +158,7 @@ void Service::Reset() {
 
 // ---- state ----
 
-void Service::SetState(State state) {
+void ChampionsLeagueEventService::SetState(State state) {
     const State old = std::exchange(_state, state);
     Log(Format("Service state updated: {0} -> {1}", EnumName(old), EnumName(state)));
     if (state == old) return;
@@ -172,40 +171,42 @@ void Service::SetState(State state) {
     if (IsAtHome()) ChampionsLeagueViewService::Instance().Enable();
 }
 
-Service::State Service::UpdateState() {
+ChampionsLeagueEventService::State ChampionsLeagueEventService::UpdateState() {
     if (_state == State::Playing && RemainingTime() < 1) SetState(State::WaitingForClaim);
     return _state;
 }
 
-bool Service::IsPlayingOrWaitingForClaimChampionsLeague() {
+bool ChampionsLeagueEventService::IsPlayingOrWaitingForClaimChampionsLeague() {
     const State state = UpdateState();
     return state == State::Playing || state == State::WaitingForClaim;
 }
 
-int64_t Service::RemainingTime() const {
+int64_t ChampionsLeagueEventService::RemainingTime() const {
     return _currentEvent ? _currentEvent->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
 }
 
-int64_t Service::TotalPlayableDurationForActiveEvent() const {
+int64_t ChampionsLeagueEventService::TotalPlayableDurationForActiveEvent() const {
     return _currentEvent ? _currentEvent->FinishTime - _currentMeta->JoinTime : 0;
 }
 
-std::string Service::GetCurrentSegmentForAnalytic() const {
+std::string ChampionsLeagueEventService::GetCurrentSegmentForAnalytic() const {
     if (!_currentEvent) return "0";
     return PlayerLevel() == CurrentEventStartLevel() + 1 ? "max_segment" : std::to_string(GetSegment(CurrentGroupId()));
 }
 
-void Service::SetCurrentEventSeen() {
+void ChampionsLeagueEventService::SetCurrentEventSeen() {
     if (!_currentEvent) return;
     _currentEvent->SeenState = IndicatorState::Seen;
     Schedule().UpdateEntity(_currentEvent);
 }
 
-bool Service::IsReplySuccessful(int status) { return status >= Meta::StateOpen && status <= Meta::StateClaimed; }
+bool ChampionsLeagueEventService::IsReplySuccessful(int status) {
+    return status >= Meta::StateOpen && status <= Meta::StateClaimed;
+}
 
 // ---- rounds ----
 
-ChampionsLeagueEventData::LevelData Service::GetLevelData(int stage) const {
+ChampionsLeagueEventData::LevelData ChampionsLeagueEventService::GetLevelData(int stage) const {
     if (!_currentEvent) return {};
     // Read each time, since a full sync can change it. It is 0 if the reply to the first join was lost.
     const int enterLevel = UserPropertiesDao::Instance().LastChampionsLeagueEnterLevel();
@@ -213,18 +214,18 @@ ChampionsLeagueEventData::LevelData Service::GetLevelData(int stage) const {
         .GetLevelData(stage);
 }
 
-int Service::GetProgressToGain() const {
+int ChampionsLeagueEventService::GetProgressToGain() const {
     return _currentEvent ? std::min(_winStreakBeforeLevelStart + 1, WinStreakBonusProgressLimit) : 0;
 }
 
-void Service::OnLevelStart() {
+void ChampionsLeagueEventService::OnLevelStart() {
     if (_state != State::Playing) return;
     // Only a win stores the streak again, so closing the game loses it too.
     _winStreakBeforeLevelStart = std::exchange(_currentMeta->WinStreak, 0);
     Records().UpdateEntity(_currentMeta);
 }
 
-void Service::OnLevelWin() {
+void ChampionsLeagueEventService::OnLevelWin() {
     if (_state != State::Playing) return;
     Meta& meta = *_currentMeta;
     const int gain = GetProgressToGain(), streak = _winStreakBeforeLevelStart + 1;
@@ -243,13 +244,13 @@ void Service::OnLevelWin() {
 
 // ---- joining ----
 
-bool Service::TryRepeatOffer() {
+bool ChampionsLeagueEventService::TryRepeatOffer() {
     if (_state != State::WaitingForJoin) return false;
     std::make_shared<ChampionsLeagueJoinDialogFlowTask>()->RegisterOnce({.active = true, .upcoming = true});
     return true;
 }
 
-void Service::Join(std::function<void(JoinResult)> onAnswer) {
+void ChampionsLeagueEventService::Join(std::function<void(JoinResult)> onAnswer) {
     // A join after the end leads into a league that the stored list may not have.
     if (CurrentEventId() != 0 && RemainingTime() > 0)
         return Backend().Send(std::make_shared<JoinChampionsLeagueCommand>(
@@ -265,7 +266,8 @@ void Service::Join(std::function<void(JoinResult)> onAnswer) {
                                                        [onAnswer] { onAnswer(JoinResult::NoEvent); })});
 }
 
-Service::JoinResult Service::OnJoinResponseReceived(int status, const InfoMeta* info) {
+ChampionsLeagueEventService::JoinResult ChampionsLeagueEventService::OnJoinResponseReceived(int status,
+                                                                                            const InfoMeta* info) {
     if (status == Meta::StateError) Error("Error occured while trying to join Champions League!");
     if (status == Meta::StateNotFound) Error("Active Champions League event could not be found!");
     if (status != Meta::StateJoined || !info) return JoinResult::Refused;
@@ -280,7 +282,7 @@ Service::JoinResult Service::OnJoinResponseReceived(int status, const InfoMeta* 
     return JoinResult::Joined;
 }
 
-Service::JoinResult Service::OnEventInfoReceivedAfterJoin() {
+ChampionsLeagueEventService::JoinResult ChampionsLeagueEventService::OnEventInfoReceivedAfterJoin() {
     if (!_currentEvent) {
         Error("Decided to join Champions League but could not receive active event from backend!");
         return JoinResult::NoEvent;
@@ -290,7 +292,7 @@ Service::JoinResult Service::OnEventInfoReceivedAfterJoin() {
     return JoinResult::Joined;
 }
 
-void Service::CompleteJoin(int64_t groupId) {
+void ChampionsLeagueEventService::CompleteJoin(int64_t groupId) {
     UserPropertiesDao::Instance().SetLastChampionsLeagueEnterLevel(PlayerLevel());
     if (IsAtHome()) ChampionsLeagueViewService::Instance().Enable();
     OnJoinNewEvent.Raise();
@@ -301,14 +303,14 @@ void Service::CompleteJoin(int64_t groupId) {
 // ---- the end ----
 
 /// Returns the player's rank by the order of the list, or 0 if the player is not in it.
-static int FindPlaceOfPlayer(const Service::InfoMeta& info) {
+static int FindPlaceOfPlayer(const ChampionsLeagueEventService::InfoMeta& info) {
     const auto& rows = info.participants();
     const auto row =
         std::ranges::find(rows, UserService::Instance().UserId(), [](const auto& r) { return r.userid(); });
     return row == rows.end() ? 0 : int(row - rows.begin()) + 1;
 }
 
-void Service::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
+void ChampionsLeagueEventService::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
     Backend().Send(std::make_shared<GetChampionsLeagueInfoCommand>(
         groupId, true, [this, groupId, onResult](int status, const InfoMeta* info) {
             InfoMeta result = info ? *info : InfoMeta();
@@ -326,9 +328,9 @@ void Service::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
         }));
 }
 
-bool Service::ClaimResult(const InfoMeta& result) { return CloseLeague(result.groupid(), &result); }
+bool ChampionsLeagueEventService::ClaimResult(const InfoMeta& result) { return CloseLeague(result.groupid(), &result); }
 
-bool Service::CloseLeague(int64_t groupId, const InfoMeta* result) {
+bool ChampionsLeagueEventService::CloseLeague(int64_t groupId, const InfoMeta* result) {
     const Record meta = Records().FindByPrimaryKey(GetEventId(groupId));
     if (!meta || meta->State != Meta::StateJoined) return false;
     const RewardList rewards = result ? RewardDataUtils::GetChampionsLeagueRewards(result->rank()) : RewardList();
@@ -349,7 +351,7 @@ bool Service::CloseLeague(int64_t groupId, const InfoMeta* result) {
     return true;
 }
 
-void Service::OnResultFlowCompleted() {
+void ChampionsLeagueEventService::OnResultFlowCompleted() {
     SetState(State::NotAvailable);
     if (IsAtHome()) ChampionsLeagueViewService::Instance().Disable();
     ProcessEventData();
@@ -357,30 +359,32 @@ void Service::OnResultFlowCompleted() {
 
 // ---- the backend ----
 
-void Service::AddEventCommands(CommandList& commands) {
+void ChampionsLeagueEventService::AddEventCommands(CommandList& commands) {
     if (!IsPlayingOrWaitingForClaimChampionsLeague()) return;
     commands.push_back(std::make_shared<GetChampionsLeagueInfoCommand>(0, false));
     if (RemainingTime() > 0 && _currentMeta->Sync == SyncState::NeedSync && !Backend().IsForcedRefreshForCL)
         commands.push_back(std::make_shared<SyncChampionsLeagueProgressCommand>(*_currentMeta));
 }
 
-void Service::AddInfoCommand(CommandList& commands) const {
+void ChampionsLeagueEventService::AddInfoCommand(CommandList& commands) const {
     if (_state != State::Playing) return;  // otherwise the join or the result tells the rest
     commands.push_back(std::make_shared<GetChampionsLeagueInfoCommand>(
         CurrentGroupId(), false,
         [](int status, const InfoMeta* info) { Instance().TakeRoundsOfOtherDevices(status, info); }));
 }
 
-void Service::TakeRoundsOfOtherDevices(int status, const InfoMeta* info) {
+void ChampionsLeagueEventService::TakeRoundsOfOtherDevices(int status, const InfoMeta* info) {
     if (status != Meta::StateJoined || !info || !_currentMeta || GetEventId(info->groupid()) != _currentMeta->Id)
         return;
     _currentMeta->RaiseProgressWithInfoMeta(*info);
     Records().UpdateEntity(_currentMeta);
 }
 
-void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
+void ChampionsLeagueEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &ChampionsLeagueEventService::OnEventListReceived);
+}
 
-void Service::OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events) {
+void ChampionsLeagueEventService::OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& events) {
     Schedule().UpdateEntities(events);
     const auto active = Schedule().GetActiveEntry();
     if (_currentEvent) {
@@ -395,7 +399,7 @@ void Service::OnEventListReceived(const EventList<ChampionsLeagueEventEntity>& e
 
 /// Returns the current record if the reply is about the current event. Otherwise it warns, and returns the stored
 /// record of that event or a new, joined one.
-Service::Record Service::FindRecordFor(const InfoMeta& info) const {
+ChampionsLeagueEventService::Record ChampionsLeagueEventService::FindRecordFor(const InfoMeta& info) const {
     const int eventId = GetEventId(info.groupid());
     if (_currentMeta && eventId == _currentMeta->Id) return _currentMeta;
     Warn(Format("Received Champions League info meta does not belong to current event. Current: {0} Received: {1}",
@@ -404,7 +408,7 @@ Service::Record Service::FindRecordFor(const InfoMeta& info) const {
     return stored ? stored : std::make_shared<Meta>(eventId, Meta::StateJoined, &info);
 }
 
-void Service::ProcessEventInfoMeta(int status, const InfoMeta* info) {
+void ChampionsLeagueEventService::ProcessEventInfoMeta(int status, const InfoMeta* info) {
     if (status == Meta::StateOpen) return Warn("Open but not joined Champions League event tried to be processed!");
     if (status != Meta::StateJoined)
         return Error(Format("Unexpected state received for Champions League! Can not resolve state {0}.", status));
@@ -418,7 +422,7 @@ void Service::ProcessEventInfoMeta(int status, const InfoMeta* info) {
     SetState(State::Playing);
 }
 
-void Service::ForceUpdateChampionsLeagueProgress(int status, const InfoMeta* info) {
+void ChampionsLeagueEventService::ForceUpdateChampionsLeagueProgress(int status, const InfoMeta* info) {
     if (status != Meta::StateJoined)
         return Error(
             Format("Unexpected state received for Champions League! Can not update progress for state {0}.", status));
@@ -428,13 +432,13 @@ void Service::ForceUpdateChampionsLeagueProgress(int status, const InfoMeta* inf
     Records().InsertOrUpdateEntity(meta);
 }
 
-void Service::OnInfoResponseReceived(int status, const InfoMeta* info) {
+void ChampionsLeagueEventService::OnInfoResponseReceived(int status, const InfoMeta* info) {
     if (!IsReplySuccessful(status) || !info) return;
     CurrentRank = info->rank();
     OnRankUpdated.Raise(CurrentRank);
 }
 
-void Service::OnSyncProgressResponseReceived(int eventId, int sentProgress, int status) {
+void ChampionsLeagueEventService::OnSyncProgressResponseReceived(int eventId, int sentProgress, int status) {
     if (!_currentMeta || _currentMeta->Id != eventId) return;
     if (status == Meta::StateNotFound)
         Warn(Format("Meta data could not be received from backend for event with group id: {0}", CurrentGroupId()));

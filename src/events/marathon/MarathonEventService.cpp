@@ -26,7 +26,6 @@
 #include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
 
-using Service = MarathonEventService;
 using Pending = MarathonPendingRewards;
 
 /// The marathon whose record the server has not confirmed. Without it, another device would win the same steps again.
@@ -46,18 +45,18 @@ static bool IsProgressTaskWaiting() {
 
 // ---- which event runs ----
 
-void Service::Initialize() {
+void MarathonEventService::Initialize() {
     _currentEvent = MarathonEventDao::Instance().GetActiveEntry();
     if (LoadRecord()) RequestInfo(_currentEvent->Id);
     ResetProgressCache();
 }
 
-void Service::OnUserChanged() {
+void MarathonEventService::OnUserChanged() {
     Initialize();
     OnCurrentEventChanged.Raise();
 }
 
-bool Service::LoadRecord() {
+bool MarathonEventService::LoadRecord() {
     _currentMeta = _currentEvent ? MarathonMetaDao::Instance().FindByPrimaryKey(_currentEvent->Id) : nullptr;
     if (!_currentEvent || _currentMeta) return false;
     _currentMeta = std::make_shared<MarathonMetaEntity>(_currentEvent->Id, int(Now()), 0, 0, 0, 0);
@@ -65,9 +64,11 @@ bool Service::LoadRecord() {
     return true;
 }
 
-void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
+void MarathonEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &MarathonEventService::OnEventListReceived);
+}
 
-void Service::OnEventListReceived(const EventList<MarathonEventEntity>& events) {
+void MarathonEventService::OnEventListReceived(const EventList<MarathonEventEntity>& events) {
     MarathonEventDao::Instance().UpdateEntities(events);
     const auto previous = std::exchange(_currentEvent, MarathonEventDao::Instance().GetActiveEntry());
     if (bool(_currentEvent) != bool(previous) || (previous && previous->Id != _currentEvent->Id)) {
@@ -82,11 +83,11 @@ void Service::OnEventListReceived(const EventList<MarathonEventEntity>& events) 
     NotificationService::Instance().SetMarathonNotifications();
 }
 
-void Service::AddInfoCommand(CommandList& commands) const {
+void MarathonEventService::AddInfoCommand(CommandList& commands) const {
     if (_currentEvent) commands.push_back(std::make_shared<GetMarathonInfoCommand>(_currentEvent->Id));
 }
 
-void Service::OnInfoMetaReceived(const MarathonMetaEntity& info) {
+void MarathonEventService::OnInfoMetaReceived(const MarathonMetaEntity& info) {
     if (!_currentEvent || info.Id != _currentEvent->Id) return;
     Log("Marathon info meta received: " + info.ToString());
     // An answer that a win has overtaken would make its steps pay a second time.
@@ -100,17 +101,17 @@ void Service::OnInfoMetaReceived(const MarathonMetaEntity& info) {
     TryShowEventDialogAutomatically();
 }
 
-void Service::NotifyEventChanged() {
+void MarathonEventService::NotifyEventChanged() {
     ResetProgressCache();
     OnCurrentEventChanged.Raise();
 }
 
-void Service::ResetProgressCache() {
+void MarathonEventService::ResetProgressCache() {
     _notShownYet = {.startStep = CurrentStep(), .startProgress = CurrentProgress()};
     _notShownYet.scoreMultiplier = GetCurrentScoreMultiplier();
 }
 
-void Service::OnMainSceneInitialize() {
+void MarathonEventService::OnMainSceneInitialize() {
     TryShowEventDialogAutomatically();
     if (!Pending::All().empty()) std::make_shared<MarathonPendingRewardFlowTask>()->Register();
     const int coins = std::exchange(_notShownYet.delayedCoins, 0);
@@ -126,63 +127,65 @@ void Service::OnMainSceneInitialize() {
 
 // ---- queries ----
 
-bool Service::IsPlaying() const {
+bool MarathonEventService::IsPlaying() const {
     if (!_currentEvent || InventoryService::Instance().CurrentLevel() < MinLevel) return false;
     if (AreAllStepsCompleted() && !_notShownYet.isEventCompleted) return false;
     return Now() >= _currentEvent->StartTime && Now() <= _currentEvent->FinishTime;
 }
 
-int64_t Service::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
+int64_t MarathonEventService::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
 
 static const MarathonEventStep* StepOf(const MarathonEventEntity* event, int position) {
     if (!event || position < 0 || position >= event->GetTotalStepCount()) return nullptr;
     return &event->EventData->Steps[size_t(position)];
 }
 
-const MarathonEventStep* Service::FindStep(int position) const { return StepOf(_currentEvent.get(), position); }
+const MarathonEventStep* MarathonEventService::FindStep(int position) const {
+    return StepOf(_currentEvent.get(), position);
+}
 
-int Service::GetStepTarget(int position) const {
+int MarathonEventService::GetStepTarget(int position) const {
     const MarathonEventStep* const step = FindStep(position);
     return step ? step->Target : 0;
 }
 
-Service::Reward Service::GetStepReward(int position) const {
+MarathonEventService::Reward MarathonEventService::GetStepReward(int position) const {
     const MarathonEventStep* const step = FindStep(position);
     return step ? step->Reward : nullptr;
 }
 
-EventList<MarathonEventEntity> Service::GetUpcomingMarathonEvents() const {
+EventList<MarathonEventEntity> MarathonEventService::GetUpcomingMarathonEvents() const {
     return MarathonEventDao::Instance().GetUpcomingEntries();
 }
 
 // ---- levels ----
 
-bool Service::DoesLevelCount() const {
+bool MarathonEventService::DoesLevelCount() const {
     return IsPlaying() && ScopeManager::IsLevelSessionExists() &&
            _currentEvent->EventData->Type == MarathonEventType::YellowCube &&
            Level::Instance().DoesMatchTypeExistInLevel(MatchType::Yellow);
 }
 
-void Service::PreparePools() {
+void MarathonEventService::PreparePools() {
     if (IsPlaying()) GamePlayPoolingService::Instance().InitializeMarathonEventTemplates();
 }
 
-void Service::OnLevelStart() {
+void MarathonEventService::OnLevelStart() {
     ResetProgressCache();
     if (DoesLevelCount()) MarathonEventScoreService::Instance().Initialize();
 }
 
-int Service::LevelScore() const {
+int MarathonEventService::LevelScore() const {
     const MarathonEventScoreService* const score = MarathonEventScoreService::Find();
     return score ? score->Score() : 0;
 }
 
-bool Service::AreThereEnoughProgressForNextStep() const {
+bool MarathonEventService::AreThereEnoughProgressForNextStep() const {
     return ScopeManager::IsLevelSessionExists() &&
            int64_t(CurrentProgress()) + LevelScore() >= GetStepTarget(CurrentStep());
 }
 
-void Service::OnLevelWon() {
+void MarathonEventService::OnLevelWon() {
     if (!DoesLevelCount()) return;
     MarathonEventScoreService::Instance().CalculateSkippedScore();
     const int gained = _notShownYet.gainedProgress = ClampToInt(int64_t(LevelScore()) * _notShownYet.scoreMultiplier);
@@ -194,18 +197,18 @@ void Service::OnLevelWon() {
     Log(Format("Gained progress amount: {0} Current step: {1}", gained, CurrentStep()));
 }
 
-void Service::AddLevelEndData(Json& json, bool isMainLevel) const {
+void MarathonEventService::AddLevelEndData(Json& json, bool isMainLevel) const {
     if (isMainLevel && IsPlaying()) json.Set("darovavodorur_cube_collected", LastGainedProgress());
 }
 
-void Service::SendSyncProgressCommand() const {
+void MarathonEventService::SendSyncProgressCommand() const {
     Properties().SetKey(UnsentEventIdKey, std::to_string(_currentMeta->Id));
     CommandList commands;
     TryAddSyncProgressCommand(commands);
     TessarBackendService::Instance().Send(std::move(commands));
 }
 
-void Service::TryAddSyncProgressCommand(CommandList& commands) const {
+void MarathonEventService::TryAddSyncProgressCommand(CommandList& commands) const {
     if (!_currentMeta || !Properties().HasKey(UnsentEventIdKey)) return;
     const MarathonMetaEntity& meta = *_currentMeta;
     if (Properties().GetKey(UnsentEventIdKey, 0) == meta.Id)
@@ -213,7 +216,7 @@ void Service::TryAddSyncProgressCommand(CommandList& commands) const {
             std::make_shared<SyncMarathonProgressCommand>(meta.Id, meta.Step, meta.Progress, meta.MultiplierTime));
 }
 
-void Service::OnProgressSynced(const MarathonMetaEntity& sent) {
+void MarathonEventService::OnProgressSynced(const MarathonMetaEntity& sent) {
     const auto content = [](const MarathonMetaEntity& meta) {
         return std::tie(meta.Id, meta.Step, meta.Progress, meta.MultiplierTime);
     };
@@ -264,7 +267,7 @@ static void Give(const RewardList& rewards, const std::function<void()>& markCla
                    reward->IsUnlimited ? reward->Amount * 60 : reward->Amount, reward->IsUnlimited));
 }
 
-void Service::Progress(int amount) {
+void MarathonEventService::Progress(int amount) {
     int position = CurrentStep(), progress = ClampToInt(int64_t(CurrentProgress()) + amount);
     RewardList due;
     std::vector<Pending::Step> pending;
@@ -292,19 +295,19 @@ void Service::Progress(int amount) {
     _notShownYet.isEventCompleted = AreAllStepsCompleted();
 }
 
-Service::Reward Service::GetPendingReward(Pending::Step pending) {
+MarathonEventService::Reward MarathonEventService::GetPendingReward(Pending::Step pending) {
     const auto event = MarathonEventDao::Instance().FindByPrimaryKey(pending.eventId);
     const MarathonEventStep* const step = StepOf(event.get(), pending.position);
     return step ? step->Reward : nullptr;
 }
 
-void Service::ClaimSelectedReward(Pending::Step step, const Reward& option) {
+void MarathonEventService::ClaimSelectedReward(Pending::Step step, const Reward& option) {
     if (!Pending::Contains(step)) return;
     TessarAnalytics::SendMarathonRewardClaimData(step.eventId, step.position, option.get(), "selectable");
     Give({option}, [&] { Pending::Remove(step); });
 }
 
-void Service::ClaimDoubleScore(Pending::Step step) {
+void MarathonEventService::ClaimDoubleScore(Pending::Step step) {
     if (!Pending::Contains(step)) return;
     const Reward reward = GetPendingReward(step);
     const bool isOfUse = reward && reward->RewardType == RewardType::DoubleCube && step.eventId == GetCurrentEventId();
@@ -317,16 +320,16 @@ void Service::ClaimDoubleScore(Pending::Step step) {
 
 // ---- double score ----
 
-int Service::GetCurrentScoreMultiplier() const {
+int MarathonEventService::GetCurrentScoreMultiplier() const {
     if (!IsPlaying()) return 0;
     return _currentMeta->MultiplierTime >= Now() ? 2 : 1;
 }
 
-int64_t Service::ScoreMultiplierRemainingTime() const {
+int64_t MarathonEventService::ScoreMultiplierRemainingTime() const {
     return _currentMeta ? _currentMeta->MultiplierTime - Now() : 0;
 }
 
-void Service::AddScoreMultiplierTime(int minutes) {
+void MarathonEventService::AddScoreMultiplierTime(int minutes) {
     if (!IsPlaying()) return;
     InventoryChangedData::CacheCurrentInventory();
     const int64_t seconds = int64_t(minutes) * 60;
@@ -339,18 +342,18 @@ void Service::AddScoreMultiplierTime(int minutes) {
 
 // ---- the dialog that opens by itself ----
 
-bool Service::ShouldShowEventDialogAutomatically() const {
+bool MarathonEventService::ShouldShowEventDialogAutomatically() const {
     if (!IsPlaying() || LevelDataService::IsReachedLastLevel()) return false;
     return Properties().MarathonDialogShownCount() < MaximumDialogShownCount &&
            MarathonEventDao::Instance().FindByPrimaryKey(_currentEvent->Id)->SeenState == IndicatorState::Indicate;
 }
 
-void Service::TryShowEventDialogAutomatically() const {
+void MarathonEventService::TryShowEventDialogAutomatically() const {
     if (ShouldShowEventDialogAutomatically())
         std::make_shared<MarathonShowInfoDialogFlowTask>()->RegisterOnce({.active = true, .upcoming = true});
 }
 
-void Service::ShowEventDialogFromFlow() {
+void MarathonEventService::ShowEventDialogFromFlow() {
     if (!ShouldShowEventDialogAutomatically()) return;  // it has ended or was completed while the task waited
     UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::MarathonAutomaticInfoShow;
     OpenDialog<MarathonInfoDialog>();

@@ -15,7 +15,6 @@
 #include "protocol/LocalId.h"
 #include "protocol/events/teamQuestInfoMeta.pb.h"
 
-using Service = TeamQuestEventService;
 using Meta = TeamQuestMetaEntity;
 
 static constexpr const char* AlreadyTakenMessage = "Quest is already taken!";
@@ -30,7 +29,7 @@ static int64_t PlayerId() { return UserService::Instance().UserId(); }
 
 // ---- the team ----
 
-void Service::OnInfoMetaReceived(const Messages::TeamQuestInfoMeta& infoMeta) {
+void TeamQuestEventService::OnInfoMetaReceived(const Messages::TeamQuestInfoMeta& infoMeta) {
     // A reply that was under way when the player left the team must not bring the old team back.
     if (!_currentMeta || _currentMeta->MetaState == Meta::StateRestrained || UserService::Instance().TeamId() <= 0)
         return UpdateStateFromMeta();
@@ -53,13 +52,13 @@ void Service::OnInfoMetaReceived(const Messages::TeamQuestInfoMeta& infoMeta) {
     OnInfoMetaReceivedAction.Raise();
 }
 
-void Service::MergeChestClaimState(int received) {
+void TeamQuestEventService::MergeChestClaimState(int received) {
     if (uint8_t(received) == _currentMeta->TeamChestClaimState) return;
     _currentMeta->TeamChestClaimState |= uint8_t(received);
     _currentMeta->ChestClaimSync = SyncState::NeedSync;
 }
 
-void Service::UpdateMetaState() {
+void TeamQuestEventService::UpdateMetaState() {
     const unsigned claimable = CalculateClaimableChestState(), claimed = _currentMeta->TeamChestClaimState;
     if (claimable <= claimed && IsDurationFinished())
         _currentMeta->MetaState = Meta::StateClaimed;
@@ -69,51 +68,53 @@ void Service::UpdateMetaState() {
         _currentMeta->MetaState = Meta::StateJoined;
 }
 
-std::vector<int> Service::CurrentChestTargets() const {
+std::vector<int> TeamQuestEventService::CurrentChestTargets() const {
     return IsPlayingOrWaitingForClaim() ? _team.ChestTargets : std::vector<int>();
 }
 
-float Service::CurrentTeamProgressPercentage() const {
+float TeamQuestEventService::CurrentTeamProgressPercentage() const {
     if (_team.ChestTargets.empty()) return 0;
     return float(CurrentTeamProgress()) / float(std::max(1, _team.ChestTargets.back()));
 }
 
-bool Service::IsUserContributor() const { return _team.FindSlot(PlayerId(), TeamQuestQuestState::Done) != nullptr; }
+bool TeamQuestEventService::IsUserContributor() const {
+    return _team.FindSlot(PlayerId(), TeamQuestQuestState::Done) != nullptr;
+}
 
-bool Service::HasUserReservedOrClaimedAnyQuest() const {
+bool TeamQuestEventService::HasUserReservedOrClaimedAnyQuest() const {
     return IsUserContributor() || _team.FindSlot(PlayerId(), TeamQuestQuestState::Reserved);
 }
 
-const TeamQuestQuestModel* Service::GetHighestPriorityAvailableQuestForUser() const {
+const TeamQuestQuestModel* TeamQuestEventService::GetHighestPriorityAvailableQuestForUser() const {
     return _team.FindFreeSlotFor(PlayerId());
 }
 
 // ---- the held quest ----
 
-TeamQuestQuestType Service::ActiveQuestType() const {
+TeamQuestQuestType TeamQuestEventService::ActiveQuestType() const {
     return IsPlayingOrWaitingForClaim() ? _currentMeta->QuestType : TeamQuestQuestType::None;
 }
 
-int Service::GetQuestTarget(TeamQuestQuestType type) const {
+int TeamQuestEventService::GetQuestTarget(TeamQuestQuestType type) const {
     const TeamQuestQuestData* const quest = _currentEvent ? _currentEvent->EventData->GetQuestModel(type) : nullptr;
     return quest ? quest->Target : 0;
 }
 
-int Service::CurrentRewardAmount() const {
+int TeamQuestEventService::CurrentRewardAmount() const {
     const TeamQuestEventData* const data = ActiveEventData();
     const TeamQuestQuestData* const quest = data ? data->GetQuestModel(ActiveQuestType()) : nullptr;
     return quest ? quest->Coin : 0;
 }
 
-bool Service::IsQuestClaimableWithGivenProgress(int progress) const {
+bool TeamQuestEventService::IsQuestClaimableWithGivenProgress(int progress) const {
     return ActiveQuestType() != TeamQuestQuestType::None && progress >= GetQuestTarget(ActiveQuestType());
 }
 
-void Service::IncreaseProgress(int progressDiff) {
+void TeamQuestEventService::IncreaseProgress(int progressDiff) {
     if (_currentMeta) SetProgress(_currentMeta->Progress + progressDiff);
 }
 
-void Service::SetProgress(int progress) {
+void TeamQuestEventService::SetProgress(int progress) {
     if (!_currentMeta) return;
     _currentMeta->Progress = int16_t(std::min<int>(progress, INT16_MAX));
     SaveMeta();
@@ -122,20 +123,20 @@ void Service::SetProgress(int progress) {
     RegisterInfoDialog();
 }
 
-void Service::ResetProgress() {
+void TeamQuestEventService::ResetProgress() {
     if (!_currentMeta) return;
     _currentMeta->Progress = _currentMeta->LastSeenProgress = 0;
     _currentMeta->QuestClaimSync = SyncState::Synced;
     SaveMeta();
 }
 
-void Service::SyncLastSeenProgress() {
+void TeamQuestEventService::SyncLastSeenProgress() {
     if (!_currentMeta) return;
     _currentMeta->LastSeenProgress = _currentMeta->Progress;
     SaveMeta();
 }
 
-bool Service::ClaimQuest() {
+bool TeamQuestEventService::ClaimQuest() {
     const auto markClaimed = [this] {
         _currentMeta->QuestClaimSync = SyncState::NeedSync;
         SaveMeta();
@@ -150,22 +151,24 @@ bool Service::ClaimQuest() {
 
 // ---- the chests ----
 
-int Service::GetNotClaimedClaimableChestCount() const {
+int TeamQuestEventService::GetNotClaimedClaimableChestCount() const {
     return std::popcount(CalculateClaimableChestState() & ~ChestClaimState());
 }
 
-int Service::GetLargestClaimableChestForTeam() const { return std::popcount(CalculateClaimableChestState()); }
+int TeamQuestEventService::GetLargestClaimableChestForTeam() const {
+    return std::popcount(CalculateClaimableChestState());
+}
 
-bool Service::IsRewardClaimable() const {
+bool TeamQuestEventService::IsRewardClaimable() const {
     return _state == ServiceState::WaitingForClaim && IsUserContributor() && !IsClaimedAllClaimableChests();
 }
 
-bool Service::CanClaimChest(int rank) const {
+bool TeamQuestEventService::CanClaimChest(int rank) const {
     const unsigned shut = CalculateClaimableChestState() & ~ChestClaimState();
     return IsPlayingOrWaitingForClaim() && IsUserContributor() && (shut >> rank & 1);
 }
 
-bool Service::ClaimChest(int rank) {
+bool TeamQuestEventService::ClaimChest(int rank) {
     if (!CanClaimChest(rank)) return false;
     const auto markClaimed = [&] {
         _currentMeta->TeamChestClaimState |= uint8_t(1 << rank);
@@ -186,7 +189,7 @@ bool Service::ClaimChest(int rank) {
 
 // ---- the backend ----
 
-CommandList Service::GetSyncCommands(std::function<void()> onQuestClaimed) const {
+CommandList TeamQuestEventService::GetSyncCommands(std::function<void()> onQuestClaimed) const {
     CommandList commands;
     // The record still says `Reserved`. Sending that would confirm nothing and make the quest claimable again.
     if (NeedSyncForQuestClaim())
@@ -199,34 +202,34 @@ CommandList Service::GetSyncCommands(std::function<void()> onQuestClaimed) const
     return commands;
 }
 
-void Service::TrySyncClaimStates(std::function<void()> onQuestClaimed) {
+void TeamQuestEventService::TrySyncClaimStates(std::function<void()> onQuestClaimed) {
     CommandList commands = GetSyncCommands(std::move(onQuestClaimed));
     if (!commands.empty()) TessarBackendService::Instance().Send(std::move(commands));
 }
 
-void Service::TryAddAfterSyncCommands(std::shared_ptr<Command> command) {
+void TeamQuestEventService::TryAddAfterSyncCommands(std::shared_ptr<Command> command) {
     CommandList commands = GetSyncCommands();
     commands.push_back(std::move(command));
     TessarBackendService::Instance().Send(std::move(commands));
 }
 
-void Service::GetInfo(OnCommandFailed onCommandFailed) {
+void TeamQuestEventService::GetInfo(OnCommandFailed onCommandFailed) {
     TryAddAfterSyncCommands(std::make_shared<GetTeamQuestInfoCommand>(CurrentEventId(), std::move(onCommandFailed)));
 }
 
-void Service::TrySyncQuestTeamReward(const Messages::TeamQuestInfoMeta& infoMeta) {
+void TeamQuestEventService::TrySyncQuestTeamReward(const Messages::TeamQuestInfoMeta& infoMeta) {
     if (_currentMeta) _currentMeta->ChestClaimSync = SyncState::Synced;  // a differing state sets it again
     OnInfoMetaReceived(infoMeta);
 }
 
-void Service::SetChestClaimsSynced(int64_t eventId) {
+void TeamQuestEventService::SetChestClaimsSynced(int64_t eventId) {
     const MetaRecord meta = Records().FindByPrimaryKey(Protocol::LocalId(eventId));
     if (!meta) return;
     meta->ChestClaimSync = SyncState::Synced;
     Records().UpdateEntity(meta);
 }
 
-void Service::LogReplyStatus(TeamQuestCommandStatus status, TeamQuestOperationType operation) {
+void TeamQuestEventService::LogReplyStatus(TeamQuestCommandStatus status, TeamQuestOperationType operation) {
     using enum TeamQuestCommandStatus;
     using Operation = TeamQuestOperationType;
     constexpr LogTag tag = LogTag::TeamQuest;
@@ -252,7 +255,7 @@ void Service::LogReplyStatus(TeamQuestCommandStatus status, TeamQuestOperationTy
     }
 }
 
-void Service::TrySendResultEvt(int64_t eventId) {
+void TeamQuestEventService::TrySendResultEvt(int64_t eventId) {
     if (_lastResultEventId >= eventId || _state != ServiceState::WaitingForClaim) return;
     if (TeamQuestAnalyticsHelper::WasResultSent(eventId))
         return LogManager::LogWarning(LogTag::TeamQuest, Format("Result evt already send for eventId: {0}", eventId));

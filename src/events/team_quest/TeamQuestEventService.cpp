@@ -20,7 +20,6 @@
 #include "protocol/core/teamData.pb.h"
 #include "tutorials/MainTutorialService.h"
 
-using Service = TeamQuestEventService;
 using Meta = TeamQuestMetaEntity;
 
 static constexpr const char* LastShownKey = "team_quest_last_show_completed_event_id";
@@ -28,13 +27,13 @@ static constexpr const char* ButtonTutorialKey = "tutorial_team_quest_button";
 
 static TeamQuestEventDao& Schedule() { return TeamQuestEventDao::Instance(); }
 static TeamQuestMetaDao& Records() { return TeamQuestMetaDao::Instance(); }
-static bool IsUnlocked() { return InventoryService::Instance().CurrentLevel() >= Service::MinLevel; }
+static bool IsUnlocked() { return InventoryService::Instance().CurrentLevel() >= TeamQuestEventService::MinLevel; }
 static bool WasResultShown(int eventId) { return UserPropertiesDao::Instance().GetKey(LastShownKey, 0) == eventId; }
 static void SetResultShown(int64_t id) { UserPropertiesDao::Instance().SetKey(LastShownKey, std::to_string(id)); }
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::TeamQuest, line); }
 static void LogError(const std::string& line) { LogManager::LogError(LogTag::TeamQuest, line); }
 
-void Service::Initialize() {
+void TeamQuestEventService::Initialize() {
     SocialService& social = SocialService::Instance();
     _subscriptions.push_back(social.OnTeamDataChanged.Subscribe([this] { OnTeamDataChanged(); }));
     _subscriptions.push_back(social.OnTeamLeave.Subscribe([this](int) { OnTeamLeave(); }));
@@ -50,17 +49,17 @@ void Service::Initialize() {
 
 /// A device that doesn't know the team yet drops the first answer about its quests, and would count nothing until the
 /// home scene opens again.
-void Service::OnTeamDataChanged() {
+void TeamQuestEventService::OnTeamDataChanged() {
     const ServiceState before = _state;
     ProcessEventData();
     if (before == ServiceState::RequirementsNotMet && IsPlaying())
         GetInfo([](TeamQuestCommandStatus status) { LogReplyStatus(status); });
 }
 
-void Service::OnMainSceneInitialize() {
+void TeamQuestEventService::OnMainSceneInitialize() {
     if (IsPlaying() && IsDurationFinished()) {
         SetState(ServiceState::WaitingForClaim);
-        TryShowEventDialogAutomatically(&Service::SetShownCompletedEvent);
+        TryShowEventDialogAutomatically(&TeamQuestEventService::SetShownCompletedEvent);
     }
     if (IsPlayingOrWaitingForClaim())
         GetInfo([](TeamQuestCommandStatus status) { LogReplyStatus(status); });
@@ -70,7 +69,7 @@ void Service::OnMainSceneInitialize() {
     }
 }
 
-void Service::OnUserChanged() {
+void TeamQuestEventService::OnUserChanged() {
     InfoDialogLockCounter.Clear();
     _lastResultEventId = 0;
     SetCurrent(nullptr, nullptr);
@@ -78,9 +77,11 @@ void Service::OnUserChanged() {
     ProcessEventData();
 }
 
-void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
+void TeamQuestEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &TeamQuestEventService::OnEventListReceived);
+}
 
-void Service::OnEventListReceived(const EventList<TeamQuestEventEntity>& events) {
+void TeamQuestEventService::OnEventListReceived(const EventList<TeamQuestEventEntity>& events) {
     Schedule().UpdateEntities(events);
     const EventRecord active = Schedule().GetActiveEntry();
     if (_currentEvent && (!active || *active != *_currentEvent)) {
@@ -95,11 +96,11 @@ void Service::OnEventListReceived(const EventList<TeamQuestEventEntity>& events)
     NotificationService::Instance().SetTeamQuestNotifications();
 }
 
-void Service::OnStartLevel() {
+void TeamQuestEventService::OnStartLevel() {
     if (IsPlaying()) OnLevelStart.Raise();
 }
 
-void Service::AddLevelEndData(Json& json, bool) const {
+void TeamQuestEventService::AddLevelEndData(Json& json, bool) const {
     if (TeamQuestAnalyticsHelper::CanSendLevelStartEnd())
         json.Set("team_quest_card_data", TeamQuestAnalyticsHelper::GetJsonTeamQuestInnerCardData().Serialize());
 }
@@ -120,43 +121,43 @@ static std::shared_ptr<TeamQuestEventEntity> FindExpiredEvent(const std::shared_
     return nullptr;
 }
 
-void Service::ProcessEventData() {
+void TeamQuestEventService::ProcessEventData() {
     if (!TryKeepShownEvent() && !TryClaimLatestExpiredEvent() && !TryShowLatestExpiredJoinedEvent())
         InitializeCurrentEvent();
 }
 
-bool Service::TryClaimLatestExpiredEvent() {
+bool TeamQuestEventService::TryClaimLatestExpiredEvent() {
     const MetaRecord meta = Records().GetLatestClaimableEntry();
     const EventRecord event = FindExpiredEvent(meta);
     if (!event) return false;
     SetCurrent(event, meta);
     if (IsNewEventExist())
-        RegisterInfoDialog(&Service::SetClaimableEventToFinished);
+        RegisterInfoDialog(&TeamQuestEventService::SetClaimableEventToFinished);
     else if (!WasResultShown(event->Id))
-        RegisterInfoDialog(&Service::SetShownCompletedEvent);
+        RegisterInfoDialog(&TeamQuestEventService::SetShownCompletedEvent);
     WaitForClaim();
     return true;
 }
 
-bool Service::TryShowLatestExpiredJoinedEvent() {
+bool TeamQuestEventService::TryShowLatestExpiredJoinedEvent() {
     const MetaRecord meta = Records().GetLatestJoinedEntry();
     const EventRecord event = FindExpiredEvent(meta);
     if (!event || WasResultShown(event->Id)) return false;
     SetCurrent(event, meta);
     // The answer may show chests that the team reached while the player was away; closing must not forfeit those.
-    TryShowEventDialogAutomatically(&Service::SetShownCompletedEvent);
+    TryShowEventDialogAutomatically(&TeamQuestEventService::SetShownCompletedEvent);
     WaitForClaim();
     return true;
 }
 
-void Service::WaitForClaim() {
+void TeamQuestEventService::WaitForClaim() {
     Log(Format("Expired Team Quest event exist, will try to claim rewards. Event data: {0}",
                _currentEvent->ToString()));
     SetState(ServiceState::WaitingForClaim);
     OnCurrentEventChanged.Raise();
 }
 
-void Service::InitializeCurrentEvent() {
+void TeamQuestEventService::InitializeCurrentEvent() {
     const EventRecord active = Schedule().GetActiveEntry();
     // The backend may change a running event. That must not cost the held quest's progress.
     if (_currentEvent && (!active || !IsCurrentEvent(active->Id))) {
@@ -183,27 +184,27 @@ void Service::InitializeCurrentEvent() {
     if (IsPlaying() && (isNew || CanClaimQuest())) TryShowEventDialogAutomatically();
 }
 
-void Service::SetCurrent(EventRecord event, MetaRecord meta) {
+void TeamQuestEventService::SetCurrent(EventRecord event, MetaRecord meta) {
     if (!event || !IsCurrentEvent(event->Id)) _team = {};
     _currentEvent = std::move(event);
     _currentMeta = std::move(meta);
     if (!_currentEvent) SetState(ServiceState::NotAvailable);
 }
 
-void Service::Reset() {
+void TeamQuestEventService::Reset() {
     ResetProgress();
     SetCurrent(nullptr, nullptr);
 }
 
 // ---- state ----
 
-void Service::SetState(ServiceState state) {
+void TeamQuestEventService::SetState(ServiceState state) {
     const ServiceState old = std::exchange(_state, state);
     Log(Format("Service state updated: {0} -> {1}", EnumName(old), EnumName(state)));
     if (state != old) OnEventStateChanged.Raise();
 }
 
-void Service::UpdateStateFromMeta() {
+void TeamQuestEventService::UpdateStateFromMeta() {
     if (!_currentEvent || !IsUnlocked() || _currentMeta->MetaState == Meta::StateRestrained)
         SetState(ServiceState::NotAvailable);
     else if (UserService::Instance().TeamId() <= 0 || !IsTeamEligibleForEvent())
@@ -212,39 +213,41 @@ void Service::UpdateStateFromMeta() {
         SetState(IsDurationFinished() ? ServiceState::WaitingForClaim : ServiceState::Playing);
 }
 
-void Service::CheckWaitingForClaimState() {
+void TeamQuestEventService::CheckWaitingForClaimState() {
     if (IsPlaying() && IsDurationFinished()) SetState(ServiceState::WaitingForClaim);
     if (_state != ServiceState::WaitingForClaim || IsDurationFinished()) return;
     UpdateStateFromMeta();
     TeamQuestProcessorService::Instance().TryStartCurrentProcessor();
 }
 
-int64_t Service::RemainingTime() const {
+int64_t TeamQuestEventService::RemainingTime() const {
     return _currentEvent ? _currentEvent->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
 }
 
-const TeamQuestEventData* Service::ActiveEventData() const {
+const TeamQuestEventData* TeamQuestEventService::ActiveEventData() const {
     return IsPlayingOrWaitingForClaim() ? &*_currentEvent->EventData : nullptr;
 }
 
-std::vector<TeamQuestQuestData> Service::TeamQuestModels() const {
+std::vector<TeamQuestQuestData> TeamQuestEventService::TeamQuestModels() const {
     const TeamQuestEventData* const data = ActiveEventData();
     return data ? data->TeamQuestModels : std::vector<TeamQuestQuestData>();
 }
 
-bool Service::IsTeamEligibleForEvent() const {
+bool TeamQuestEventService::IsTeamEligibleForEvent() const {
     const auto team = SocialService::Instance().TeamData();
     return IsTeamJoined() || (team && team->teammembers_size() >= MinTeamMemberRequirement);
 }
 
-bool Service::IsNewEventExist() const {
+bool TeamQuestEventService::IsNewEventExist() const {
     const EventRecord active = Schedule().GetActiveEntry();
     return active && active->Id != CurrentEventId();
 }
 
-std::shared_ptr<TeamQuestEventEntity> Service::GetUpcomingEntry() const { return Schedule().GetUpcomingEntry(); }
+std::shared_ptr<TeamQuestEventEntity> TeamQuestEventService::GetUpcomingEntry() const {
+    return Schedule().GetUpcomingEntry();
+}
 
-void Service::SetEventAsSeen() {
+void TeamQuestEventService::SetEventAsSeen() {
     if (!_currentEvent) return LogError("Set event as seen but current event is null!");
     _currentEvent->SeenState = IndicatorState::Seen;
     // The table's row may be newer than the event that an open dialog keeps current.
@@ -253,11 +256,11 @@ void Service::SetEventAsSeen() {
     Schedule().UpdateEntity(stored);
 }
 
-void Service::SaveMeta() { Records().UpdateEntity(_currentMeta); }
+void TeamQuestEventService::SaveMeta() { Records().UpdateEntity(_currentMeta); }
 
 // ---- leaving an event ----
 
-void Service::OnTeamLeave() {
+void TeamQuestEventService::OnTeamLeave() {
     if (!_currentMeta) return;
     const bool isRestrained =
         _currentMeta->TeamChestClaimState != 0 || _currentMeta->MetaState == Meta::StateRestrained;
@@ -269,18 +272,18 @@ void Service::OnTeamLeave() {
     OnCurrentEventChanged.Raise();
 }
 
-void Service::SetStateRestrained() {
+void TeamQuestEventService::SetStateRestrained() {
     if (!_currentMeta) return;
     _currentMeta->MetaState = Meta::StateRestrained;
     Reset();  // saves the record
     ProcessEventData();
 }
 
-Service::MetaRecord Service::FindMeta(int64_t eventId) const {
+TeamQuestEventService::MetaRecord TeamQuestEventService::FindMeta(int64_t eventId) const {
     return IsCurrentEvent(eventId) ? _currentMeta : Records().FindByPrimaryKey(Protocol::LocalId(eventId));
 }
 
-void Service::SetShownCompletedEvent(int64_t initialEventId) {
+void TeamQuestEventService::SetShownCompletedEvent(int64_t initialEventId) {
     const MetaRecord meta = FindMeta(initialEventId);
     if (meta && initialEventId > 0) {
         SetResultShown(initialEventId);
@@ -295,7 +298,7 @@ void Service::SetShownCompletedEvent(int64_t initialEventId) {
     ProcessEventData();
 }
 
-void Service::SetClaimableEventToFinished(int64_t initialEventId) {
+void TeamQuestEventService::SetClaimableEventToFinished(int64_t initialEventId) {
     if (const MetaRecord meta = FindMeta(initialEventId)) {
         SetResultShown(initialEventId);
         meta->MetaState = Meta::StateClaimed;
@@ -306,27 +309,29 @@ void Service::SetClaimableEventToFinished(int64_t initialEventId) {
 
 // ---- dialogs and tutorials ----
 
-void Service::RegisterInfoDialog(OnResultShown onCompleted) {
+void TeamQuestEventService::RegisterInfoDialog(OnResultShown onCompleted) {
     std::function<void(int64_t)> callback;
     if (onCompleted) callback = std::bind_front(onCompleted, this);
     std::make_shared<TeamQuestShowInfoDialogFlowTask>(CurrentEventId(), std::move(callback))->TryRegister();
 }
 
-void Service::TryShowEventDialogAutomatically(OnResultShown onCompleted) {
+void TeamQuestEventService::TryShowEventDialogAutomatically(OnResultShown onCompleted) {
     if (NetworkUtils::IsThereConnection() && IsUnlocked() && _currentEvent && !WasResultShown(_currentEvent->Id) &&
         !TeamQuestDialogService::IsQuestDialogOnTop())
         RegisterInfoDialog(onCompleted);
 }
 
-void Service::TryCloseActiveInfoDialog() { TeamQuestDialogService::CloseInfoDialog(); }
+void TeamQuestEventService::TryCloseActiveInfoDialog() { TeamQuestDialogService::CloseInfoDialog(); }
 
-void Service::TryTriggerEventDisplayTutorial() { MainTutorialService::Instance().TryRegisterTeamQuestButtonTutorial(); }
+void TeamQuestEventService::TryTriggerEventDisplayTutorial() {
+    MainTutorialService::Instance().TryRegisterTeamQuestButtonTutorial();
+}
 
-bool Service::IsTeamQuestButtonTutorialAvailable() {
+bool TeamQuestEventService::IsTeamQuestButtonTutorialAvailable() {
     return !IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded() && (IsThereAnyAvailableQuestForUser() || !IsTeamJoined());
 }
 
-bool Service::IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded() {
+bool TeamQuestEventService::IsUserClaimedAnyQuestAndSetTutorialKeysIfNeeded() {
     if (!HasUserReservedOrClaimedAnyQuest()) return false;
     MainTutorialService::SetTeamQuestButtonTutorialShown();
     MainTutorialService::SetTeamQuestQuestTutorialShown();

@@ -16,8 +16,6 @@
 #include "events/trophy_tournament/TrophyTournamentAnalyticsHelper.h"
 #include "events/trophy_tournament/TrophyTournamentCommands.h"
 
-using Service = TrophyTournamentEventService;
-
 static constexpr const char* ResultShownKey = "last_trophy_tournament_result_shown_event_id";
 /// The tournament whose first win is stored, until the home scene has joined it and given the gift.
 static constexpr const char* JoinDueKey = "trophy_tournament_join_due_event_id";
@@ -25,41 +23,43 @@ static constexpr int SyncAccepted = 1, SyncAcceptedShowRanking = 2;
 
 static TrophyTournamentEventDao& Schedule() { return TrophyTournamentEventDao::Instance(); }
 static TrophyTournamentMetaDao& Records() { return TrophyTournamentMetaDao::Instance(); }
-static bool IsUnlocked() { return InventoryService::Instance().CurrentLevel() >= Service::MinLevel; }
+static bool IsUnlocked() {
+    return InventoryService::Instance().CurrentLevel() >= TrophyTournamentEventService::MinLevel;
+}
 static bool HasNickname() { return UserService::Instance().HasNickname(); }
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::TrophyTournament, line); }
 
-void Service::Initialize() {
+void TrophyTournamentEventService::Initialize() {
     GetLastJoinedEvent();
     _lastShownResultDialogEventId = UserPropertiesDao::Instance().GetKey(ResultShownKey, 0);
 }
 
-void Service::OnMainSceneInitialize() {
+void TrophyTournamentEventService::OnMainSceneInitialize() {
     ResumeInterruptedJoin();
     TryShowEventDialogAutomatically();
 }
 
 /// The join waits for a nickname. A game that is closed between the first win and the home scene loses its task, too.
-void Service::ResumeInterruptedJoin() {
+void TrophyTournamentEventService::ResumeInterruptedJoin() {
     if (IsDisabled() || IsDurationFinished() || !IsJoinDue()) return;
     const auto task = std::make_shared<TrophyTournamentProgressFlowTask>(_currentMeta->Progress);
     if (!FlowTaskService::Instance().Contains(FlowTaskLaneType::MainScene, *task, {.active = true, .upcoming = true}))
         task->Register({.checkAlreadyCompleted = true});
 }
 
-void Service::TryShowEventDialogAutomatically() {
+void TrophyTournamentEventService::TryShowEventDialogAutomatically() {
     if (ShouldShowEventDialogAutomatically())
         std::make_shared<TrophyTournamentShowInfoDialogFlowTask>()->RegisterOnce();
 }
 
-void Service::OnUserChanged() {
+void TrophyTournamentEventService::OnUserChanged() {
     _isUpcomingEventExist = false;
     _openedStandingsEventId = 0;
     Initialize();
     OnCurrentEventChanged.Raise();
 }
 
-void Service::GetLastJoinedEvent() {
+void TrophyTournamentEventService::GetLastJoinedEvent() {
     _currentMeta = Records().GetLastJoinedEntry();
     _currentEvent = _currentMeta ? Schedule().FindByPrimaryKey(_currentMeta->Id) : nullptr;
     if (_currentEvent) return;
@@ -67,7 +67,7 @@ void Service::GetLastJoinedEvent() {
     _currentMeta = _currentEvent ? Records().FindByPrimaryKey(_currentEvent->Id) : nullptr;
 }
 
-void Service::OnEventChanged() {
+void TrophyTournamentEventService::OnEventChanged() {
     GetLastJoinedEvent();
     if (_currentEvent) {
         Log(Format("Trophy tournament event changed: Event Id{0}", _currentEvent->Id));
@@ -77,64 +77,64 @@ void Service::OnEventChanged() {
     OnCurrentEventChanged.Raise();
 }
 
-void Service::UpdateNotifications() {
+void TrophyTournamentEventService::UpdateNotifications() {
     NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::VovidoZar);
     NotificationService::Instance().SetTrophyTournamentNotifications();
 }
 
 // ---- state ----
 
-Service::State Service::GetState() const {
+TrophyTournamentEventService::State TrophyTournamentEventService::GetState() const {
     if (!_currentEvent || !_currentMeta || !IsUnlocked()) return State::None;
     if (_currentMeta->State == State::Open && RemainingTime() <= MinRemainingTime) return State::None;
     return _currentMeta->State;
 }
 
-bool Service::IsDisabled() const {
+bool TrophyTournamentEventService::IsDisabled() const {
     const State state = GetState();
     return state == State::None || state == State::Error || state == State::Claimed;
 }
 
-bool Service::IsJoinDue() const {
+bool TrophyTournamentEventService::IsJoinDue() const {
     return HasNickname() && _currentMeta && _currentMeta->State != State::Claimed &&
            UserPropertiesDao::Instance().GetKey(JoinDueKey, -1) == _currentMeta->Id;
 }
 
-int64_t Service::RemainingTime() const {
+int64_t TrophyTournamentEventService::RemainingTime() const {
     return _currentEvent ? _currentEvent->EndTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
 }
 
-bool Service::ShouldForceRewardClaim() const {
+bool TrophyTournamentEventService::ShouldForceRewardClaim() const {
     const auto running = Schedule().GetActiveEntry();
     return running && _currentEvent && running->Id != _currentEvent->Id;
 }
 
-const Service::Participants* Service::TournamentParticipants() const {
+const TrophyTournamentEventService::Participants* TrophyTournamentEventService::TournamentParticipants() const {
     return _currentMeta ? _currentMeta->GetParticipantsOrdered() : nullptr;
 }
 
-EventList<TrophyTournamentEventEntity> Service::GetUpcomingTrophyTournament() const {
+EventList<TrophyTournamentEventEntity> TrophyTournamentEventService::GetUpcomingTrophyTournament() const {
     return Schedule().GetUpcomingEntries();
 }
 
 // ---- levels ----
 
-void Service::OnLevelStart() {
+void TrophyTournamentEventService::OnLevelStart() {
     if (!_currentMeta) return;
     ++_currentMeta->TryCount;
     Records().InsertOrUpdateEntity(_currentMeta);
 }
 
-int Service::GetProgressAmount(int tryCount) {
+int TrophyTournamentEventService::GetProgressAmount(int tryCount) {
     return tryCount == 1 ? FirstTryTrophyAmount : tryCount == 2 ? SecondTryTrophyAmount : ThirdTryTrophyAmount;
 }
 
-void Service::TryPlayTrophyTournamentIngameAwardIndicator() {
+void TrophyTournamentEventService::TryPlayTrophyTournamentIngameAwardIndicator() {
     if (!IsDisabled() && !IsDurationFinished() && TryCount() <= 2)
         TrophyTournamentIngameAwardIndicator::Play(TryCount());
 }
 
-void Service::TryIncreaseProgress() {
+void TrophyTournamentEventService::TryIncreaseProgress() {
     if (!_currentEvent && _isUpcomingEventExist) TryStartUpcomingEvent();
     const State state = GetState();
     if (state != State::Open && state != State::Joined) return;
@@ -148,7 +148,7 @@ void Service::TryIncreaseProgress() {
 }
 
 /// An announced tournament may have started since the list arrived.
-void Service::TryStartUpcomingEvent() {
+void TrophyTournamentEventService::TryStartUpcomingEvent() {
     GetLastJoinedEvent();
     if (!_currentEvent) return;
     if (!_currentMeta) {
@@ -161,17 +161,17 @@ void Service::TryStartUpcomingEvent() {
 
 // ---- the home scene ----
 
-bool Service::ShouldShowEventDialogAutomatically() const {
+bool TrophyTournamentEventService::ShouldShowEventDialogAutomatically() const {
     return _currentEvent && IsUnlocked() && _currentEvent->SeenState == IndicatorState::Indicate &&
            RemainingTime() > MinRemainingTime && (!_currentMeta || _currentMeta->Progress <= 0);
 }
 
-bool Service::ShouldShowClaimDialog(State state) const {
+bool TrophyTournamentEventService::ShouldShowClaimDialog(State state) const {
     if (state != State::Joined || !_currentEvent || !IsDurationFinished()) return false;
     return _lastShownResultDialogEventId != _currentEvent->Id || ShouldForceRewardClaim();
 }
 
-void Service::TryShowClaimDialog(State state) {
+void TrophyTournamentEventService::TryShowClaimDialog(State state) {
     if (!ShouldShowClaimDialog(state)) return;
     if (std::make_shared<TrophyTournamentShowClaimDialogFlowTask>()->RegisterOnce())
         TrophyTournamentAnalyticsHelper::SendEventResultAnalyticsData(*_currentMeta);
@@ -179,13 +179,13 @@ void Service::TryShowClaimDialog(State state) {
         Log("Trophy tournament claim flow task already registered.");
 }
 
-void Service::SetTrophyTournamentSeen() {
+void TrophyTournamentEventService::SetTrophyTournamentSeen() {
     if (!_currentEvent) return;
     _currentEvent->SeenState = IndicatorState::Seen;
     Schedule().UpdateEntity(_currentEvent);
 }
 
-void Service::SetTrophyTournamentJoined() {
+void TrophyTournamentEventService::SetTrophyTournamentJoined() {
     Log(Format("User joined in a tournament, Event ID: {0}, Group Id: {1}", _currentMeta->Id, _currentMeta->GroupId));
     TrophyTournamentAnalyticsHelper::SendEventEnterAnalyticsData(*_currentMeta);
     UserPropertiesDao::Instance().UnsetKey(JoinDueKey);
@@ -194,13 +194,13 @@ void Service::SetTrophyTournamentJoined() {
     UpdateNotifications();
 }
 
-void Service::SetResultDialogShown() {
+void TrophyTournamentEventService::SetResultDialogShown() {
     if (!_currentEvent) return;
     _lastShownResultDialogEventId = _currentEvent->Id;
     UserPropertiesDao::Instance().SetKey(ResultShownKey, std::to_string(_currentEvent->Id));
 }
 
-bool Service::ClaimCurrentTournament(const RewardList& rewards) {
+bool TrophyTournamentEventService::ClaimCurrentTournament(const RewardList& rewards) {
     if (!IsJoined()) return false;
     const auto meta = _currentMeta;
     const auto markClaimed = [&] {
@@ -222,38 +222,40 @@ bool Service::ClaimCurrentTournament(const RewardList& rewards) {
 
 // ---- the backend ----
 
-void Service::SendTrophyTournamentParticipantListInfoCommand() {
+void TrophyTournamentEventService::SendTrophyTournamentParticipantListInfoCommand() {
     if (!_currentMeta) return OnParticipantListReceived.Raise(false);
     _openedStandingsEventId = _currentMeta->Id;
     TessarBackendService::Instance().Send(
         std::make_shared<GetTrophyTournamentInfoCommand>(_currentMeta->Id, _currentMeta->GroupId, true));
 }
 
-bool Service::NeedSync() const {
+bool TrophyTournamentEventService::NeedSync() const {
     return _currentMeta && !IsDurationFinished() && _currentMeta->Sync == SyncState::NeedSync;
 }
 
-void Service::SetProgressCommand() {
+void TrophyTournamentEventService::SetProgressCommand() {
     CommandList commands;
     TryAddSetProgressCommand(commands);
     if (!commands.empty()) TessarBackendService::Instance().Send(std::move(commands));
 }
 
-void Service::TryAddSetProgressCommand(CommandList& commands) {
+void TrophyTournamentEventService::TryAddSetProgressCommand(CommandList& commands) {
     if (HasNickname() && NeedSync())
         commands.push_back(std::make_shared<SyncTrophyTournamentProgressCommand>(*_currentMeta));
 }
 
 /// Only the list of participants tells the player's trophies.
-void Service::AddInfoCommand(CommandList& commands) const {
+void TrophyTournamentEventService::AddInfoCommand(CommandList& commands) const {
     if (_currentEvent)
         commands.push_back(std::make_shared<GetTrophyTournamentInfoCommand>(
             _currentEvent->Id, _currentMeta ? _currentMeta->GroupId : 0, true));
 }
 
-void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
+void TrophyTournamentEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &TrophyTournamentEventService::OnEventListReceived);
+}
 
-void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& events) {
+void TrophyTournamentEventService::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& events) {
     Schedule().UpdateEntities(events);
     _isUpcomingEventExist = Schedule().GetUpcomingEntry() != nullptr;
     OnEventChanged();
@@ -261,7 +263,8 @@ void Service::OnEventListReceived(const EventList<TrophyTournamentEventEntity>& 
     UpdateNotifications();
 }
 
-void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int rank, Participants participants) {
+void TrophyTournamentEventService::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int rank,
+                                                      Participants participants) {
     auto meta = Records().FindByPrimaryKey(eventId);
     if (meta && IsRefusal(state)) return OnRefused(meta, state);
     if (!meta) meta = std::make_shared<TrophyTournamentMetaEntity>(eventId, 0, state, 0, SyncState::Synced);
@@ -287,7 +290,7 @@ void Service::OnInfoMetaReceived(int eventId, int64_t groupId, State state, int 
 
 /// Storing a refusal would cost the player's next trophies, or the result and its reward. Only a tournament that the
 /// server can't describe long after its end is given up: it would keep the player out of all later ones.
-void Service::OnRefused(const std::shared_ptr<TrophyTournamentMetaEntity>& meta, State state) {
+void TrophyTournamentEventService::OnRefused(const std::shared_ptr<TrophyTournamentMetaEntity>& meta, State state) {
     constexpr int64_t patience = 7 * 24 * 3600;
     const auto event = Schedule().FindByPrimaryKey(meta->Id);
     const bool isLongOver = event && TimeService::Instance().CurrentTimeInSeconds() - event->EndTime > patience;
@@ -297,13 +300,13 @@ void Service::OnRefused(const std::shared_ptr<TrophyTournamentMetaEntity>& meta,
     OnEventChanged();
 }
 
-void Service::SetState(TrophyTournamentMetaEntity& meta, State state) const {
+void TrophyTournamentEventService::SetState(TrophyTournamentMetaEntity& meta, State state) const {
     // The server calls a player joined only once it has their trophies. Going back would pay the joining gift again.
     const bool isJoinOnItsWay = meta.State == State::Joined && state == State::Open && NeedSync();
     if (meta.State != State::Claimed && !isJoinOnItsWay) meta.State = state;
 }
 
-void Service::OnSyncProgressResponseReceived(int eventId, int sentProgress, int status) {
+void TrophyTournamentEventService::OnSyncProgressResponseReceived(int eventId, int sentProgress, int status) {
     if (status != SyncAccepted && status != SyncAcceptedShowRanking) return;
     const auto meta = Records().FindByPrimaryKey(eventId);
     if (!meta) return;
