@@ -32,7 +32,6 @@
 #include "protocol/LocalId.h"
 #include "protocol/events/lightningDuelInfoMeta.pb.h"
 
-using Service = LightningDuelEventService;
 using Meta = LightningDuelMetaEntity;
 
 static constexpr const char* ResultAnalyticsKey = "last_lightning_duel_result_analytics_send_duel_id";
@@ -50,19 +49,19 @@ static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::LightningDuel, line); }
 static void Warn(const std::string& line) { LogManager::LogWarning(LogTag::LightningDuel, line); }
 
-void Service::Initialize() {
+void LightningDuelEventService::Initialize() {
     _lastResultAnalyticsDuelId = Properties().GetKey(ResultAnalyticsKey, 0);
     _lastResultDialogDuelId = Properties().GetKey(ResultDialogKey, 0);
     ProcessEventData();
 }
 
-void Service::OnMainSceneInitialize() {
+void LightningDuelEventService::OnMainSceneInitialize() {
     if (!_isJoinRequestOpen) RefundUnusedJoinPrice();
     UpdateState();
     TryShowDialogsAutomatically();
 }
 
-void Service::OnUserChanged() {
+void LightningDuelEventService::OnUserChanged() {
     _currentEvent = nullptr;
     _currentMeta = nullptr;
     _state = State::NotAvailable;
@@ -71,23 +70,23 @@ void Service::OnUserChanged() {
     OnEventStateChanged.Raise();
 }
 
-void Service::UpdateNotifications() {
+void LightningDuelEventService::UpdateNotifications() {
     NotificationService::Instance().ClearScheduledNotificationsByCategory(NotificationCategory::LightningDuel);
     NotificationService::Instance().SetLightningDuelNotifications();
 }
 
 // ---- state ----
 
-bool Service::IsAvailable() { return InventoryService::Instance().CurrentLevel() >= MinLevel; }
+bool LightningDuelEventService::IsAvailable() { return InventoryService::Instance().CurrentLevel() >= MinLevel; }
 
-void Service::SetState(State state) {
+void LightningDuelEventService::SetState(State state) {
     if (!IsAvailable()) return;
     const State previous = std::exchange(_state, state);
     Log(Format("Service state updated: {0} -> {1}", EnumName(previous), EnumName(state)));
     if (state != previous) OnEventStateChanged.Raise();
 }
 
-Service::State Service::UpdateState() {
+LightningDuelEventService::State LightningDuelEventService::UpdateState() {
     const State state = GetState();
     const bool isHourOver = state == State::Playing && Opponent().RemainingTime() <= 0;
     if (state == State::WaitingForJoin && !HasTimeToJoin()) {
@@ -101,32 +100,34 @@ Service::State Service::UpdateState() {
     return GetState();
 }
 
-int Service::CurrentProgress() const {
+int LightningDuelEventService::CurrentProgress() const {
     const State state = GetState();
     return _currentMeta && (state == State::Playing || state == State::WaitingForClaim) ? _currentMeta->Progress : 0;
 }
 
-int Service::CurrentDuelId() const {
+int LightningDuelEventService::CurrentDuelId() const {
     return _currentMeta ? ClampToInt(int64_t(_currentMeta->Id % 1000) * 1000 + _currentMeta->TryCount) : 0;
 }
 
-int64_t Service::RemainingTime() const { return _currentEvent ? _currentEvent->FinishTime - Now() : 0; }
+int64_t LightningDuelEventService::RemainingTime() const {
+    return _currentEvent ? _currentEvent->FinishTime - Now() : 0;
+}
 
-bool Service::IsRewardClaimable() const {
+bool LightningDuelEventService::IsRewardClaimable() const {
     return GetState() == State::WaitingForClaim && !IsClaimed() &&
            CurrentProgress() > Opponent().CalculateCurrentProgress();
 }
 
-bool Service::ShouldForceRewardClaim() const {
+bool LightningDuelEventService::ShouldForceRewardClaim() const {
     const auto running = Schedule().GetActiveEntry();
     return running && _currentEvent && running->Id != _currentEvent->Id;
 }
 
-std::shared_ptr<LightningDuelEventEntity> Service::GetUpcomingEventEntry() const {
+std::shared_ptr<LightningDuelEventEntity> LightningDuelEventService::GetUpcomingEventEntry() const {
     return Schedule().GetUpcomingEntry();
 }
 
-void Service::SetLastSeenProgress(int player, int opponent) {
+void LightningDuelEventService::SetLastSeenProgress(int player, int opponent) {
     if (!_currentMeta || (LastSeenPlayerProgress() == player && LastSeenOpponentProgress() == opponent)) return;
     _currentMeta->LastSeenPlayerProgress = player;
     _currentMeta->LastSeenOpponentProgress = opponent;
@@ -135,11 +136,11 @@ void Service::SetLastSeenProgress(int player, int opponent) {
 
 // ---- which event is current ----
 
-void Service::ProcessEventData() {
+void LightningDuelEventService::ProcessEventData() {
     if (!TryProcessLatestExpiredEvent()) TryProcessActiveEvent();
 }
 
-bool Service::TryProcessLatestExpiredEvent() {
+bool LightningDuelEventService::TryProcessLatestExpiredEvent() {
     const auto meta = Records().GetLatestJoinedEntry();
     if (!meta) return false;
     const auto event = Schedule().FindByPrimaryKey(meta->Id);
@@ -164,7 +165,7 @@ bool Service::TryProcessLatestExpiredEvent() {
     return true;
 }
 
-void Service::TryProcessActiveEvent() {
+void LightningDuelEventService::TryProcessActiveEvent() {
     _currentEvent = Schedule().GetActiveEntry();
     if (!_currentEvent) return;
     _currentMeta = Records().FindByPrimaryKey(_currentEvent->Id);
@@ -178,7 +179,7 @@ void Service::TryProcessActiveEvent() {
     TryShowDialogsAutomatically();
 }
 
-void Service::ProcessActiveMeta() {
+void LightningDuelEventService::ProcessActiveMeta() {
     const bool hasOpponent = Opponent().Initialize(*_currentMeta);
     if (hasOpponent && Now() < _currentMeta->FinishTime) return SetState(State::Playing);
     if (hasOpponent && !IsClaimed()) return SetState(State::WaitingForClaim);
@@ -191,7 +192,7 @@ void Service::ProcessActiveMeta() {
 
 // ---- joining ----
 
-bool Service::TrySpendCoinsForEventJoin() {
+bool LightningDuelEventService::TrySpendCoinsForEventJoin() {
     InventoryService& inventory = InventoryService::Instance();
     const int price = CurrentJoinPrice();
     InventoryChangedData::CacheCurrentInventory();
@@ -207,7 +208,7 @@ bool Service::TrySpendCoinsForEventJoin() {
     return isPaid;
 }
 
-void Service::RefundUnusedJoinPrice() {
+void LightningDuelEventService::RefundUnusedJoinPrice() {
     const int price = Properties().GetKey(PaidJoinPriceKey, 0);
     if (price <= 0) return;
     RewardGiver::GiveItems({{InventoryType::Coin, price}},
@@ -216,7 +217,7 @@ void Service::RefundUnusedJoinPrice() {
                             .holdBack = false});
 }
 
-void Service::SendJoinCommand(std::function<void(int)> onResponse) {
+void LightningDuelEventService::SendJoinCommand(std::function<void(int)> onResponse) {
     const auto finish = [this, onResponse = std::move(onResponse)](int status) {
         _isJoinRequestOpen = false;
         if (status != 0) {
@@ -236,15 +237,15 @@ void Service::SendJoinCommand(std::function<void(int)> onResponse) {
 
 // ---- levels ----
 
-void Service::PreparePools() {
+void LightningDuelEventService::PreparePools() {
     if (IsInPlayingState()) GamePlayPoolingService::Instance().InitializeLightningDuelTemplates();
 }
 
-void Service::OnLevelStart() {
+void LightningDuelEventService::OnLevelStart() {
     if (UpdateState() == State::Playing) LightningDuelProgressService::Instance().Initialize();
 }
 
-Routine Service::TryPlayPretutorialAnimation(LevelStartReason reason) {
+Routine LightningDuelEventService::TryPlayPretutorialAnimation(LevelStartReason reason) {
     if (!IsInPlayingState()) co_return;
     if (reason == LevelStartReason::TryAgain || reason == LevelStartReason::Restart)
         SpecialItemBoosterService::Instance().PopulateLevelStartBoosters();
@@ -252,12 +253,12 @@ Routine Service::TryPlayPretutorialAnimation(LevelStartReason reason) {
         co_await LightningDuelLevelStartAnimation::Create().PlayLevelStartAnimation();
 }
 
-bool Service::ShouldShowEventWarning() const {
+bool LightningDuelEventService::ShouldShowEventWarning() const {
     return IsInPlayingState() && Opponent().RemainingTime() > 0 &&
            LightningDuelProgressService::Instance().Progress > 0;
 }
 
-void Service::AddEventProgress() {
+void LightningDuelEventService::AddEventProgress() {
     if (UpdateState() != State::Playing || !_currentMeta) return;
     LightningDuelProgressService& level = LightningDuelProgressService::Instance();
     const int gained = level.Progress - std::exchange(level.StoredProgress, level.Progress);
@@ -269,18 +270,18 @@ void Service::AddEventProgress() {
     std::make_shared<LightningDuelProgressFlowTask>(level.Progress)->Register({.checkAlreadyCompleted = true});
 }
 
-void Service::AddLevelEndData(Json& json, bool isMainLevel) const {
+void LightningDuelEventService::AddLevelEndData(Json& json, bool isMainLevel) const {
     if (isMainLevel && IsInPlayingState())
         json.Set("lightning_duel_score", LightningDuelProgressService::Instance().Progress);
 }
 
-void Service::OnLevelWinDialogAnimation() {
+void LightningDuelEventService::OnLevelWinDialogAnimation() {
     if (UpdateState() == State::Playing) LightningDuelLevelWinDisplay::Create();
 }
 
 // ---- dialogs ----
 
-void Service::ShowInfoDialog() {
+void LightningDuelEventService::ShowInfoDialog() {
     if (GetState() != State::WaitingForJoin && !IsInPlayingState()) return;
     OpenDialog<LightningDuelInfoDialog>();
     if (!_currentEvent || _currentEvent->SeenState == IndicatorState::Seen) return;
@@ -288,7 +289,7 @@ void Service::ShowInfoDialog() {
     Schedule().UpdateEntity(_currentEvent);
 }
 
-void Service::CheckResult(Callback<> show, Callback<> onFail) {
+void LightningDuelEventService::CheckResult(Callback<> show, Callback<> onFail) {
     if (!_currentMeta) return onFail();
     const bool isRequestOpen = bool(_resultCheck);
     _resultCheck = ResultCheck{std::move(show), std::move(onFail)};
@@ -303,38 +304,38 @@ void Service::CheckResult(Callback<> show, Callback<> onFail) {
         std::make_shared<SyncLightningDuelProgressCommand>(*_currentMeta, onResponse));
 }
 
-void Service::ShowResultDialog() {
+void LightningDuelEventService::ShowResultDialog() {
     if (UpdateState() != State::WaitingForClaim) return;
     OpenDialog<LightningDuelResultDialog>();
     ProcessEventData();
 }
 
-void Service::ShowTutorialDialog(bool keepPreviousDialog, std::function<void()> onContinue) {
+void LightningDuelEventService::ShowTutorialDialog(bool keepPreviousDialog, std::function<void()> onContinue) {
     auto* const dialog = DialogService::Instance().CreateDialog<LightningDuelTutorialDialog>();
     dialog->Initialize(std::move(onContinue));
     dialog->Show({.overlay = keepPreviousDialog, .modalAlpha = BaseEventTutorialDialog::BackdropAlpha});
 }
 
-void Service::TryShowDialogsAutomatically() {
+void LightningDuelEventService::TryShowDialogsAutomatically() {
     if (GetState() == State::WaitingForClaim)
         TrySendResultAnalyticsAndShowResultDialog();
     else
         TryShowInfoDialogAutomatically(false);
 }
 
-void Service::TryShowInfoDialogAutomatically(bool ignoreSeenState) {
+void LightningDuelEventService::TryShowInfoDialogAutomatically(bool ignoreSeenState) {
     if (GetState() != State::WaitingForJoin || !_currentEvent) return;
     if (!ignoreSeenState && _currentEvent->SeenState == IndicatorState::Seen) return;
     if (!std::make_shared<LightningDuelShowInfoDialogFlowTask>()->RegisterOnce(WaitingTasks))
         Warn("Tried to register duplicate lightning duel event info dialog flow task!");
 }
 
-bool Service::ShouldShowResultDialogAutomatically() const {
+bool LightningDuelEventService::ShouldShowResultDialogAutomatically() const {
     return GetState() == State::WaitingForClaim && NetworkUtils::IsThereConnection() &&
            (_lastResultDialogDuelId != CurrentDuelId() || ShouldForceRewardClaim());
 }
 
-void Service::TrySendResultAnalyticsAndShowResultDialog() {
+void LightningDuelEventService::TrySendResultAnalyticsAndShowResultDialog() {
     TrySendResultAnalytics();
     if (!ShouldShowResultDialogAutomatically()) return;
     CheckResult([] {
@@ -343,21 +344,21 @@ void Service::TrySendResultAnalyticsAndShowResultDialog() {
     });
 }
 
-void Service::SetResultDialogShown() {
+void LightningDuelEventService::SetResultDialogShown() {
     _lastResultDialogDuelId = CurrentDuelId();
     Properties().SetKey(ResultDialogKey, std::to_string(_lastResultDialogDuelId));
 }
 
 // ---- the result ----
 
-void Service::TrySendResultAnalytics() {
+void LightningDuelEventService::TrySendResultAnalytics() {
     if (!_currentMeta || _lastResultAnalyticsDuelId == CurrentDuelId()) return;
     _lastResultAnalyticsDuelId = CurrentDuelId();
     Properties().SetKey(ResultAnalyticsKey, std::to_string(_lastResultAnalyticsDuelId));
     LightningDuelAnalyticsHelper::SendEventResultAnalyticsData(*_currentMeta);
 }
 
-bool Service::OnResultFlowCompleted() {
+bool LightningDuelEventService::OnResultFlowCompleted() {
     if (GetState() != State::WaitingForClaim || IsClaimed()) return false;
     const auto markClaimed = [this] {
         _currentMeta->State = Meta::StateClaimed;
@@ -376,30 +377,32 @@ bool Service::OnResultFlowCompleted() {
     return true;
 }
 
-void Service::TryProcessEventDataAfterRewardClaim() {
+void LightningDuelEventService::TryProcessEventDataAfterRewardClaim() {
     if (ShouldForceRewardClaim()) ProcessEventData();
 }
 
 // ---- the backend ----
 
-void Service::TryAddSetProgressCommand(CommandList& commands) {
+void LightningDuelEventService::TryAddSetProgressCommand(CommandList& commands) {
     if (_currentMeta && RemainingTime() > 0 && _currentMeta->Sync == SyncState::NeedSync)
         commands.push_back(std::make_shared<SyncLightningDuelProgressCommand>(*_currentMeta));
 }
 
-void Service::OnEntriesReceived(const Entries& entries) { HandOver(entries, *this, &Service::OnEventListReceived); }
+void LightningDuelEventService::OnEntriesReceived(const Entries& entries) {
+    HandOver(entries, *this, &LightningDuelEventService::OnEventListReceived);
+}
 
-void Service::OnEventListReceived(const EventList<LightningDuelEventEntity>& events) {
+void LightningDuelEventService::OnEventListReceived(const EventList<LightningDuelEventEntity>& events) {
     Schedule().UpdateEntities(events);
     ProcessEventData();
     UpdateNotifications();
 }
 
-void Service::AddInfoCommand(CommandList& commands) const {
+void LightningDuelEventService::AddInfoCommand(CommandList& commands) const {
     if (_currentEvent) commands.push_back(std::make_shared<GetLightningDuelInfoCommand>(_currentEvent->Id));
 }
 
-void Service::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
+void LightningDuelEventService::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
     const auto meta = std::make_shared<Meta>();
     meta->Id = Protocol::LocalId(info.eventid());
     meta->OpponentData = info.has_opponent() ? StoredMessage::Write(info.opponent()) : "";
@@ -424,7 +427,7 @@ void Service::OnEventMetaReceived(const Messages::LightningDuelInfoMeta& info) {
     UpdateNotifications();
 }
 
-void Service::OnProgressSynced(const Meta& sent, int status) {
+void LightningDuelEventService::OnProgressSynced(const Meta& sent, int status) {
     const auto meta = Records().FindByPrimaryKey(sent.Id);
     if (!meta || meta->TryCount != sent.TryCount) return;
     const bool isUnchanged = meta->Progress == sent.Progress && meta->State == sent.State;
