@@ -147,12 +147,23 @@ TEST_F(TeamChat, GivesUpOnAServerThatDoesNotLetItIntoTheTeamsNamespace) {
 
 TEST_F(TeamChat, AsksAgainForATeamThatDidNotArrive) {
     Server().AskForLives(mates[0]);
+    const auto isHeadingShown = [this] {
+        engine->Step(2);
+        return Chat().TopBarContent->IsActive();
+    };
+    server->Order(Fault{Fault::HttpError}.For<Messages::GetTeamInfoMessage>());
+    SocialService::Instance().SetTeamChatEnabled(false);  // shows the page anew
+    ASSERT_TRUE(engine->StepUntil(IsChatReady));
+    EXPECT_TRUE(isHeadingShown()) << "it is known from before";
+
     for (const int failures : {1, 3}) {  // the last attempt shows the chat in any case
         SCOPED_TRACE(failures);
         server->Order(Fault{Fault::HttpError}.For<Messages::GetTeamInfoMessage>().Times(failures));
         Restart();
         ASSERT_TRUE(engine->StepUntil(IsChatReady));
         EXPECT_FALSE(server->HasOrderedFaults());
+        TurnTo(*engine, Pages::SocialPageIndex);
+        EXPECT_EQ(isHeadingShown(), failures < 3);
         EXPECT_EQ(Visible<TeamLifeRequestEntryView>(Chat()).size(), failures < 3 ? 1u : 0u);
         EXPECT_EQ(SocialService::Instance().TeamData() != nullptr, failures < 3);
     }

@@ -44,8 +44,8 @@ void TeamChatConnection::StartAttempt(bool needsToken) {
 /// The team comes first because the history leaves out life requests of players who are not among its members. Only the
 /// last attempt does without it.
 void TeamChatConnection::LoadTeam() {
-    const auto onTeamInfo = DuringAttempt([this](int, const Messages::TeamData* team) {
-        if (team) OnTeamData();
+    const auto onTeamInfo = DuringAttempt([this](int, const Messages::TeamData*) {
+        OnTeamData();
         const bool isLastAttempt = _reconnectAttempts + 1 >= MaxReconnectAttempts;
         if (SocialService::Instance().TeamData() || isLastAttempt) return Connect();
         TryReconnect("Team info was not received! Reconnecting...");

@@ -10,7 +10,7 @@ public:
     static constexpr int MaxReconnectAttempts = 3;
 
     Callback<> OnAttemptStarted;
-    Callback<> OnTeamData;  // `SocialService::TeamData` is fresh
+    Callback<> OnTeamData;  // `SocialService::TeamData` is as fresh as can be
     Callback<const TessarSocketService::ChatStatus&> OnChatStatus;
     Callback<const std::string&> OnChatAction;
 
