@@ -106,6 +106,25 @@ std::string BoardAudit::FindFaults(const Grid& grid) {
     return faults;
 }
 
+std::string BoardAudit::FindOvertaking(const Grid& grid) {
+    constexpr float leastDistance = 0.6f;  // a stopped item snaps to its cell, and may touch the next for a frame
+    for (int x = 0; x < grid.Width; ++x) {
+        const ItemBase* below = nullptr;
+        for (int y = 0; y < grid.Height; ++y) {
+            const ItemBase* const item = grid.Item(x, y)->LogicalItemWithoutCeilItem();
+            if (!item || item->IsPlaceholderItem || item->ItemType == ItemType::InvisibleItem || !item->CanFall())
+                continue;
+            const bool falls = item->ItemFall->IsFalling() || (below && below->ItemFall->IsFalling());
+            if (below && falls && item->GetLocalPosition().y - below->GetLocalPosition().y < leastDistance)
+                return Format("{0} and {1} fall through each other at ({2}, {3})\n",
+                              ItemTypeExtensions::ToItemName(below->ItemType),
+                              ItemTypeExtensions::ToItemName(item->ItemType), x, y);
+            below = item;
+        }
+    }
+    return "";
+}
+
 std::string BoardAudit::FindLeftEffects(const Grid& grid) {
     std::string faults;
     for (int i = 0; i < grid.ParticleContainer->ChildCount(); ++i)

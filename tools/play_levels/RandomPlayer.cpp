@@ -40,8 +40,10 @@ void RandomPlayer::UseBooster() {
 }
 
 void RandomPlayer::Frames(int count) {
-    for (int i = 0; i < count && !_level.IsOver(); ++i)
+    for (int i = 0; i < count && !_level.IsOver(); ++i) {
         _level.Frame(HasUnevenFrames ? float(8 + Choose(93)) / 1000 : 1 / 30.f);
+        if (_overtaking.empty()) _overtaking = BoardAudit::FindOvertaking(_level.Grid());
+    }
 }
 
 std::string RandomPlayer::Rest() {
@@ -50,7 +52,7 @@ std::string RandomPlayer::Rest() {
         return "does not come to rest\n" + BoardAudit::FindFaults(_level.Grid()) +
                (StateService::Instance().FallExist ? "something falls\n" : "") +
                (PlaneMachineProgressParticleService::Instance().IsPmGeneratorActive() ? "the plane bar works\n" : "");
-    return _level.IsOver() ? "" : BoardAudit::FindFaults(_level.Grid());
+    return _overtaking + (_level.IsOver() ? "" : BoardAudit::FindFaults(_level.Grid()));
 }
 
 std::string RandomPlayer::Play(int moves) {

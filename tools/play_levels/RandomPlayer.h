@@ -7,7 +7,7 @@ class Cell;
 class HeadlessLevel;
 
 /// Taps at random places and times, uses boosters, buys moves and retries in mid-move. Audits the board whenever it
-/// rests.
+/// rests, and the order of what falls in every frame.
 class RandomPlayer {
 public:
     RandomPlayer(HeadlessLevel& level, uint32_t seed) : _level(level), _chance(seed) {}
@@ -32,5 +32,6 @@ private:
     std::string Rest();
 
     HeadlessLevel& _level;
+    std::string _overtaking;  // the first one seen
     std::mt19937 _chance;
 };
