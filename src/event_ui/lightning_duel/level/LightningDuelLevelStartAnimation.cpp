@@ -66,6 +66,9 @@ void LightningDuelLevelStartAnimation::OnDestroy() {
 
 void LightningDuelLevelStartAnimation::StopDimming() {
     if (!std::exchange(_isDimming, false)) return;
-    ModalBackdropService::Instance().Hide();
-    DialogService::Instance().RestoreBackdrop();
+    // The player may have opened a dialog meanwhile, which goes on dimming the screen.
+    if (DialogService::Instance().IsAnyActiveDialog())
+        DialogService::Instance().RestoreBackdrop();
+    else
+        ModalBackdropService::Instance().Hide();
 }
