@@ -8,7 +8,7 @@
 
 class Dialogs : public OpenScene {
 protected:
-    static constexpr float PopIn = 0.27f + 0.05f;
+    static constexpr float PopIn = 0.5f + 0.05f;  // then it takes taps
 
     GameQuitDialog* Open(bool overlay = false) {
         auto* const dialog = Stack().CreateDialog<GameQuitDialog>();
@@ -112,24 +112,47 @@ TEST_F(Dialogs, OpenAndCloseOnADoubleTap) {
     ActionButton* const opener = MakeButton({4.6f, -6});
     opener->AssignAction([this] { Open(); });
     engine.Step();
-    const auto tapTwice = [this](Vec2 place) {
-        for (int i = 0; i < 2; ++i) {
+    ActionButton* below = nullptr;
+    for (const float gap : {0.1f, 0.2f, 0.3f, 0.4f}) {
+        SCOPED_TRACE(gap);
+        const auto tapTwice = [this, gap](Vec2 place) {
             engine.Tap(place);
-            engine.StepSeconds(0.2f);
-        }
-    };
-    tapTwice({4.6f, -6});
-    ASSERT_TRUE(Stack().IsAnyActiveDialog());
+            engine.StepSeconds(gap);
+            engine.Tap(place);
+        };
+        tapTwice({4.6f, -6});
+        ASSERT_TRUE(Stack().IsAnyActiveDialog());
 
-    engine.StepSeconds(PopIn);
-    const Vec2 closeButton = Stack().CurrentDialog()->CloseButton->Object()->Position().XY();
-    MakeButton(closeButton);  // below the dialog
-    tapTwice(closeButton);
-    EXPECT_FALSE(Stack().IsAnyActiveDialog());
-    EXPECT_EQ(Presses(), 0);
-    engine.StepSeconds(0.1f);
-    engine.Tap(closeButton);
-    EXPECT_EQ(Presses(), 1);
+        engine.StepSeconds(PopIn);
+        const Vec2 closeButton = Stack().CurrentDialog()->CloseButton->Object()->Position().XY();
+        if (!below) below = MakeButton(closeButton);
+        tapTwice(closeButton);
+        EXPECT_FALSE(Stack().IsAnyActiveDialog());
+        EXPECT_EQ(Presses(), 0);
+        engine.StepSeconds(0.5f - gap);
+        engine.Tap(closeButton);
+        EXPECT_EQ(Presses(), 1);
+        engine.StepSeconds(0.5f);
+    }
+}
+
+/// Taps that are ignored must not prolong the time in which taps are ignored.
+TEST_F(Dialogs, AnswerWhoeverTapsOnWithoutAPause) {
+    Open();
+    const Vec2 place = Stack().CurrentDialog()->CloseButton->Object()->Position().XY();
+    MakeButton(place)->AssignAction([this] {
+        ++presses;
+        Open();
+    });
+    int closed = 0;
+    for (int i = 0; i < 30; ++i) {  // for 6 s
+        const bool wasOpen = Stack().IsAnyActiveDialog();
+        engine.Tap(place);
+        if (wasOpen && !Stack().IsAnyActiveDialog()) ++closed;
+        engine.StepSeconds(0.2f - 2 / 60.0f);
+    }
+    EXPECT_GE(closed, 4);
+    EXPECT_GE(Presses(), 4);
 }
 
 /// Blasts flash, also while the player is asked something.

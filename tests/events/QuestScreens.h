@@ -41,7 +41,7 @@ protected:
     void OpenDialog() {
         this->Tap(this->Display);
         this->WaitForBackend();
-        this->engine->StepSeconds(0.4f);
+        this->engine->StepSeconds(0.6f);
     }
     void OpenCard(Type type) {
         Dialog().QuestView->InitializePositionToEntry(&Card(type));

@@ -1,6 +1,7 @@
 #include "game/Buttons.h"
 
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/input/InputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ButtonBase.h"
@@ -38,6 +39,7 @@ bool IsTouchedAt(Vec2 place, const Component& object) { return FindTouchedObject
 std::string FindObstacle(const ButtonBase& button) {
     if (!button.Enabled) return "is disabled";
     if (!SceneInput() || button.CheckInputIsLocked()) return "is locked";
+    if (!DialogService::Instance().AreTapsTaken()) return "is on a dialog that has just appeared";
     const Vec2 place = MiddleOf(button);
     if (!CameraService::Instance().IsInBounds(place)) return "is off the screen";
     const InteractableObject* const hit = FindTouchedObject(place);

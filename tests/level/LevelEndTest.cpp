@@ -361,7 +361,7 @@ TEST_F(LevelEnd, AConfirmedQuitSilencesThePlanes) {
     ASSERT_TRUE(engine->StepUntil([&] { return missile() != nullptr; }, 5));
     ASSERT_TRUE(missile()->GetComponent<AudioSource>()->IsPlaying());
     engine->PressBack();
-    engine->StepSeconds(0.3f);
+    engine->StepSeconds(0.5f);
     ASSERT_TRUE(Shown<LevelQuitDialog>());
     Tap(*Shown<LevelQuitDialog>()->QuitButton);
     engine->StepSeconds(1);
@@ -459,7 +459,7 @@ TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
     inventory.SetItemAmount(InventoryType::Hammer, 0, {.sync = false});
     SetCoins(2000);
     BoosterService::Instance().SelectBooster(InventoryType::Hammer, false);
-    engine->StepSeconds(0.5f);
+    engine->StepSeconds(0.8f);
     auto* const dialog = Shown<BuyBoosterDialog>();
     ASSERT_TRUE(dialog);
     Tap(*dialog->BuyButton);
@@ -492,7 +492,7 @@ TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
             Tap(*offer->RocketButton);
         else
             BoosterService::Instance().SelectBooster(type, true);
-        engine->StepSeconds(0.5f);
+        engine->StepSeconds(0.8f);
         tapTwice(*Shown<BuyBoosterDialog>()->BuyButton);
         EXPECT_EQ(inventory.GetItemAmount(type), 3);
     }

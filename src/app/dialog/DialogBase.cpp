@@ -10,7 +10,7 @@ void DialogBase::Describe(Description<DialogBase>& d) {
     d.Base<Component>();
     FIELD(RelativeContainer);
     FIELD(CloseButton).Optional();
-    FIELDS(ClosesOnBackdropTap, TouchBlockSize, TouchBlockCenter);
+    FIELDS(ClosesOnBackdropTap, TouchBlockSize, TouchBlockCenter, TapDelay);
 }
 
 void DialogBase::ConnectCloseActions() {
@@ -24,6 +24,7 @@ void DialogBase::Show(ShowOptions options) { DialogService::Instance().ShowDialo
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
     SetUserFlowState();
     SetSortingOrder(dialogSortingOrder);
+    _appearanceTime = Time::Game();
     if (animate)
         PlayShowAnimation();
     else
@@ -59,8 +60,11 @@ void DialogBase::SetActiveState(bool state) {
     Object()->SetActive(state);
     if (!state) return;
     SetUserFlowState();
+    _appearanceTime = Time::Game();
     PlayShowAnimation();
 }
+
+bool DialogBase::TakesTaps() const { return Time::Game() - _appearanceTime >= TapDelay; }
 
 void DialogBase::Close(CloseOptions options) { DialogService::Instance().CloseDialog(*this, options); }
 

@@ -27,6 +27,9 @@ public:
     bool ClosesOnBackdropTap = false;
     /// The area, in world units, in which a tap does not count as a tap on the backdrop. Size zero means no area.
     Vec2 TouchBlockSize, TouchBlockCenter;
+    /// For how many seconds it ignores taps after it has appeared. The last of several quick taps would otherwise press
+    /// what has come up under the finger. Dialogs that spend coins or start something wait longer.
+    float TapDelay = 0.5f;
 
     /// The stack level that its sorting orders are currently shifted to.
     int DialogSortingOrder = 0;
@@ -44,6 +47,8 @@ public:
     virtual void SetSortingOrder(int dialogOrder);
     virtual void PlayShowAnimation();
     virtual void OnShowAnimationCompleted() { SetInteractionsActive(true); }
+    /// False until `TapDelay` is over. Lists can be scrolled meanwhile.
+    bool TakesTaps() const;
     /// Enables or disables everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
     virtual void SetActiveState(bool state);
@@ -68,4 +73,5 @@ private:
     void ConnectCloseActions();
 
     float _containerScale = 1;  // the resting scale, kept between pop-ins
+    double _appearanceTime = 0;
 };

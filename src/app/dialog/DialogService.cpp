@@ -41,6 +41,11 @@ DialogBase* DialogService::FromTop(int depth) const {
     return nullptr;
 }
 
+bool DialogService::AreTapsTaken() const {
+    const DialogBase* const top = CurrentDialog();
+    return !top || !top->HasBackground() || top->TakesTaps();
+}
+
 void DialogService::ShowDialog(DialogBase& dialog, ShowOptions options) {
     LogManager::LogInfo(LogTag::Dialog, "Showing dialog: " + dialog.Name());
     if (DialogBase* const below = PreviousDialog(); below && !options.overlay) below->SetActiveState(false);

@@ -5,12 +5,12 @@
 #include "app/scene/SceneManager.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 
-static constexpr double DoubleTapSeconds = 0.25;  // between the taps
+static constexpr double DoubleTapSeconds = 0.5;
 static constexpr float DoubleTapDistance = 1;
 
 bool SceneInputManager::IsRestOfDoubleTap(Vec2 touchPosition) const {
-    return Time::Real() - _lastEndTime < DoubleTapSeconds && (touchPosition - _lastEnd).Length() < DoubleTapDistance &&
-           DialogService::Instance().CurrentDialog() != _dialogOnStart;
+    return _hasTouchedDialog && !DialogService::Instance().IsAnyActiveDialog() &&
+           Time::Real() - _lastEndTime < DoubleTapSeconds && (touchPosition - _lastEnd).Length() < DoubleTapDistance;
 }
 
 void SceneInputManager::TouchStarted(Vec3 touchPosition) {
@@ -18,12 +18,12 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     _isTouchIgnored = IsRestOfDoubleTap(position);
     AfterTouchEnd(position);  // the previous touch never ended
     if (_isTouchIgnored) return;
-    _dialogOnStart = DialogService::Instance().CurrentDialog();
     const std::vector<InteractableObject*>& hits = GetHitObjects(position, TouchStartedLayerMask);
+    _hasTouchedDialog = !hits.empty() && DialogService::Instance().IsAnyActiveDialog();
     if (hits.empty()) return OnTouchStartedWithoutHit(touchPosition);
 
     // Select both before notifying either, since their handlers may run another query.
-    if (!hits.front()->IsScroll()) _selectedHitObjectOnStart = hits.front();
+    if (!hits.front()->IsScroll() && DialogService::Instance().AreTapsTaken()) _selectedHitObjectOnStart = hits.front();
     for (InteractableObject* const hit : hits) {
         if (hit->IsScroll()) _selectedVerticalScrollableArea = dynamic_cast<VerticalScrollableArea*>(hit);
         if (hit->IsScroll() || !hit->IsTouchPassEnabled()) break;
@@ -78,8 +78,10 @@ void SceneInputManager::TouchCancelled(Vec3 touchPosition) {
 }
 
 void SceneInputManager::AfterTouchEnd(Vec2 touchPosition) {
-    _lastEnd = touchPosition;
-    _lastEndTime = Time::Real();
+    if (!_isTouchIgnored) {
+        _lastEnd = touchPosition;
+        _lastEndTime = Time::Real();
+    }
     const Ref<InteractableObject> start = std::exchange(_selectedHitObjectOnStart, {});
     _selectedVerticalScrollableArea = {};
     if (std::exchange(_selectedHitObjectOnStartWaiting, false) && start) start->OnTouchCancelled.Raise(touchPosition);

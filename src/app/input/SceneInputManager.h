@@ -24,8 +24,8 @@ protected:
     virtual void AfterTouchMoved(Vec3 touchPosition) {}
 
 private:
-    /// Whether this touch is the rest of a double tap that has already opened or closed a dialog. It is ignored, since
-    /// it would close the new dialog, or press what the old one had covered.
+    /// Whether this touch is the rest of a double tap that has already closed a dialog. It is ignored, since it would
+    /// press what the dialog had covered. A dialog that has just opened ignores taps by itself.
     bool IsRestOfDoubleTap(Vec2 touchPosition) const;
     void AfterTouchEnd(Vec2 touchPosition);
 
@@ -33,7 +33,8 @@ private:
     Ref<InteractableObject> _selectedHitObjectOnStart;
     bool _selectedHitObjectOnStartWaiting = false;  // still expects an end or a cancel
     bool _isTouchIgnored = false;
-    const DialogBase* _dialogOnStart = nullptr;  // on top when the last touch began; only compared, never dereferenced
+    // Of the last touch that was not ignored, so that whoever taps on and on is not ignored for longer.
+    bool _hasTouchedDialog = false;
     Vec2 _lastEnd;
     double _lastEndTime = -1;
 };
