@@ -129,7 +129,17 @@ TEST_F(Home, PagesFollowADragAlongTheBar) {
         int frames, page;
     };
     for (const auto& [from, to, frames, page] :
-         {Case{2, -1, 4, 1}, {2, -1, 4, 2}, {2, -2, 4, 2}, {-2, 1, 4, 1}, {0, -0.8f, 40, 1}, {-3, 3.5f, 80, 0}}) {
+         {Case{2, -1, 4, 1},
+          {2, -1, 4, 2},
+          {2, -2, 4, 2},
+          {-2, 1, 4, 1},
+          {0, -0.8f, 40, 1},
+          {-3, 3.5f, 80, 0},
+          // A slow drag ends at the page that fills more of the screen, at the strip's end too.
+          {2, -1.9f, 40, 0},
+          {2.4f, -2.4f, 40, 1},
+          {2.4f, -2.4f, 40, 2},
+          {-2, 1.9f, 40, 2}}) {
         const int before = Pages().CurrentPageIndex;
         drag(from, to, frames);
         EXPECT_EQ(Pages().CurrentPageIndex, page) << from << " to " << to;

@@ -107,7 +107,7 @@ void MainSceneBottomPanel::EndScroll(float differenceX) {
 
     MainSceneUI& ui = MainSceneUI::Instance();
     const int current = ui.Pages->CurrentPageIndex;
-    int target = int(std::nearbyint(Highlight->Object()->LocalPosition().x / _panelWidth * Pages::PageCount));
+    int target = int(std::nearbyint(-ui.Pages->Object()->LocalPosition().x / Pages::Pitch()));
     if (std::abs(force) > LeastThrowForce) target = force > 0 ? current - 1 : current + 1;
     const bool isLocked =
         MainSceneStateService::Instance().ArePagesLocked();  // a sequence has locked the pages meanwhile
