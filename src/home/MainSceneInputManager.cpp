@@ -11,16 +11,20 @@
 
 static constexpr float LeastDragDistance = 0.3f;
 
-void MainSceneInputManager::OnEscapeButtonActivated() {
+static bool IsScreenCovered() {
     const WaitingCharacterAnimationService* const cover = WaitingCharacterAnimationService::Find();
-    if (!cover || !cover->IsPlaying()) OpenDialog<GameQuitDialog>();
+    return cover && cover->IsPlaying();
+}
+
+void MainSceneInputManager::OnEscapeButtonActivated() {
+    if (!IsScreenCovered()) OpenDialog<GameQuitDialog>();
 }
 
 // ---- dragging the pages ----
 
 /// An open task title ends with a tap beside it, which another page would cover.
 static bool CanTurnPages(const MainSceneBottomPanel& bar) {
-    return bar.IsAtRest() && !DialogService::Instance().IsAnyActiveDialog() &&
+    return bar.IsAtRest() && !IsScreenCovered() && !DialogService::Instance().IsAnyActiveDialog() &&
            !MainSceneStateService::Instance().ArePagesLocked() &&
            !StarTaskButtonService::Instance().TaskInfoCounter.IsLocked();
 }

@@ -14,6 +14,7 @@
 #include "game/WholeGame.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
+#include "home/WaitingCharacterAnimationService.h"
 #include "home/inbox/InboxDialog.h"
 #include "home/pages/EpisodesPage.h"
 #include "home/pages/Pages.h"
@@ -146,6 +147,11 @@ TEST_F(Home, PagesFollowADragAlongTheBar) {
         EXPECT_EQ(std::exchange(changes, 0), page == before ? 0 : 1);
         EXPECT_NEAR(Pages().Object()->LocalPosition().x, -float(page) * Pages::Pitch(), 0.001f);
     }
+
+    // The waiting character covers the screen.
+    WaitingCharacterAnimationService::Instance().Show(true, 0);
+    drag(-2, 1, 4);
+    EXPECT_EQ(Pages().CurrentPageIndex, 2);
 }
 
 TEST_F(Home, ADragTakesTheMovingPagesOver) {
