@@ -6,9 +6,11 @@
 #include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
 #include "device/StoreGame.h"
+#include "device/billing/BillingFacade.h"
 #include "home/MainSceneUI.h"
 #include "home/WaitingCharacterAnimationService.h"
 #include "home/pages/Pages.h"
+#include "home/pages/ShopPage.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/MainSceneBottomPanel.h"
@@ -62,6 +64,19 @@ TEST_F(Shop, OffersOnlyWhatGetsThePlayerWhatTheyCameFor) {
         EXPECT_EQ(SalesData::GetAvailableCoinPackages(row.trigger).size(), row.packs);
         EXPECT_EQ(SalesData::GetAvailableBundlePackages(row.trigger).back()->Order, row.lastBundle);
     }
+}
+
+TEST_F(Shop, ItsPageShowsTheStoresPricesAsSoonAsTheyArrive) {
+    OpenHome(30);
+    const SceneObject& page = *MainSceneUI::Instance().Pages->ShopPage->Object();
+    const std::vector<CoinEntry*> packs = page.GetComponentsBelow<CoinEntry>(Inactive::Include);
+    ASSERT_FALSE(packs.empty());
+    BillingProduct product;
+    product.Identifier = packs.front()->BundleId;
+    product.Price = "64.99";
+    product.Currency = "TRY";
+    BillingFacade::Instance().OnQueryInventoryResult.Raise(true, {product});
+    EXPECT_NE(packs.front()->PriceText->GetText().find("64.99"), std::string::npos);
 }
 
 TEST_F(Shop, APurchaseOnThePageFliesHomeWhateverTheShopWasLastOpenedFor) {

@@ -3,6 +3,7 @@
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/BillingAPIService.h"
+#include "device/billing/BillingFacade.h"
 
 REGISTER_COMPONENT(CoinEntry);
 REGISTER_COMPONENT(BundleEntry);
@@ -24,8 +25,13 @@ void ShopEntry::SetProduct(const std::string& productId, int order, const std::s
     BundleId = productId;
     Order = order;
     Object()->SetName(productId.substr(productId.rfind('.') + 1));
-    const std::optional<std::string> price = BillingAPIService::Instance().GetPriceText(productId);
-    PriceText->SetText(price ? *price : BillingAPIService::CreatePriceText(defaultPrice, "USD"));
+    const auto showPrice = [this, defaultPrice] {
+        const std::optional<std::string> price = BillingAPIService::Instance().GetPriceText(BundleId);
+        PriceText->SetText(price ? *price : BillingAPIService::CreatePriceText(defaultPrice, "USD"));
+    };
+    showPrice();
+    // The store's own prices arrive some seconds after the start.
+    Listen(BillingFacade::Instance().OnQueryInventoryResult, [showPrice](bool, const auto&) { showPrice(); });
 }
 
 // ---- coin packs ----
