@@ -1,4 +1,5 @@
 #include "analytics/SentEvents.h"
+#include "app/dialog/DialogService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
@@ -12,6 +13,7 @@
 #include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "game/WholeGame.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "protocol/events/duckRaceInfoResponseMessage.pb.h"
 #include "protocol/events/joinDuckRaceMessage.pb.h"
 #include "protocol/events/joinDuckRaceResponseMessage.pb.h"
@@ -65,6 +67,24 @@ TEST_F(DuckRace, FromTheAnnouncementToTheNextRace) {
     engine->StepSeconds(1);
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+/// A late purchase's result opens over the race.
+TEST_F(DuckRace, ItsDialogsCanBeUsedAfterAnotherOneHasCoveredThemInMidPopIn) {
+    const auto cover = [this] {
+        engine->StepSeconds(0.1f);
+        DialogBase* const above = OpenDialog<GameQuitDialog>();
+        engine->StepSeconds(1);
+        above->Close();
+    };
+    Announce("[2]");
+    cover();
+    Race().SetTutorialShown(true);
+    Tap("Body/PlayButton");
+    ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+    cover();
+    Tap("CloseButton");
+    EXPECT_FALSE(Shown<DuckRaceInfoDialog>());
 }
 
 TEST_F(DuckRace, AWinSurvivesKillsAndIsPaidOnce) {

@@ -68,7 +68,8 @@ void DuckRaceInfoDialog::OnDestroy() {
 }
 
 void DuckRaceInfoDialog::PlayShowAnimation() {
-    if (!std::exchange(_didPlayShowAnimation, true)) DialogBase::PlayShowAnimation();
+    if (std::exchange(_didPlayShowAnimation, true)) return OnShowAnimationCompleted();  // it may have been cut short
+    DialogBase::PlayShowAnimation();
 }
 
 /// Places what follows the edges of the screen. The template holds the other differences between screen shapes.

@@ -28,7 +28,8 @@ void DuckRaceJoinDialog::Initialize() {
 }
 
 void DuckRaceJoinDialog::PlayShowAnimation() {
-    if (!std::exchange(_didPlayShowAnimation, true)) DialogBase::PlayShowAnimation();
+    if (std::exchange(_didPlayShowAnimation, true)) return OnShowAnimationCompleted();  // it may have been cut short
+    DialogBase::PlayShowAnimation();
 }
 
 void DuckRaceJoinDialog::OnPlayButtonPressed() {
