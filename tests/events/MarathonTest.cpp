@@ -209,7 +209,7 @@ TEST_F(Marathon, AWinAfterTheEndCountsNothingButOneBeforeItIsPaid) {
     ASSERT_TRUE(Service().IsPlaying());
     DismissAnnouncement<MarathonInfoDialog>();
     EnterLevel();
-    GoToEnd(1);
+    GoToEnd(2);
     WinAndLeave();
     EXPECT_EQ(Place(), std::pair(0, 0));
 }

@@ -193,13 +193,16 @@ TEST_F(LevelEnd, ADialogThatOpensWhileTheDimFadesGetsItsOwn) {
 }
 
 TEST_F(LevelEnd, ATapSkipsTheWinAnimations) {
-    for (const float when : {1.0f, 3.4f, 4.5f}) {  // the emblem, rays in flight, special items going off
+    for (const float when : {1.5f, 3.4f, 4.5f}) {  // the emblem, rays in flight, special items going off
         SCOPED_TRACE(when);
         OpenLevel(7);
         WinByPlaying();
         engine->StepUntil(
             [] { return StateService::Instance().LogicLock.IsLocked() && !ReadLog("Level won!").empty(); });
-        engine->StepSeconds(when);
+        engine->StepSeconds(1.2f);
+        engine->Tap({3, -5});  // meant for the board: the offer to skip has only just appeared
+        EXPECT_FALSE(Shown<LevelWonDialog>());
+        engine->StepSeconds(when - 1.2f);
         const LevelScoreService& score = LevelScoreService::Instance();
         const int before = score.CurrentScore, moves = LevelMoveService::Instance().MovesLeft();
         engine->Tap({3, -5});

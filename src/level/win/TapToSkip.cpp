@@ -10,6 +10,7 @@
 REGISTER_COMPONENT(TapToSkip);
 
 static constexpr int LastLevelWithText = 100;
+static constexpr float SecondsToReadText = 0.5f;
 static constexpr int LowestGrid = 6, HighestGrid = 12;
 
 void TapToSkip::Describe(Description<TapToSkip>& d) { FIELDS(TapToSkipButton, TapToSkipCollider, Text); }
@@ -18,6 +19,8 @@ void TapToSkip::Initialize(std::function<void()> tapToSkipAction) {
     const CameraService& camera = CameraService::Instance();
     TapToSkipCollider->SetSize({camera.ScreenWidth + 5, camera.ScreenHeight + 5});
     TapToSkipButton->AssignAction(std::move(tapToSkipAction));
+    TapToSkipCollider->SetEnabled(false);
+    DelayedCall(SecondsToReadText, [this] { TapToSkipCollider->SetEnabled(true); }, this);
 }
 
 void TapToSkip::OnStart() {

@@ -7,7 +7,8 @@ class ActionButton;
 class BoxCollider;
 class Text;
 
-/// Makes the whole screen a button that skips the win animations. New players also see a hint text.
+/// Makes the whole screen a button that skips the win animations. New players also see a hint text. The tap that was
+/// meant for the board must not skip them, so it takes no touch that begins in its first moment.
 class TapToSkip final : public Component {
 public:
     static void Describe(Description<TapToSkip>& d);
