@@ -1,5 +1,6 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
+#include "app/dialog/ModalBackdropService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ActionButton.h"
@@ -19,6 +20,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "game/WholeGame.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "items/ItemBase.h"
 #include "items/effects/ShakeAnimation.h"
 #include "level/GamePlaySceneUI.h"
@@ -309,6 +311,34 @@ TEST_F(Panels, ALevelWithoutPlanesNeverShowsTheirBar) {
 }
 
 // ---- settings ----
+
+TEST_F(Panels, ADialogThatOpensByItselfReplacesTheSettingsMenu) {
+    OpenLevel(7);
+    const SettingsMenuController& settings = *Interface().SettingsMenu();
+    ModalBackdropService::Instance();
+    const auto* const backdrop =
+        ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop")->GetComponent<SpriteRenderer>();
+    for (const bool isClosing : {false, true}) {
+        SCOPED_TRACE(isClosing);
+        OpenSettings();
+        ASSERT_TRUE(settings.IsOpen());
+        if (isClosing) {
+            Tap(*settings.SettingsButton);
+            engine->StepSeconds(0.1f);
+        }
+        const float dim = backdrop->Alpha();
+        OpenDialog<GameQuitDialog>();
+        engine->Step();
+        EXPECT_FALSE(settings.SettingsMenu->IsActive());
+        EXPECT_GE(backdrop->Alpha(), dim) << "the screen must not flash";
+        engine->StepSeconds(1);
+        EXPECT_NEAR(backdrop->Alpha(), ModalDefaults::Alpha, 0.001f);
+        Tap("CloseButton");
+        engine->StepSeconds(1);
+        EXPECT_FALSE(backdrop->Object()->IsActive());
+    }
+    EXPECT_TRUE(PlayMove());
+}
 
 TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     OpenLevel(3);

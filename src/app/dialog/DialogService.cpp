@@ -48,6 +48,7 @@ bool DialogService::AreTapsTaken() const {
 
 void DialogService::ShowDialog(DialogBase& dialog, ShowOptions options) {
     LogManager::LogInfo(LogTag::Dialog, "Showing dialog: " + dialog.Name());
+    OnDialogShowing.Raise();
     if (DialogBase* const below = PreviousDialog(); below && !options.overlay) below->SetActiveState(false);
     dialog.ShowInternal(int(_dialogs.size()) - 1, options.animate);
     UpdateModalBackground(options.modalDuration, options.modalAlpha, options.modalDelay);

@@ -15,6 +15,9 @@ public:
 
     DialogService();
 
+    /// Raised before a dialog takes over the backdrop. Whatever else uses it must let go at once.
+    Event<> OnDialogShowing;
+
     /// Pushes a dialog such as "UI/GameQuitDialog" on the stack without showing it. Returns null if the template is
     /// missing.
     template <class T> T* CreateDialog(const std::string& dialogPath = T::TemplatePath) {

@@ -10,8 +10,6 @@
 #include "device/ShopService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
-#include "level/GamePlaySceneUI.h"
-#include "level/ui/bottom/SettingsMenuController.h"
 
 REGISTER_COMPONENT(BuyBoosterDialog);
 
@@ -46,9 +44,6 @@ const Offer Offers[] = {
 void BuyBoosterDialog::Initialize(InventoryType boosterType, std::function<void()> onSuccess) {
     _boosterType = boosterType;
     _onSuccess = std::move(onSuccess);
-    // A settings menu that still slides away would keep its button above the dialog's backdrop.
-    const GamePlaySceneUI* const ui = GamePlaySceneUI::Find();
-    if (SettingsMenuController* const menu = ui ? ui->SettingsMenu() : nullptr) menu->CloseSettingsMenu(true);
     for (const Offer& offer : Offers) {
         if (offer.type != boosterType) continue;
         TitleText->SetText(offer.title);

@@ -74,7 +74,6 @@ void DefaultLevelStrategy::ShowLevelQuitDialog() {
     const bool isOver = StateService::Instance().InputLock.IsLocked() && !(menu && menu->IsEnabled());
     if (isOver) return;
     BoosterService::Instance().DeselectBooster();  // a selected booster would keep the backdrop locked
-    if (menu) menu->CloseSettingsMenu(true);       // closing the menu later would hide the backdrop
     DialogService::Instance().OpenDialog<AbstractLevelQuitDialog>(
         LevelStrategyService::Instance().GetLevelQuitDialogPath());
 }

@@ -13,7 +13,6 @@
 #include "items/ItemBase.h"
 #include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
-#include "level/ui/bottom/SettingsMenuController.h"
 #include "tutorials/GameTutorialService.h"
 
 static constexpr int OrvoOrderOffset = 100;
@@ -35,8 +34,6 @@ void LevelTutorial::Start() {
 
 void LevelTutorial::ShowIfItFits() {
     if (!FitsLevel()) return Skip();
-    // Closing the menu later would hide the backdrop.
-    if (SettingsMenuController* const menu = GamePlaySceneUI::Instance().SettingsMenu()) menu->CloseSettingsMenu(true);
     Show();
 }
 

@@ -2,6 +2,7 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ActionButton.h"
@@ -28,6 +29,7 @@ void SettingsMenuController::Initialize() {
     SettingsMenu->SetActive(false);
     _rightEscapePoint = Vec3(CameraService::Instance().ScreenWidth * 0.5f + EscapeDistance, SettingsMenu->Position().y,
                              SettingsMenu->Position().z);
+    Listen(DialogService::Instance().OnDialogShowing, [this] { GiveWayToDialog(); });
 }
 
 void SettingsMenuController::RepositionButtons() {
@@ -99,7 +101,10 @@ void SettingsMenuController::CloseSettingsMenu(bool instant) {
         return;
     }
     _menuAnimation.Kill();
-    if (instant) return CloseSettingsInstant();
+    if (instant) {
+        ModalBackdropService::Instance().Hide();
+        return HideMenu();
+    }
     ModalBackdropService::Instance().FadeOut(BackdropFadeDuration);
     _menuAnimation = Sequence(this);
     _menuAnimation.Append(MoveWorldTo(SettingsMenu, _rightEscapePoint, 0.5f).SetEase(Ease::OutQuad));
@@ -107,9 +112,11 @@ void SettingsMenuController::CloseSettingsMenu(bool instant) {
     _menuAnimation.OnComplete([this] { HideMenu(); });
 }
 
-void SettingsMenuController::CloseSettingsInstant() {
-    ModalBackdropService::Instance().Hide();
-    HideMenu();
+/// The backdrop stays as it is: the dialog takes it over, or fades it out.
+void SettingsMenuController::GiveWayToDialog() {
+    _menuActive = false;
+    _menuAnimation.Kill();
+    if (SettingsMenu->IsActive()) HideMenu();
 }
 
 void SettingsMenuController::HideMenu() {
@@ -136,6 +143,6 @@ void SettingsMenuController::VibrationButtonPressed() {
 }
 
 void SettingsMenuController::QuitButtonPressed() {
-    CloseSettingsMenu(true);
     LevelStrategyService::Instance().ShowLevelQuitDialog();
+    CloseSettingsMenu(true);  // no dialog opens if the level is over
 }

@@ -6,7 +6,8 @@
 class ActionButton;
 class SpriteRenderer;
 
-/// The settings button of a level with its small menu: sounds, music, vibration and quit.
+/// The settings button of a level with its small menu: sounds, music, vibration and quit. The menu closes when a dialog
+/// opens.
 class SettingsMenuController final : public Component {
 public:
     static void Describe(Description<SettingsMenuController>& d);
@@ -39,7 +40,7 @@ private:
     void VibrationButtonPressed();
     void QuitButtonPressed();
     void OpenSettingsMenu();
-    void CloseSettingsInstant();
+    void GiveWayToDialog();
     void HideMenu();
     void PullFromRight(Sequence& animation, ActionButton& button, float offset);
 
