@@ -11,6 +11,7 @@ namespace HomeTutorials {
 std::optional<Vec2> FindInvitation() {
     const auto* const dialog = dynamic_cast<const TutorialDialog*>(DialogService::Instance().CurrentDialog());
     if (!dialog || !dialog->Object()->IsActiveInHierarchy() || dialog->ShowAnimation.IsActive()) return {};
+    if (!DialogService::Instance().AreTapsTaken()) return {};
     if (const auto* const area = dialog->Object()->GetComponentBelow<TouchPassArea>()) {
         // The button may be locked for everyone but the tutorial.
         const auto& target = dynamic_cast<const ButtonBase&>(*area->TargetInteractable());

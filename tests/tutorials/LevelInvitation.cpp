@@ -27,6 +27,7 @@ static std::optional<Vec2> FindLitCell(const TutorialDialog& dialog) {
 std::optional<Vec2> FindInvitation() {
     const auto* const dialog = dynamic_cast<const TutorialDialog*>(DialogService::Instance().CurrentDialog());
     if (!dialog || !dialog->Object()->IsActive() || dialog->ShowAnimation.IsActive()) return {};
+    if (!DialogService::Instance().AreTapsTaken()) return {};
     if (dynamic_cast<const ItemIntroductionTutorialDialog*>(dialog)) return Vec2();
     std::optional<Vec2> litButton;
     for (const ButtonBase* const button : PressableButtons()) {
