@@ -47,7 +47,7 @@ public:
     virtual void SetSortingOrder(int dialogOrder);
     virtual void PlayShowAnimation();
     virtual void OnShowAnimationCompleted() { SetInteractionsActive(true); }
-    /// False until `TapDelay` is over. Lists can be scrolled meanwhile.
+    /// False until `TapDelay` is over. Lists can be scrolled as soon as it has popped in.
     bool TakesTaps() const;
     /// Enables or disables everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
