@@ -111,7 +111,7 @@ TEST_P(EveryEpisode, KeepsItsButtonsClearOfThePanels) {
         SCOPED_TRACE(Format("task {0} at {1}, {2}", task->ActionId, place.x, place.y));
         EXPECT_LE(place.y, 4.75f);
         EXPECT_GE(place.y, -3.45f);
-        EXPECT_LE(std::abs(place.x), place.y > -1.3f ? 2.55f : 3.75f);
+        EXPECT_LE(std::abs(place.x), place.y > -2.85f ? 2.55f : 3.75f);
     }
 }
 
