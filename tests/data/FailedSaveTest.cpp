@@ -5,6 +5,7 @@
 #include "data/database/SaveFolderLock.h"
 #include "data/inbox/InboxDao.h"
 #include "data/inventory/InventoryService.h"
+#include "engine/util/Format.h"
 
 namespace {
 
@@ -134,6 +135,39 @@ TEST_F(FailedSave, ADeletedFolderIsMadeAgainWithTheLogin) {
     EXPECT_FALSE(DatabaseHelperService::TrySave());
     Restart();
     EXPECT_EQ(Coins(), 222);
+}
+
+TEST_F(FailedSave, AFolderThatComesBackGetsTheLatestProgress) {
+    const std::string folder = Files::PersistentFolder(), away = folder + "-away";
+    int coins = 100;
+    for (const bool canBeMadeAnew : {true, false}) {
+        SCOPED_TRACE(canBeMadeAnew);
+        SetCoins(++coins);
+        // As with a stick: its files keep their identity while it is out.
+        ASSERT_TRUE(Files::Move(folder, away));
+        if (!canBeMadeAnew) Files::Write(folder, "a file, so there can be no folder");
+        SetCoins(++coins);
+        EXPECT_EQ(DatabaseHelperService::TrySave(), canBeMadeAnew);
+        SetCoins(++coins);
+        ASSERT_TRUE(Files::Delete(folder) && Files::Move(away, folder));
+        EXPECT_TRUE(DatabaseHelperService::TrySave());
+        EXPECT_NE(SavedRows({"inventory"}).find(Format(" {0}\n", coins)), std::string::npos);
+        Restart();
+        EXPECT_EQ(Coins(), coins);
+    }
+}
+
+TEST_F(FailedSave, AnotherSaveInItsPlaceKeepsItsLog) {
+    SetCoins(111);
+    Kill();
+    const std::string file = *Files::Read(Path("ud0")), log = *Files::Read(Path("ud0-wal"));
+    Start();
+    SetCoins(222);
+    Files::Write(Path("ud0"), file);
+    Files::Write(Path("ud0-wal"), log);
+    EXPECT_FALSE(DatabaseHelperService::TrySave());
+    Restart();
+    EXPECT_EQ(Coins(), 111);
 }
 
 TEST_F(FailedSave, ASecondGameFindsTheFolderTaken) {

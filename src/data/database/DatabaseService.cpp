@@ -1,9 +1,12 @@
 #include "data/database/DatabaseService.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 #include "app/log/LogManager.h"
 #include "engine/platform/Files.h"
+#include "engine/util/Format.h"
 #include "engine/util/Numbers.h"
 
 [[noreturn]] static void Fail(sqlite3* connection, const std::string& what) {
@@ -133,6 +136,7 @@ void DatabaseService::ExecuteUpdate(const std::string& query, const DatabaseValu
     } catch (const DatabaseError& error) {
         if (!_isSaved || !IsStorageFault(error)) throw;
         if (!sqlite3_get_autocommit(_connection)) RunToEnd("ROLLBACK", {});
+        _isReadable = false;  // until the copy is made, which fails if the disk is gone
         ContinueInMemory(Copy(), error);
         if (_isTransactionActive) {
             RunToEnd("BEGIN", {});
@@ -256,22 +260,34 @@ static void CreateFile(const std::string& path, sqlite3* content) {
         throw DatabaseError("no database can be made at " + path, SQLITE_CANTOPEN);
 }
 
-DatabaseService::DatabaseService(std::string path, std::string name)
-    : Name(std::move(name)), _path(std::move(path)), _hasFile(_path == ":memory:" || Files::Exists(_path)) {
+static std::string IdentityOf(const std::string& path) {
+    struct statx info{};
+    if (statx(AT_FDCWD, path.c_str(), 0, STATX_INO | STATX_BTIME, &info) != 0) return "";
+    // The time of its creation. File numbers are used again, and some file systems assign them anew at each mount.
+    if (info.stx_mask & STATX_BTIME) return Format("{0}.{1}", info.stx_btime.tv_sec, info.stx_btime.tv_nsec);
+    return Format("#{0}", info.stx_ino);
+}
+
+DatabaseService::FileIdentity DatabaseService::FileIdentity::At(const std::string& path) {
+    return {IdentityOf(path), IdentityOf(path + "-wal")};
+}
+
+DatabaseService::DatabaseService(std::string path, std::string name) : Name(std::move(name)), _path(std::move(path)) {
+    const bool exists = _path == ":memory:" || Files::Exists(_path);
     try {
-        if (!_hasFile) CreateFile(_path, nullptr);
-        _hasFile = true;
-        _connection = OpenForWriting(_path).release();
+        if (!exists) CreateFile(_path, nullptr);
+        OpenFile();
     } catch (const DatabaseError& error) {
         if (!IsStorageFault(error)) throw;
-        ContinueInMemory(_hasFile ? DatabaseCopy::OfFile(_path) : DatabaseCopy::Empty(), error);
+        ContinueInMemory(exists ? DatabaseCopy::OfFile(_path) : DatabaseCopy::Empty(), error);
+        _ownFile = FileIdentity::At(_path);
     }
 }
 
 DatabaseService::DatabaseService(std::string path, std::string name, DatabaseCopy content)
     : Name(std::move(name)),
       _path(std::move(path)),
-      _hasFile(Files::Exists(_path)),
+      _ownFile(FileIdentity::At(_path)),
       _isSaved(false),
       _connection(content.Release()) {
     TrySave();
@@ -280,42 +296,74 @@ DatabaseService::DatabaseService(std::string path, std::string name, DatabaseCop
 void DatabaseService::ContinueInMemory(DatabaseCopy copy, const DatabaseError& reason) {
     SwitchTo(copy.Release());
     _isSaved = false;
+    _isReadable = true;
     LogManager::LogWarning(LogTag::Database,
                            "The database " + Name + " can't be written and is kept in memory: " + reason.what());
 }
 
+static uint64_t DeviceOf(const std::string& path) {
+    struct stat info{};
+    return stat(path.c_str(), &info) == 0 ? info.st_dev : 0;
+}
+
+void DatabaseService::OpenFile() {
+    Connection file = OpenForWriting(_path);
+    if (!_isSaved) DatabaseCopy::Overwrite(file.get(), _connection);
+    SwitchTo(file.release());
+    _ownFile = FileIdentity::At(_path);
+    _device = DeviceOf(_path);
+    _isSaved = _isReadable = true;
+}
+
 bool DatabaseService::IsFileLost() const {
+    if (!_isSaved || !_connection) return false;
     int hasMoved = 0;
-    if (_isSaved && _connection) sqlite3_file_control(_connection, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-    return hasMoved != 0;
+    sqlite3_file_control(_connection, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved != 0 || DeviceOf(_path) != _device;
+}
+
+void DatabaseService::LeaveLostFile() {
+    const FileIdentity present = FileIdentity::At(_path);
+    try {
+        ContinueInMemory(Copy(), DatabaseError("its file was deleted or replaced"));
+    } catch (const DatabaseError&) {
+        if (present != _ownFile) throw;
+        return OpenFile();  // its disk was taken out in the middle of a write, and is back
+    }
+    // The log of a lost file would be applied to the file in its place. That one may have brought its own.
+    if (present.file != _ownFile.file && present.log == _ownFile.log) DeleteCompanions(_path);
 }
 
 bool DatabaseService::TrySave() {
     if (_isTransactionActive || !_connection) return _isSaved;
-    if (IsFileLost()) {
-        _hasFile = false;
-        ContinueInMemory(Copy(), DatabaseError("its file was deleted or replaced"));
-        DeleteCompanions(_path);
-    }
-    if (_isSaved) return true;
-    if (!_hasFile && Files::Exists(_path)) return false;
     try {
-        if (!_hasFile) CreateFile(_path, _connection);
-        _hasFile = true;
-        Connection file = OpenForWriting(_path);
-        DatabaseCopy::Overwrite(file.get(), _connection);
-        SwitchTo(file.release());
+        if (!_isReadable || IsFileLost()) LeaveLostFile();
+        if (_isSaved) return true;
+        const FileIdentity present = FileIdentity::At(_path);
+        if (present.file != _ownFile.file && !_ownFile.file.empty()) _lostFiles.push_back(std::exchange(_ownFile, {}));
+        if (present.file.empty()) {
+            CreateFile(_path, _connection);
+            _ownFile = FileIdentity::At(_path);
+        } else if (present.file != _ownFile.file && std::ranges::count(_lostFiles, present) == 0) {
+            return false;
+        }
+        OpenFile();
     } catch (const DatabaseError&) {
         return false;  // the fault was logged when it began
     }
-    _isSaved = true;
     LogManager::LogInfo(LogTag::Database, "The database " + Name + " is saved again.");
     return true;
 }
 
 void DatabaseService::SwitchTo(sqlite3* connection) {
     FinalizeStatements();
+    KeepLogOnClose();
     sqlite3_close_v2(std::exchange(_connection, connection));
+}
+
+/// SQLite would otherwise write to a faulty disk once more, and delete the log at that path, whoever it belongs to.
+void DatabaseService::KeepLogOnClose() const {
+    if (_connection) sqlite3_db_config(_connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
 }
 
 void DatabaseService::FinalizeStatements() {
@@ -325,7 +373,7 @@ void DatabaseService::FinalizeStatements() {
 
 void DatabaseService::Destroy() {
     if (!_connection) return;
-    TrySave();
+    if (!TrySave()) KeepLogOnClose();
     FinalizeStatements();
     if (sqlite3_close(_connection) != SQLITE_OK)
         return LogManager::LogError(LogTag::Database,

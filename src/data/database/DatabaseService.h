@@ -74,7 +74,8 @@ public:
     bool IsSaved() const { return _isSaved; }
     /// Returns true if the file was deleted or replaced. SQLite doesn't notice, and goes on writing to the old one.
     bool IsFileLost() const;
-    /// Writes the copy in memory to the file, if there is such a copy. Makes a lost file anew. Returns `IsSaved`.
+    /// Writes the copy in memory to the file, if there is such a copy. Makes a lost file anew, but never writes over
+    /// somebody else's. Returns false if the latest changes aren't on the disk.
     bool TrySave();
     DatabaseCopy Copy() const { return DatabaseCopy::Of(_connection); }
 
@@ -94,12 +95,26 @@ private:
 
     void RunToEnd(const std::string& query, const DatabaseValues& values);
     void ContinueInMemory(DatabaseCopy copy, const DatabaseError& reason);
+    void LeaveLostFile();
+    void OpenFile();
+    void KeepLogOnClose() const;
     void SwitchTo(sqlite3* connection);
     void FinalizeStatements();
 
+    /// Tells a file and its write-ahead log from all others that are ever at the same path. Empty if there is none.
+    struct FileIdentity {
+        static FileIdentity At(const std::string& path);
+        bool operator==(const FileIdentity&) const = default;
+        std::string file, log;
+    };
+
     std::string _path;
-    bool _hasFile = false;  // a file that appears at `_path` later is somebody else's save
+    // Any file at `_path` that is none of these is somebody else's save.
+    FileIdentity _ownFile;
+    std::vector<FileIdentity> _lostFiles;  // they hold earlier states of this database, and may come back
+    uint64_t _device = 0;                  // of the open file; a disk that comes back may get another number
     bool _isSaved = true;
+    bool _isReadable = true;  // false if the disk went away in the middle of a write
     sqlite3* _connection = nullptr;
     std::vector<std::pair<std::string, DatabaseValues>> _transactionUpdates;  // to repeat them on a copy
     bool _isTransactionActive = false;
