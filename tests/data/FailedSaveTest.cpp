@@ -116,12 +116,18 @@ TEST_F(FailedSave, ANewPlayerIsStoredLaterButNeverOverAnotherSave) {
 TEST_F(FailedSave, ADeletedFolderIsMadeAgainWithTheLogin) {
     UserService::SetUser(4711, "secret");
     const std::string id = InstallationId::ReadOrCreate();
-    Files::Delete(Files::PersistentFolder());
-    SetCoins(222);
-    EXPECT_TRUE(DatabaseHelperService::TrySave());
-    EXPECT_NE(SavedRows({"inventory"}).find(" 222\n"), std::string::npos);
-    EXPECT_EQ(Files::Read(Path(InstallationId::FileName)), id);
-    EXPECT_TRUE(Files::Exists(Path("secrets.key")) && Files::Exists(Path("secrets.dat")));
+    for (const bool isInTheWay : {true, false}) {
+        SCOPED_TRACE(isInTheWay);
+        Files::Delete(Files::PersistentFolder());
+        if (isInTheWay) Files::Write(Files::PersistentFolder(), "a file, so there can be no folder");
+        SetCoins(222);
+        EXPECT_EQ(DatabaseHelperService::TrySave(), !isInTheWay);
+        Files::Delete(Files::PersistentFolder());
+        EXPECT_TRUE(DatabaseHelperService::TrySave());
+        EXPECT_NE(SavedRows({"inventory"}).find(" 222\n"), std::string::npos);
+        EXPECT_EQ(Files::Read(Path(InstallationId::FileName)), id);
+        EXPECT_TRUE(Files::Exists(Path("secrets.key")) && Files::Exists(Path("secrets.dat")));
+    }
     Restart();
     EXPECT_EQ(Coins(), 222);
     EXPECT_EQ(UserService::Instance().UserId(), 4711);
@@ -178,4 +184,9 @@ TEST_F(FailedSave, ASecondGameFindsTheFolderTaken) {
         EXPECT_TRUE(SaveFolderLock(folder).IsTakenByAnotherGame());
     }
     EXPECT_FALSE(SaveFolderLock(folder).IsTakenByAnotherGame());
+
+    const SaveFolderLock own(Files::PersistentFolder());
+    Files::Delete(Files::PersistentFolder());
+    EXPECT_TRUE(DatabaseHelperService::TrySave());
+    EXPECT_TRUE(SaveFolderLock(Files::PersistentFolder()).IsTakenByAnotherGame()) << "it was made again";
 }

@@ -5,6 +5,7 @@
 #include "app/platform/Constants.h"
 #include "app/time/TimeUtils.h"
 #include "data/database/DatabaseService.h"
+#include "data/database/SaveFolderLock.h"
 #include "data/stores/GeneralDao.h"
 #include "engine/platform/Files.h"
 #include "engine/util/Format.h"
@@ -152,6 +153,7 @@ static void RestoreOtherFiles() {
     InstallationId::Restore();
     SecretStore::Restore();
     Preferences::Restore();
+    SaveFolderLock::Restore();
 }
 
 bool DatabaseHelperService::TrySave() {
@@ -160,7 +162,11 @@ bool DatabaseHelperService::TrySave() {
         DatabaseService* const database = scope ? scope->GetService<DatabaseService>() : nullptr;
         if (!database) continue;
         if (database->IsFileLost()) RestoreOtherFiles();
-        isSaved = database->TrySave() && isSaved;
+        const bool wasSaved = database->IsSaved();
+        if (!database->TrySave())
+            isSaved = false;
+        else if (!wasSaved)
+            RestoreOtherFiles();  // their folder may have been missing until now
     }
     return isSaved;
 }

@@ -11,8 +11,13 @@ public:
     ~SaveFolderLock();
 
     bool IsTakenByAnotherGame() const { return _isTakenByAnotherGame; }
+    /// Takes the lock of this game again if its folder was deleted or replaced, since a lock stays with the old folder.
+    static void Restore();
 
 private:
+    bool TryTake();
+
+    const std::string _folder;
     int _descriptor = -1;
     bool _isTakenByAnotherGame = false;
 };
