@@ -1,12 +1,14 @@
 #pragma once
 
+#include <functional>
 #include <string>
+
 #include "data/inventory/InventoryType.h"
 
 enum class ShopTrigger;
 struct JsonInventory;
 
-/// What goes with `TessarAnalytics::InventoryChangedData`: the reasons for a change, and the inventory before it.
+/// Reports what the player gains and spends, with the reason and the inventory before and after.
 class InventoryChangedData {
 public:
     static constexpr const char* InboxLifeUse = "InboxLifeUse";
@@ -42,11 +44,21 @@ public:
     static constexpr const char* TeamQuestQuestClaimReward = "TeamQuestQuestClaimReward";
     static constexpr const char* TeamQuestTeamChestClaimReward = "TeamQuestTeamChestClaimReward";
 
-    /// Call just before the change; the next event reports it as the previous inventory.
-    static void CacheCurrentInventory();
-    /// Null before the first call.
+    /// Runs `change` and reports it, unless it refuses by returning false, for instance because the player has too few
+    /// coins. Returns its result. A failure in analytics never undoes the change, not even inside a transaction.
+    /// `amount` is negative for spending.
+    static bool ChangeAndReport(const std::string& reason, InventoryType type, int amount,
+                                const std::function<bool()>& change);
+    /// The same for what has a name of its own in the events.
+    static bool ChangeAndReport(const std::string& reason, const std::string& changeType, const std::string& amount,
+                                const std::function<bool()>& change);
+
+    /// The inventory before the latest change, or null.
     static const JsonInventory* CachedInventory();
 
     static std::string GetBoosterTriggerReason(InventoryType boosterType);
     static std::string GetRefillTriggerReason(ShopTrigger shopTrigger);
+
+private:
+    static void CacheCurrentInventory();
 };

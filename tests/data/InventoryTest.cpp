@@ -1,5 +1,6 @@
 #include "analytics/PurchaseExcessHandler.h"
 #include "data/PlayerData.h"
+#include "data/inbox/InboxDao.h"
 #include "data/inventory/InventoryDao.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
@@ -85,6 +86,19 @@ TEST_F(Inventory, KeepsTheCoinsWhenWhatTheyBuyCannotBeStored) {
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
     Restart();
     EXPECT_EQ(Own().Coins(), 2000);
+}
+
+TEST_F(Inventory, KeepsAPurchaseThatCannotBeReported) {
+    Own().SetCoins(10'000);
+    LifeService::Instance().AddLives(-2);
+    InboxDao::Instance().DropTable();  // the report counts its rows
+    EXPECT_TRUE(BuyBoosterDialog::TryPurchaseBooster(InventoryType::Hammer, BuyBoosterDialog::HammerCost, 3));
+    EXPECT_TRUE(OutOfLivesDialog::TryPurchaseRefill(""));
+    EXPECT_FALSE(ReadLog("Reporting a change of the inventory failed").empty());
+    Restart();
+    EXPECT_EQ(Own().Coins(), 10'000 - BuyBoosterDialog::HammerCost - OutOfLivesDialog::RefillCost);
+    EXPECT_EQ(Own().GetItemAmount(InventoryType::Hammer), 6);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
 }
 
 TEST_F(Inventory, GivesAllThatWasPaidForOnTopOfADamagedAmount) {

@@ -19,8 +19,7 @@ public:
 
 namespace TessarAnalytics {
 
-/// Call `InventoryChangedData::CacheCurrentInventory` before the change, and this after it. `changeType` is the item's
-/// `LevelStatistics::GetInventoryItemName`; `amount` is negative for spending.
+/// Features call `InventoryChangedData::ChangeAndReport`, which sends this after the change.
 void InventoryChangedData(const std::string& triggerReason, const std::string& changeType, const std::string& amount,
                           const std::vector<std::shared_ptr<RewardData>>& rewardData = {});
 /// Never throws.

@@ -2,7 +2,6 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
@@ -120,10 +119,11 @@ void BoosterService::BoosterUsed() {
     const std::string name = LevelStatistics::GetInventoryItemName(type);
     if (!isFree) {
         InventoryService& inventory = InventoryService::Instance();
-        InventoryChangedData::CacheCurrentInventory();
         const int before = inventory.GetItemAmount(type);
-        inventory.TrySpendItemAmount(type, 1);
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type), name, "-1");
+        InventoryChangedData::ChangeAndReport(InventoryChangedData::GetBoosterTriggerReason(type), type, -1, [&] {
+            inventory.TrySpendItemAmount(type, 1);
+            return true;
+        });
         // An unlimited booster costs nothing, so there is nothing to refund.
         if (inventory.GetItemAmount(type) < before) ++_usedBooster[type];
     }
@@ -143,10 +143,10 @@ void BoosterService::SetBoosterFreeForSession(InventoryType boosterType) {
 
 void BoosterService::GiveBackUsedBoosters() {
     for (const auto& [type, count] : _usedBooster) {
-        InventoryChangedData::CacheCurrentInventory();
-        // Forced: the refund ignores the inventory limit.
-        InventoryService::Instance().AddItemAmount(type, count, {.forced = true});
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::NoPossibleMoves,
-                                              LevelStatistics::GetInventoryItemName(type), std::to_string(count));
+        InventoryChangedData::ChangeAndReport(InventoryChangedData::NoPossibleMoves, type, count, [&] {
+            // Forced: the refund ignores the inventory limit.
+            InventoryService::Instance().AddItemAmount(type, count, {.forced = true});
+            return true;
+        });
     }
 }

@@ -2,7 +2,6 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "app/log/LogManager.h"
 #include "app/random/RandomService.h"
 #include "app/resources/CreateFromTemplate.h"
@@ -165,12 +164,12 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
         _placedPrelevelBoostersInventoryTypes.push_back(type);
         if (InventoryTypeUtil::IsUnlimited(type) || IsPrelevelBoosterFree(type)) continue;
         InventoryService& inventory = InventoryService::Instance();
-        InventoryChangedData::CacheCurrentInventory();
         const int before = inventory.GetItemAmount(type);
-        inventory.TrySpendItemAmount(type, 1, {.bypassUnlimitedType = bypassUnlimitedType});
+        InventoryChangedData::ChangeAndReport(InventoryChangedData::GetBoosterTriggerReason(type), type, -1, [&] {
+            inventory.TrySpendItemAmount(type, 1, {.bypassUnlimitedType = bypassUnlimitedType});
+            return true;
+        });
         if (inventory.GetItemAmount(type) < before) _paidPrelevelBoostersInventoryTypes.push_back(type);
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::GetBoosterTriggerReason(type),
-                                              LevelStatistics::GetInventoryItemName(type), "-1");
     }
     if (pairs.empty()) {
         if (onComplete) onComplete();
@@ -182,10 +181,10 @@ void SpecialItemBoosterService::PopulateSelectedPrelevelBoosters(bool bypassUnli
 
 void SpecialItemBoosterService::GiveBackPlacedPrelevelBoosters() {
     for (const InventoryType type : std::exchange(_paidPrelevelBoostersInventoryTypes, {})) {
-        InventoryChangedData::CacheCurrentInventory();
-        InventoryService::Instance().AddItemAmount(type, 1, {.forced = true});
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::NoPossibleMoves,
-                                              LevelStatistics::GetInventoryItemName(type), "1");
+        InventoryChangedData::ChangeAndReport(InventoryChangedData::NoPossibleMoves, type, 1, [type] {
+            InventoryService::Instance().AddItemAmount(type, 1, {.forced = true});
+            return true;
+        });
     }
 }
 

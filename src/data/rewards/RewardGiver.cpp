@@ -2,8 +2,6 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
-#include "analytics/events/EconomyEvents.h"
-#include "app/log/Attempt.h"
 #include "app/log/LogManager.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
@@ -85,9 +83,6 @@ std::string NameInEvents(InventoryType type, bool toInbox, const GiveOptions& op
                                                                          : LevelStatistics::GetInventoryItemName(type);
 }
 
-/// A failure in analytics must not undo the reward.
-void Report(const std::function<void()>& report) { Attempt(LogTag::Inventory, "Reporting a reward", report); }
-
 void UpdateCounters(const CounterGains& heldBack) {
     if (CoinPanel* const coins = FindCoinPanel()) coins->AddDelayedCoins(heldBack.coins);
     LifeService::Instance().AddIncomingUnlimitedLives(heldBack.unlimitedLifeSeconds);
@@ -109,16 +104,13 @@ bool Store(const Items& items, LivesGoTo livesGoTo, const GiveOptions& options) 
             // Each event compares the inventory before and after one item, so reporting can't wait for the commit.
             for (const InventoryTypeAmountPair& item : items) {
                 const bool toInbox = item.InventoryType == InventoryType::Life && livesGoTo == LivesGoTo::Inbox;
-                Report(InventoryChangedData::CacheCurrentInventory);
-                if (toInbox)
-                    AddInboxLives(item.Amount, options, gains);
-                else
-                    AddItem(item, options, gains);
-                Report([&] {
-                    TessarAnalytics::InventoryChangedData(options.reason,
-                                                          NameInEvents(item.InventoryType, toInbox, options),
-                                                          std::to_string(item.Amount));
-                });
+                const auto give = [&] {
+                    toInbox ? AddInboxLives(item.Amount, options, gains) : AddItem(item, options, gains);
+                    return true;
+                };
+                InventoryChangedData::ChangeAndReport(options.reason,
+                                                      NameInEvents(item.InventoryType, toInbox, options),
+                                                      std::to_string(item.Amount), give);
             }
             return true;
         });

@@ -2,7 +2,6 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
-#include "analytics/events/EconomyEvents.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/platform/NetworkUtils.h"
 #include "app/pool/Pooling.h"
@@ -195,17 +194,16 @@ void LightningDuelEventService::ProcessActiveMeta() {
 bool LightningDuelEventService::TrySpendCoinsForEventJoin() {
     InventoryService& inventory = InventoryService::Instance();
     const int price = CurrentJoinPrice();
-    InventoryChangedData::CacheCurrentInventory();
-    const bool isPaid = inventory.ChangeTogether([&] {
-        if (!inventory.TrySpendItemAmount(InventoryType::Coin, price)) return false;
-        Properties().SetKey(PaidJoinPriceKey, std::to_string(price));
-        return true;
-    });
-    if (isPaid)
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::LightningDuelJoin,
-                                              LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                              Format("-{0}", price));
-    return isPaid;
+    const auto pay = [&] {
+        return inventory.ChangeTogether([&] {
+            if (!inventory.TrySpendItemAmount(InventoryType::Coin, price)) return false;
+            Properties().SetKey(PaidJoinPriceKey, std::to_string(price));
+            return true;
+        });
+    };
+    return InventoryChangedData::ChangeAndReport(InventoryChangedData::LightningDuelJoin,
+                                                 LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                                 Format("-{0}", price), pay);
 }
 
 void LightningDuelEventService::RefundUnusedJoinPrice() {

@@ -331,12 +331,13 @@ int64_t MarathonEventService::ScoreMultiplierRemainingTime() const {
 
 void MarathonEventService::AddScoreMultiplierTime(int minutes) {
     if (!IsPlaying()) return;
-    InventoryChangedData::CacheCurrentInventory();
     const int64_t seconds = int64_t(minutes) * 60;
-    _currentMeta->MultiplierTime = ClampToInt(std::max<int64_t>(_currentMeta->MultiplierTime, Now()) + seconds);
-    MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::MarathonRewardClaim, "double_cube",
-                                          std::to_string(seconds));
+    InventoryChangedData::ChangeAndReport(
+        InventoryChangedData::MarathonRewardClaim, "double_cube", std::to_string(seconds), [&] {
+            _currentMeta->MultiplierTime = ClampToInt(std::max<int64_t>(_currentMeta->MultiplierTime, Now()) + seconds);
+            MarathonMetaDao::Instance().UpdateEntity(_currentMeta);
+            return true;
+        });
     SendSyncProgressCommand();
 }
 

@@ -1,9 +1,7 @@
 #include "home/inbox/InboxDialog.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
 #include "analytics/UserFlowStatisticsService.h"
-#include "analytics/events/EconomyEvents.h"
 #include "app/log/LogManager.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/scroll/DefaultScrollContent.h"
@@ -87,17 +85,17 @@ void InboxDialog::GetLife(InboxEntry& entry) {
     if (state == LifeState::Unlimited) return Refuse(entry, UserFlowState::LifeUnlimited, "You have unlimited lives");
 
     UserFlowStatisticsService::Instance().ExceptionalFlowInboxLifeUsed(UserFlowState::LifeUsed);
-    InventoryChangedData::CacheCurrentInventory();
     std::shared_ptr<InboxEntity> record;
-    InventoryService::Instance().ChangeTogether([&] {
-        record = InboxService::Instance().RemoveById(entry.Id());
-        if (record) AddLife(entry.HeartTransform->Position());
-        return true;
+    InventoryChangedData::ChangeAndReport(InventoryChangedData::InboxLifeUse, InventoryType::Life, 1, [&] {
+        InventoryService::Instance().ChangeTogether([&] {
+            record = InboxService::Instance().RemoveById(entry.Id());
+            if (record) AddLife(entry.HeartTransform->Position());
+            return true;
+        });
+        RemoveEntry(entry);
+        return record != nullptr;
     });
-    RemoveEntry(entry);
     if (!record) return;
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::InboxLifeUse,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Life), "1");
     LogManager::LogInfo(LogTag::Inbox, Format("Life used {0}, from {1} sourceType: {2}", *entry.Id(), record->From,
                                               record->SourceType));
 }

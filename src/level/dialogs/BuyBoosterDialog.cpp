@@ -1,8 +1,6 @@
 #include "level/dialogs/BuyBoosterDialog.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
 #include "app/ui/widgets/StateLayout.h"
@@ -83,18 +81,14 @@ void BuyBoosterDialog::OnBought() {
 bool BuyBoosterDialog::TryPurchaseBooster(InventoryType boosterType, int cost, int amount) {
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
-        InventoryChangedData::CacheCurrentInventory();
-        if (!inventory.TrySpendItemAmount(InventoryType::Coin, cost)) return false;
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::BoosterPurchase,
-                                              LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                              "-" + std::to_string(cost));
-        InventoryChangedData::CacheCurrentInventory();
-        // Forced: paid boosters ignore the inventory limit.
-        inventory.AddItemAmount(boosterType, amount, {.forced = true});
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::BoosterPurchase,
-                                              LevelStatistics::GetInventoryItemName(boosterType),
-                                              std::to_string(amount));
-        return true;
+        return InventoryChangedData::ChangeAndReport(
+                   InventoryChangedData::BoosterPurchase, InventoryType::Coin, -cost,
+                   [&] { return inventory.TrySpendItemAmount(InventoryType::Coin, cost); }) &&
+               InventoryChangedData::ChangeAndReport(InventoryChangedData::BoosterPurchase, boosterType, amount, [&] {
+                   // Forced: paid boosters ignore the inventory limit.
+                   inventory.AddItemAmount(boosterType, amount, {.forced = true});
+                   return true;
+               });
     });
 }
 

@@ -1,8 +1,6 @@
 #include "level/dialogs/OutOfLivesDialog.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"
@@ -15,7 +13,6 @@
 #include "device/AudioService.h"
 #include "device/ShopService.h"
 #include "engine/text/Text.h"
-#include "engine/util/Format.h"
 #include "home/inbox/InboxDialog.h"
 #include "home/teams/SocialService.h"
 #include "level/dialogs/FreeLivesDialogs.h"
@@ -84,15 +81,13 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
     if (missing <= 0) return false;  // the lives refilled while the dialog was open
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
-        InventoryChangedData::CacheCurrentInventory();
-        if (!inventory.TrySpendItemAmount(InventoryType::Coin, RefillCost)) return false;
-        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                              Format("-{0}", RefillCost));
-        InventoryChangedData::CacheCurrentInventory();
-        lives.AddLives(missing);
-        TessarAnalytics::InventoryChangedData(triggerReason, LevelStatistics::GetInventoryItemName(InventoryType::Life),
-                                              std::to_string(missing));
-        return true;
+        return InventoryChangedData::ChangeAndReport(
+                   triggerReason, InventoryType::Coin, -RefillCost,
+                   [&] { return inventory.TrySpendItemAmount(InventoryType::Coin, RefillCost); }) &&
+               InventoryChangedData::ChangeAndReport(triggerReason, InventoryType::Life, missing, [&] {
+                   lives.AddLives(missing);
+                   return true;
+               });
     });
 }
 

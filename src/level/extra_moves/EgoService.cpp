@@ -2,7 +2,6 @@
 
 #include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
 #include "board/Level.h"
@@ -44,18 +43,21 @@ bool EgoService::CanUseFreeEgo() const {
 bool EgoService::TryBuyEgo() {
     const bool isFree = CanUseFreeEgo();
     const EgoData& data = CurrentEgoData();
-    InventoryChangedData::CacheCurrentInventory();
-    if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price)) return false;
-    // Like the price, this is stored before anything is given.
-    if (isFree) UserPropertiesDao::Instance().SetKey(UsedFreeEgo, "1");
+    const auto buy = [&] {
+        if (!isFree && !InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, data.Price)) return false;
+        // Like the price, this is stored before anything is given.
+        if (isFree) UserPropertiesDao::Instance().SetKey(UsedFreeEgo, "1");
 
-    CharacterAnimationService::Instance().OnEgoPurchase();
-    LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
-    SpecialItemBoosterService::Instance().PopulateEgoBoosters(data.PrelevelBoosters);
-    LevelStatistics::Instance().OnEgoUsed();
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::EgoPurchase,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          isFree ? "-free-ego" : "-" + std::to_string(data.Price));
+        CharacterAnimationService::Instance().OnEgoPurchase();
+        LevelMoveService::Instance().AddEgoMoves(data.ExtraMoveCount);
+        SpecialItemBoosterService::Instance().PopulateEgoBoosters(data.PrelevelBoosters);
+        LevelStatistics::Instance().OnEgoUsed();
+        return true;
+    };
+    if (!InventoryChangedData::ChangeAndReport(InventoryChangedData::EgoPurchase,
+                                               LevelStatistics::GetInventoryItemName(InventoryType::Coin),
+                                               isFree ? "-free-ego" : std::to_string(-data.Price), buy))
+        return false;
     if (!isFree) {
         _egoIndex = std::min(_egoIndex + 1, int(Steps().size()) - 1);
         ++_usedEgoCount;

@@ -1,11 +1,8 @@
 #include "level/win/WinLevel.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
-#include "app/log/Attempt.h"
 #include "app/random/RandomService.h"
 #include "app/resources/ResourcesService.h"
 #include "app/ui/effects/ParticleController.h"
@@ -62,34 +59,24 @@ void WinLevel::StoreWin() {
     UpdateUserProgress();
 }
 
-/// A failure in analytics must not undo the win.
-static void GiveAndReport(InventoryType type, int amount, const std::function<void()>& give) {
-    const auto report = [](const std::function<void()>& step) {
-        Attempt(LogTag::Inventory, "Reporting a reward", step);
-    };
-    report(InventoryChangedData::CacheCurrentInventory);
-    give();
-    report([&] {
-        TessarAnalytics::InventoryChangedData(InventoryChangedData::LevelEnd,
-                                              LevelStatistics::GetInventoryItemName(type), std::to_string(amount));
-    });
-}
-
 void WinLevel::ClaimRewards() {
     if (LevelDataService::Instance().LevelType != LevelType::Main) return;
     LifeService::Instance().AddLife();  // refunds the life spent on the level
     LevelScoreService& score = LevelScoreService::Instance();
     score.CalculateCoinReward();
     ClaimStar();
-    GiveAndReport(InventoryType::Coin, score.CoinReward,
-                  [&] { InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward); });
+    InventoryChangedData::ChangeAndReport(InventoryChangedData::LevelEnd, InventoryType::Coin, score.CoinReward, [&] {
+        InventoryService::Instance().AddItemAmount(InventoryType::Coin, score.CoinReward);
+        return true;
+    });
 }
 
 void WinLevel::ClaimStar() {
     constexpr int stars = 1;
-    GiveAndReport(InventoryType::Star, stars, [] {
+    InventoryChangedData::ChangeAndReport(InventoryChangedData::LevelEnd, InventoryType::Star, stars, [] {
         UserPropertiesDao& properties = UserPropertiesDao::Instance();
         properties.SetStarAmount(properties.StarAmount() + stars);
+        return true;
     });
     LevelActionService::Instance().OnStarClaimed.Raise(stars);
 }

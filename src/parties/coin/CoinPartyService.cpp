@@ -1,8 +1,6 @@
 #include "parties/coin/CoinPartyService.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "data/inventory/InventoryService.h"
 #include "device/notifications/NotificationService.h"
 #include "parties/tables/PartyDaos.h"
@@ -23,25 +21,25 @@ CoinPartyService::CoinPartyService()
                                 .logName = "coin party",
                                 .levels = Levels}) {}
 
-static void ReportEntryCost(int change) {
-    if (change == 0) return;
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::EnterCoinShower,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          std::to_string(change));
+/// A free try is no event.
+static bool ReportEntryCost(int amount, const std::function<bool()>& change) {
+    if (amount == 0) return change();
+    return InventoryChangedData::ChangeAndReport(InventoryChangedData::EnterCoinShower, InventoryType::Coin, amount,
+                                                 change);
 }
 
 bool CoinPartyService::TryBuyCoinParty() {
-    InventoryChangedData::CacheCurrentInventory();
-    if (!InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, TryToPlayCoinPartyEntryCost))
-        return false;
-    ReportEntryCost(-TryToPlayCoinPartyEntryCost);
-    return true;
+    const int cost = TryToPlayCoinPartyEntryCost;
+    return ReportEntryCost(
+        -cost, [cost] { return InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, cost); });
 }
 
 void CoinPartyService::RefundEntryCost() {
-    InventoryChangedData::CacheCurrentInventory();
-    InventoryService::Instance().AddItemAmount(InventoryType::Coin, TryToPlayCoinPartyEntryCost);
-    ReportEntryCost(std::exchange(TryToPlayCoinPartyEntryCost, 0));
+    const int cost = std::exchange(TryToPlayCoinPartyEntryCost, 0);
+    ReportEntryCost(cost, [cost] {
+        InventoryService::Instance().AddItemAmount(InventoryType::Coin, cost);
+        return true;
+    });
 }
 
 bool CoinPartyService::PlayCoinParty(const std::shared_ptr<CoinParty>& party) {

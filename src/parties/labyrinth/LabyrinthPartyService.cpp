@@ -1,8 +1,6 @@
 #include "parties/labyrinth/LabyrinthPartyService.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
-#include "analytics/TessarAnalytics.h"
 #include "analytics/ab_tests/coins/CoinAbTestService.h"
 #include "board/Level.h"
 #include "board/loading/LevelBuilder.h"
@@ -58,16 +56,16 @@ void LabyrinthPartyService::ClaimRewards() {
     const LabyrinthParty& party = *ActiveLabyrinth;
     const int stored = party.GetLastLabyrinthStep(), reached = party.LastClaimedRewardStage;
     const bool isFinished = stored == ClaimedState || reached == party.StepCount();
-    InventoryChangedData::CacheCurrentInventory();
-    InventoryService& inventory = InventoryService::Instance();
-    inventory.ChangeTogether([&] {
-        inventory.AddItemAmount(InventoryType::Coin, party.CurrentCollectedGold);
-        LabyrinthPartyDao::Instance().SetLabyrinthStep(party.Id, isFinished ? ClaimedState : std::max(stored, reached));
-        return true;
+    const int coins = party.CurrentCollectedGold;
+    InventoryChangedData::ChangeAndReport(InventoryChangedData::LabyrinthReward, InventoryType::Coin, coins, [&] {
+        InventoryService& inventory = InventoryService::Instance();
+        return inventory.ChangeTogether([&] {
+            inventory.AddItemAmount(InventoryType::Coin, coins);
+            LabyrinthPartyDao::Instance().SetLabyrinthStep(party.Id,
+                                                           isFinished ? ClaimedState : std::max(stored, reached));
+            return true;
+        });
     });
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::LabyrinthReward,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          std::to_string(party.CurrentCollectedGold));
     SyncWaitingCommands();
 }
 

@@ -1,9 +1,7 @@
 #include "home/teams/chat/SocialLifeRequestService.h"
 
 #include "analytics/InventoryChangedData.h"
-#include "analytics/LevelStatistics.h"
 #include "analytics/SocialAnalyticsService.h"
-#include "analytics/events/EconomyEvents.h"
 #include "app/log/LogManager.h"
 #include "backend/socket/TessarSocketService.h"
 #include "data/inbox/InboxService.h"
@@ -28,11 +26,10 @@ bool CanPlayerHelp(const TeamLifeRequestEntryData& entry) {
 
 void AddCoinReward() {
     constexpr int coins = SocialLifeRequestService::LifeRequestHelpRewardCoins;
-    InventoryChangedData::CacheCurrentInventory();
-    InventoryService::Instance().AddItemAmount(InventoryType::Coin, coins);
-    TessarAnalytics::InventoryChangedData(InventoryChangedData::LifeHelp,
-                                          LevelStatistics::GetInventoryItemName(InventoryType::Coin),
-                                          std::to_string(coins));
+    InventoryChangedData::ChangeAndReport(InventoryChangedData::LifeHelp, InventoryType::Coin, coins, [] {
+        InventoryService::Instance().AddItemAmount(InventoryType::Coin, coins);
+        return true;
+    });
 }
 
 void ReportInboxError(const std::string& logLine, const std::string& reason) {
