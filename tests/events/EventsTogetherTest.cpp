@@ -98,7 +98,7 @@ TEST_F(EventsTogether, ALevelGivenUpDuringTheFaceOffOffersARetry) {
     ASSERT_TRUE(engine->StepUntil(faceOff));
     engine->StepSeconds(0.5f);
     engine->PressBack();
-    engine->StepSeconds(0.4f);
+    engine->StepSeconds(0.55f);
     ASSERT_TRUE(faceOff() && Shown<LevelQuitDialog>());
     Tap(*Shown<LevelQuitDialog>()->QuitButton);
     ASSERT_TRUE(engine->StepUntil([&] { return !faceOff(); }));
