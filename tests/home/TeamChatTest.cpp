@@ -326,6 +326,20 @@ TEST_F(TeamChat, ASentLifeArrivesHoweverLateItsAnswerIs) {
     EXPECT_EQ(InboxService::Instance().GetCount(), 0) << "it was sent to the previous player";
 }
 
+TEST_F(TeamChat, HelpIsRewardedAlsoIfALevelHasBegunMeanwhile) {
+    const int coins = Inventory().Coins();
+    Server().AskForLives(mates[0]);
+    engine->StepSeconds(0.5f);
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<HelpLifeRequestRequest>());
+    Tap("HelpButton");
+    TurnTo(*engine, Pages::EpisodePageIndex);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    engine->StepSeconds(4);
+    EXPECT_EQ(Inventory().Coins(), coins + 5);
+    ExpectNoErrors();
+}
+
 TEST_F(TeamChat, AKickedPlayerIsBackAtTheSearch) {
     const auto isToldToAsk = [] {
         const std::string pending = Files::Read(LocalNotificationScheduler::FilePath()).value_or("");

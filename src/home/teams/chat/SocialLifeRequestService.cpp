@@ -95,7 +95,7 @@ void SocialLifeRequestService::HelpLifeRequest(int64_t targetUserId, std::functi
     TessarSocketService::Instance().HelpLifeRequest(targetUserId, [=](int status, const std::string& chatAction) {
         if (status != 0) return onFailure();
         SocialLifeRequestService* const service = Find();
-        if (!service) return;
+        if (!service) return AddCoinReward();  // a level has begun meanwhile
         service->OnHelpConfirmed(Protocol::ParseChatActionUser(chatAction).value_or(targetUserId));
         onSuccess(LifeRequestHelpRewardCoins);
     });
