@@ -319,6 +319,18 @@ TEST_F(LightningDuel, LastsAnHourOnAPhoneWhoseClockIsAhead) {
     EXPECT_NEAR(double(Opponent().RemainingTime()), 3540, 30);
 }
 
+TEST_F(LightningDuel, GoesOnWhenTheClockWasPastItsEndForAWhile) {
+    Announce();
+    Join();
+    server->SetReachable(false);
+    PassTime(StandIn::Hour);
+    engine->StepSeconds(2);
+    EXPECT_EQ(Duel().GetState(), DuelState::WaitingForClaim);
+    PassTime(-StandIn::Hour);
+    engine->StepSeconds(2);
+    EXPECT_EQ(Duel().GetState(), DuelState::Playing) << "also without a network";
+}
+
 TEST_F(LightningDuel, NumbersAtTheEndOfTheirRangeDoNotOverflow) {
     Announce();
     server->Order(Fault::Edit<Messages::GetLightningDuelInfoResponseMessage>([](auto& reply) {

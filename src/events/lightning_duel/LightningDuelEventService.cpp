@@ -95,6 +95,8 @@ LightningDuelEventService::State LightningDuelEventService::UpdateState() {
     } else if ((isHourOver || state == State::WaitingForClaim) && IsClaimed()) {
         SetState(HasTimeToJoin() ? State::WaitingForJoin : State::NotAvailable);
         Opponent().Reset();
+    } else if (state == State::WaitingForClaim && RemainingTime() > 0 && Opponent().RemainingTime() > 0) {
+        SetState(State::Playing);  // the device's clock was past the end for a while
     }
     return GetState();
 }
