@@ -369,7 +369,7 @@ void ChampionsLeagueEventService::AddEventCommands(CommandList& commands) {
 void ChampionsLeagueEventService::AddInfoCommand(CommandList& commands) const {
     if (_state != State::Playing) return;  // otherwise the join or the result tells the rest
     commands.push_back(std::make_shared<GetChampionsLeagueInfoCommand>(
-        CurrentGroupId(), false,
+        CurrentGroupId(), true,
         [](int status, const InfoMeta* info) { Instance().TakeRoundsOfOtherDevices(status, info); }));
 }
 
