@@ -163,6 +163,36 @@ TEST_F(FailedSave, AFolderThatComesBackGetsTheLatestProgress) {
     }
 }
 
+/// On a full disk, each attempt to save deletes the log by which the save is recognised.
+TEST_F(FailedSave, AFullStickGetsTheLatestProgressWhenRoomWasMadeOnIt) {
+    const std::string folder = Files::PersistentFolder(), away = folder + "-away";
+    for (const bool wasPlayedElsewhere : {true, false}) {
+        SCOPED_TRACE(wasPlayedElsewhere);
+        SetCoins(111);
+        Fault fault = std::make_shared<FullDisk>(400'000);
+        InboxDao::Instance().AddEntity(std::string(500'000, 'x'), 1);
+        SetCoins(222);
+        for (int i = 0; i < 2; ++i) EXPECT_FALSE(DatabaseHelperService::TrySave());
+        EXPECT_FALSE(Files::Exists(Path("ud0-wal")));
+        fault.reset();
+
+        ASSERT_TRUE(Files::Move(folder, away));
+        Files::Write(folder, "a file, so there can be no folder");
+        EXPECT_FALSE(DatabaseHelperService::TrySave());
+        ASSERT_TRUE(Files::Delete(folder) && Files::Move(away, folder));
+        if (wasPlayedElsewhere) {
+            sqlite3* save = nullptr;
+            sqlite3_open(Path("ud0").c_str(), &save);
+            EXPECT_EQ(sqlite3_exec(save, "UPDATE inventory SET amount=333 WHERE amount=111", nullptr, nullptr, nullptr),
+                      SQLITE_OK);
+            sqlite3_close(save);
+        }
+        EXPECT_EQ(DatabaseHelperService::TrySave(), !wasPlayedElsewhere);
+        Restart();
+        EXPECT_EQ(Coins(), wasPlayedElsewhere ? 333 : 222);
+    }
+}
+
 TEST_F(FailedSave, AnotherSaveInItsPlaceKeepsItsLog) {
     SetCoins(111);
     Kill();

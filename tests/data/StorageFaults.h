@@ -42,12 +42,12 @@ private:
     sqlite3* _connection = nullptr;
 };
 
-/// No file can be written beyond its first kilobyte.
+/// No file can be written beyond `largestFile` bytes.
 class FullDisk {
 public:
-    FullDisk() : _handler(signal(SIGXFSZ, SIG_IGN)) {
+    explicit FullDisk(rlim_t largestFile = 1024) : _handler(signal(SIGXFSZ, SIG_IGN)) {
         getrlimit(RLIMIT_FSIZE, &_before);
-        const rlimit limit{1024, _before.rlim_max};
+        const rlimit limit{largestFile, _before.rlim_max};
         setrlimit(RLIMIT_FSIZE, &limit);
     }
     ~FullDisk() {

@@ -269,7 +269,8 @@ static std::string IdentityOf(const std::string& path) {
 }
 
 DatabaseService::FileIdentity DatabaseService::FileIdentity::At(const std::string& path) {
-    return {IdentityOf(path), IdentityOf(path + "-wal")};
+    const std::string file = IdentityOf(path), log = IdentityOf(path + "-wal");
+    return {file, log.empty() && !file.empty() ? std::to_string(Files::ModifiedUtc(path)) : log};
 }
 
 DatabaseService::DatabaseService(std::string path, std::string name) : Name(std::move(name)), _path(std::move(path)) {
@@ -340,6 +341,7 @@ bool DatabaseService::TrySave() {
         if (!_isReadable || IsFileLost()) LeaveLostFile();
         if (_isSaved) return true;
         const FileIdentity present = FileIdentity::At(_path);
+        if (present.file == _ownFile.file) _ownFile = present;  // a failed attempt below may have deleted the log
         if (present.file != _ownFile.file && !_ownFile.file.empty()) _lostFiles.push_back(std::exchange(_ownFile, {}));
         if (present.file.empty()) {
             CreateFile(_path, _connection);

@@ -101,7 +101,8 @@ private:
     void SwitchTo(sqlite3* connection);
     void FinalizeStatements();
 
-    /// Tells a file and its write-ahead log from all others that are ever at the same path. Empty if there is none.
+    /// Tells a file and its write-ahead log from all others that are ever at the same path. Empty if there is none. A
+    /// closed save has no log. The time of its last change stands in, and tells whether somebody has played on.
     struct FileIdentity {
         static FileIdentity At(const std::string& path);
         bool operator==(const FileIdentity&) const = default;
