@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "analytics/InventoryChangedData.h"
 #include "analytics/LevelStatistics.h"
 #include "analytics/TessarAnalytics.h"
+#include "analytics/events/EconomyEvents.h"
 #include "analytics/pipeline/AnalyticsEventSender.h"
 #include "board/Level.h"
 #include "engine/test/TestEngine.h"
@@ -23,7 +23,7 @@ static void SendLevelStart() { LevelStatistics::Instance().SendLevelStart(); }
 static void SendLevelEnd() { LevelStatistics::Instance().SendLevelEnd(LevelEndReason::Win); }
 
 BENCHMARK_CAPTURE(Analytics, UserFlow, SendUserFlow)->Iterations(2000)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Analytics, CacheInventory, InventoryChangedData::CacheCurrentInventory)
+BENCHMARK_CAPTURE(Analytics, CacheInventory, PurchaseData::CacheCurrentInventory)
     ->Iterations(2000)
     ->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Analytics, InventoryChange, SendInventoryChange)->Iterations(2000)->Unit(benchmark::kMicrosecond);
