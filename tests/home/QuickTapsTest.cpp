@@ -20,7 +20,7 @@ protected:
         int count;
         float gap;  // seconds from one to the next
     };
-    static constexpr Taps Series[] = {{2, 0.3f}, {2, 0.5f}, {3, 0.4f}};
+    static constexpr Taps Series[] = {{2, 0.3f}, {2, 0.5f}, {3, 0.4f}, {3, 0.5f}};
 
     /// All taps but the first land `higher` above the button's middle.
     void TapRepeatedly(std::string_view name, const Taps& taps, float higher = 0) {
