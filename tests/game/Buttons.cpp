@@ -39,7 +39,7 @@ bool IsTouchedAt(Vec2 place, const Component& object) { return FindTouchedObject
 std::string FindObstacle(const ButtonBase& button) {
     if (!button.Enabled) return "is disabled";
     if (!SceneInput() || button.CheckInputIsLocked()) return "is locked";
-    if (!DialogService::Instance().AreTapsTaken()) return "is on a dialog that has just appeared";
+    if (!DialogService::Instance().AreTapsTaken(&button)) return "is on a dialog that has just appeared";
     const Vec2 place = MiddleOf(button);
     if (!CameraService::Instance().IsInBounds(place)) return "is off the screen";
     const InteractableObject* const hit = FindTouchedObject(place);

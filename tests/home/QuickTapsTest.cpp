@@ -1,4 +1,5 @@
 #include "app/ui/scroll/DefaultScrollContent.h"
+#include "app/ui/touch/ActionButton.h"
 #include "app/ui/touch/ButtonBase.h"
 #include "event_ui/duck_race/DuckRaceDialogHelper.h"
 #include "event_ui/duck_race/dialogs/DuckRaceJoinDialog.h"
@@ -49,6 +50,13 @@ TEST_F(QuickTaps, OnThePartyButtonStartNoParty) {
         Tap("CloseButton");
         engine->StepSeconds(1);
     }
+
+    // Whoever wants to leave at once needs only one tap.
+    Tap("PartyButton");
+    engine->StepSeconds(0.6f);
+    engine->Tap(MiddleOf(*Shown<PartyDialog>()->CloseButton));
+    engine->StepSeconds(1);
+    EXPECT_FALSE(TopDialog());
 
     // A swipe is welcome before taps are.
     Tap("PartyButton");

@@ -64,7 +64,10 @@ void DialogBase::SetActiveState(bool state) {
     PlayShowAnimation();
 }
 
-bool DialogBase::TakesTaps() const { return Time::Game() - _appearanceTime >= TapDelay; }
+bool DialogBase::TakesTaps(const Component* touched) const {
+    const bool isClosing = touched && touched == CloseButton.Get();
+    return Time::Game() - _appearanceTime >= (isClosing ? std::min(TapDelay, DefaultTapDelay) : TapDelay);
+}
 
 void DialogBase::Close(CloseOptions options) { DialogService::Instance().CloseDialog(*this, options); }
 

@@ -17,6 +17,8 @@ class BoxCollider;
 /// On the stack from its creation to `Close`; in between it may be inactive, hidden by a dialog above it.
 class DialogBase : public Component {
 public:
+    static constexpr float DefaultTapDelay = 0.5f;
+
     static void Describe(Description<DialogBase>& d);
 
     /// The part that pops in.
@@ -28,8 +30,9 @@ public:
     /// The area, in world units, in which a tap does not count as a tap on the backdrop. Size zero means no area.
     Vec2 TouchBlockSize, TouchBlockCenter;
     /// For how many seconds it ignores taps after it has appeared. The last of several quick taps would otherwise press
-    /// what has come up under the finger. Dialogs that spend coins or start something wait longer.
-    float TapDelay = 0.5f;
+    /// what has come up under the finger. Dialogs that spend coins or start something wait longer, but not with their
+    /// close button.
+    float TapDelay = DefaultTapDelay;
 
     /// The stack level that its sorting orders are currently shifted to.
     int DialogSortingOrder = 0;
@@ -47,8 +50,9 @@ public:
     virtual void SetSortingOrder(int dialogOrder);
     virtual void PlayShowAnimation();
     virtual void OnShowAnimationCompleted() { SetInteractionsActive(true); }
-    /// False until `TapDelay` is over. Lists can be scrolled as soon as it has popped in.
-    bool TakesTaps() const;
+    /// False until `TapDelay` is over. Lists can be scrolled as soon as it has popped in. Pass what is touched, since
+    /// the close button may answer earlier.
+    bool TakesTaps(const Component* touched = nullptr) const;
     /// Enables or disables everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
     virtual void SetActiveState(bool state);

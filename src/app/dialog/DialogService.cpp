@@ -41,9 +41,9 @@ DialogBase* DialogService::FromTop(int depth) const {
     return nullptr;
 }
 
-bool DialogService::AreTapsTaken() const {
+bool DialogService::AreTapsTaken(const Component* touched) const {
     const DialogBase* const top = CurrentDialog();
-    return !top || !top->HasBackground() || top->TakesTaps();
+    return !top || !top->HasBackground() || top->TakesTaps(touched);
 }
 
 void DialogService::ShowDialog(DialogBase& dialog, ShowOptions options) {

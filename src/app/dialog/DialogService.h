@@ -44,7 +44,7 @@ public:
     DialogBase* PreviousDialog() const { return FromTop(1); }
 
     /// False for a moment after a dialog has appeared over everything else: see `DialogBase::TapDelay`.
-    bool AreTapsTaken() const;
+    bool AreTapsTaken(const Component* touched = nullptr) const;
 
     void ShowDialog(DialogBase& dialog, ShowOptions options = {});
     void CloseDialog(DialogBase& dialog, CloseOptions options = {});

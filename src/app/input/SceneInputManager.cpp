@@ -23,7 +23,8 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     if (hits.empty()) return OnTouchStartedWithoutHit(touchPosition);
 
     // Select both before notifying either, since their handlers may run another query.
-    if (!hits.front()->IsScroll() && DialogService::Instance().AreTapsTaken()) _selectedHitObjectOnStart = hits.front();
+    if (!hits.front()->IsScroll() && DialogService::Instance().AreTapsTaken(hits.front()))
+        _selectedHitObjectOnStart = hits.front();
     for (InteractableObject* const hit : hits) {
         if (hit->IsScroll()) _selectedVerticalScrollableArea = dynamic_cast<VerticalScrollableArea*>(hit);
         if (hit->IsScroll() || !hit->IsTouchPassEnabled()) break;
