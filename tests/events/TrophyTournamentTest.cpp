@@ -31,6 +31,15 @@ protected:
             return event.summary.find("TrophyTournamentGiveLife") != std::string::npos;
         });
     }
+
+    /// Wins the first trophies, which the server misses.
+    void WinUnnoticed() {
+        StartLevel();
+        server->SetReachable(false);
+        WinAndLeave();
+        TakeGift();
+        server->SetReachable(true);
+    }
 };
 using TrophyTournamentFaults = WithTournament<FaultTable>;
 
@@ -143,12 +152,7 @@ TEST_F(TrophyTournament, NobodyJoinsInTheLastHour) {
 
 TEST_F(TrophyTournament, AJoinThatTheServerMissesPaysItsGiftOnce) {
     Announce();
-    StartLevel();
-    server->SetReachable(false);
-    WinAndLeave();
-    TakeGift();
-
-    server->SetReachable(true);
+    WinUnnoticed();
     Tournament().OnEventChanged();  // the server has no trophies yet, and still calls the tournament open
     WaitForBackend();
     EXPECT_EQ(Tournament().GetState(), State::Joined);
@@ -213,11 +217,7 @@ TEST_F(TrophyTournament, StandingsThatThePlayerHasClosedStayClosed) {
         SCOPED_TRACE(delay);
         if (server) server->Calendar().ListOnly({});
         Announce();
-        StartLevel();
-        server->SetReachable(false);
-        WinAndLeave();
-        TakeGift();
-        server->SetReachable(true);
+        WinUnnoticed();
         engine->StepSeconds(2);
         // The player sends the first trophies by opening the standings.
         server->Order(Fault{.kind = Fault::ReplyLate, .seconds = delay}.For<ProgressMessage>());

@@ -31,9 +31,7 @@ void ScrollableDialog::SetSortingOrder(int dialogOrder) {
 }
 
 void ScrollableDialog::AdjustDialogSize() {
-    const CameraService& camera = CameraService::Instance();
-    const float extra = camera.ScreenHeight - AuthoredHeight;
-    const float offset = camera.Ratio == AspectRatio::Ratio9x16 ? Ratio9x16Offset : 0;
+    const float extra = CameraService::Instance().ScreenHeight - AuthoredHeight, offset = GetOffsetFromCameraScale();
     const float rise = extra / 2 + offset, growth = extra + offset;
     RelativeContainer->SetLocalPosition(Vec3(0, rise, 0));
     VerticalScrollableArea->SetColliderSize(VerticalScrollableArea->ColliderSize() + Vec2(0, growth));
@@ -41,4 +39,8 @@ void ScrollableDialog::AdjustDialogSize() {
     CurrentUserBottomEntryPosition -= extra / 2;
     CurrentUserTopEntryPosition += rise;
     if (BottomContainer) BottomContainer->SetLocalY(BottomContainer->LocalPosition().y - growth);
+}
+
+float ScrollableDialog::GetOffsetFromCameraScale() const {
+    return CameraService::Instance().Ratio == AspectRatio::Ratio9x16 ? Ratio9x16Offset : 0;
 }

@@ -34,4 +34,5 @@ protected:
     virtual void PrepareScrollableList() = 0;
     /// Called at the start and then every second.
     virtual void UpdateRemainingTimeText() = 0;
+    virtual float GetOffsetFromCameraScale() const;
 };

@@ -22,7 +22,7 @@ CoinPartyService::CoinPartyService()
                                 .levels = Levels}) {}
 
 /// A free try is no event.
-static bool ReportEntryCost(int amount, const std::function<bool()>& change) {
+static bool ChangeCoins(int amount, const std::function<bool()>& change) {
     if (amount == 0) return change();
     return InventoryChangedData::ChangeAndReport(InventoryChangedData::EnterCoinShower, InventoryType::Coin, amount,
                                                  change);
@@ -30,13 +30,13 @@ static bool ReportEntryCost(int amount, const std::function<bool()>& change) {
 
 bool CoinPartyService::TryBuyCoinParty() {
     const int cost = TryToPlayCoinPartyEntryCost;
-    return ReportEntryCost(
-        -cost, [cost] { return InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, cost); });
+    return ChangeCoins(-cost,
+                       [cost] { return InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, cost); });
 }
 
 void CoinPartyService::RefundEntryCost() {
     const int cost = std::exchange(TryToPlayCoinPartyEntryCost, 0);
-    ReportEntryCost(cost, [cost] {
+    ChangeCoins(cost, [cost] {
         InventoryService::Instance().AddItemAmount(InventoryType::Coin, cost);
         return true;
     });
