@@ -4,12 +4,14 @@
 set -uo pipefail
 started=$SECONDS
 
+boost=libboost-dev
+grep -qs '^VERSION_ID="12"$' /etc/os-release && boost=libboost1.81-dev  # libboost-dev is too old there
 packages=(
     clang-19 clang-format-19 clang-tidy-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkgconf
     libsdl2-dev libepoxy-dev libegl1 libgles2 libgl1-mesa-dri libharfbuzz-dev libpng-dev libvorbis-dev
     libssl-dev libsodium-dev libsqlite3-dev libicu-dev libpcre2-dev libzip-dev liblz4-dev libzstd-dev
     nlohmann-json3-dev libprotobuf-dev protobuf-compiler librsvg2-dev
-    libcurl4-openssl-dev libboost1.81-dev ca-certificates
+    libcurl4-openssl-dev $boost ca-certificates
     libgtest-dev libbenchmark-dev python3-socketio python3-aiohttp openssl
     fonts-cherrybomb fonts-dosis fonts-noto-core fonts-noto-cjk fonts-noto-color-emoji
     python3-numpy sox csound fluidsynth abcmidi libebur128-1
