@@ -34,6 +34,10 @@ function(find_sources result)
   set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
+# Headers of an updated package keep their old dates, but a precompiled header must be made anew. Their packages'
+# lists of files have the date of the update.
+file(GLOB system_headers CONFIGURE_DEPENDS /var/lib/dpkg/info/*-dev*.list)
+
 # Precompiles a header, compiled like a source file. CMake's own target_precompile_headers writes
 # the build folder's path into the result, which would keep build folders from sharing it and
 # all that is compiled with it.
@@ -41,7 +45,8 @@ function(add_precompiled_header target header)
   add_library(${target} OBJECT ${header})
   target_link_libraries(${target} PRIVATE common ${ARGN})
   set_source_files_properties(${header} PROPERTIES
-    LANGUAGE CXX COMPILE_OPTIONS "-x;c++-header;-fpch-instantiate-templates;-Wno-pragma-once-outside-header")
+    LANGUAGE CXX OBJECT_DEPENDS "${system_headers}"
+    COMPILE_OPTIONS "-x;c++-header;-fpch-instantiate-templates;-Wno-pragma-once-outside-header")
   set_target_properties(${target} PROPERTIES PRECOMPILED
     ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/${header}.o)
 endfunction()
