@@ -21,6 +21,15 @@ packages=(
 say() { echo "$*" >&2; }
 fail() { say "Stopped: $*"; exit 1; }
 
+# Between these two, no other script installs packages or builds in this folder.
+lock() {
+    mkdir -p build && exec 8>build/lock || fail "the folder build can't be written."
+    flock --timeout 1 8 && return
+    say "Waiting for another script that installs packages or builds here"
+    flock 8
+}
+unlock() { exec 8>&-; }
+
 install_packages() {
     if ! command -v apt-get dpkg-query >/dev/null; then
         # Only what a missing build folder cannot tell by itself.
@@ -28,26 +37,42 @@ install_packages() {
             say "This is not Debian. Needed here, by their names there: ${packages[*]}"
         return
     fi
+    lock
     local installed missing
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p')
     missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) <(sort -u <<<"$installed"))
-    [ -n "$missing" ] || return 0
+    [ -z "$missing" ] || apt_install $missing
+    unlock
+}
 
-    say "Installing:" $missing
+apt_install() {  # package...
+    say "Installing: $*"
     local as_root=()
     if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || fail "packages are missing and there is no sudo. As root: apt-get install" $missing
+        command -v sudo >/dev/null || fail "packages are missing and there is no sudo. As root: apt-get install $*"
         as_root=(sudo)
     fi
-    as_root+=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
-    "${as_root[@]}" update </dev/null >/dev/null || fail "the list of packages could not be fetched."
-    "${as_root[@]}" install -y --no-install-recommends $missing </dev/null >/dev/null || fail "packages could not be installed."
+    as_root+=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq)
+    retry_while_locked "${as_root[@]}" update || fail "the list of packages could not be fetched."
+    retry_while_locked "${as_root[@]}" install -y --no-install-recommends "$@" || fail "packages could not be installed."
+}
+
+# The system's own updates often run after a start, and apt-get fails meanwhile.
+retry_while_locked() {  # apt-get command
+    local errors notice="Waiting for another program that installs packages"
+    until errors=$("$@" 2>&1 >/dev/null </dev/null 8>&-); do
+        [[ $errors == *"Could not get lock"* ]] || { say "$errors"; return 1; }
+        [ -z "$notice" ] || say "$notice"
+        notice=
+        sleep 5
+    done
 }
 
 # build release|test|dev target...; JOBS limits the number of compilers.
 build() {
     local kind=$1 log
     shift
+    lock
     if [ ! -e "build/$kind/build.ninja" ]; then
         say "Preparing build/$kind"
         log=$(tools/configure "$kind" 2>&1) || { say "$log"; fail "the build could not be prepared."; }
@@ -56,4 +81,5 @@ build() {
     local quiet=(--quiet)
     [ -t 1 ] && quiet=()
     ninja "${quiet[@]}" ${JOBS:+-j "$JOBS"} -C "build/$kind" "$@" >&2 || fail "it does not build: see above."
+    unlock
 }
