@@ -82,6 +82,7 @@ int Application::Run(Game& game, const LaunchOptions& options) {
     if (options.check) return AreAssetsWhole(game) ? 0 : 1;
     game.OnLoad();
     if (!Window::Open(options.title, options.width, options.height, options.offscreen) || !Renderer::Start()) {
+        if (!Window::HasDisplay()) return 1;
         EngineLog::Error("no window with OpenGL ES 3 can be opened");
         if (!options.offscreen) Device::ShowError(options.title, "The game needs a graphics driver with OpenGL ES 3.");
         return 1;

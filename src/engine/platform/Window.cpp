@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/input/InputSystem.h"
+#include "engine/platform/VisibleWindow.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
@@ -16,6 +17,7 @@ namespace {
 SDL_Window* Opened = nullptr;
 SDL_GLContext Context = nullptr;
 bool IsOffscreen = false, IsMinimised = false;
+bool IsDisplayMissing = false;
 bool IsMouseIgnored = false;        // it was pressed beside the picture
 std::vector<SDL_FingerID> Fingers;  // indexed by the game's finger number
 
@@ -131,6 +133,19 @@ void FitToDisplay(int& width, int& height) {
     width = height * 9 / 16;
 }
 
+/// Without a display, SDL reports success too and draws unseen. That is right only for those who name such a driver.
+bool StartVideo(bool offscreen) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        EngineLog::Error(std::string("no display: ") + SDL_GetError());
+        return false;
+    }
+    const char* const driver = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    if (offscreen || HasVisibleWindow() || (driver && *driver)) return true;
+    EngineLog::Error("there is no display to open a window on. To get a picture without one, add: "
+                     "--offscreen --frames 300 --screenshot picture.png");
+    return false;
+}
+
 }  // namespace
 
 bool Window::Open(const std::string& title, int width, int height, bool offscreen) {
@@ -142,8 +157,9 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        EngineLog::Error(std::string("no display: ") + SDL_GetError());
+    IsDisplayMissing = !StartVideo(offscreen);
+    if (IsDisplayMissing) {
+        Close();
         return false;
     }
     FitToDisplay(width, height);
@@ -177,6 +193,7 @@ void Window::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+bool Window::HasDisplay() { return !IsDisplayMissing; }
 bool Window::IsOpen() { return Opened != nullptr; }
 
 bool Window::PollEvents() {

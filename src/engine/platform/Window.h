@@ -8,6 +8,8 @@ class Window {
 public:
     /// `offscreen` draws without a display. A size of 0 fits a portrait phone screen to the display.
     static bool Open(const std::string& title, int width, int height, bool offscreen);
+    /// False if the last `Open` found no display, and said so.
+    static bool HasDisplay();
     static void Close();
     static bool IsOpen();
     /// Hands the system's events to the input system; false when the window was closed. Waits while minimised.

@@ -1,7 +1,10 @@
 #include <SDL2/SDL.h>
 
+#include <cstdlib>
+
 #include "engine/input/InputField.h"
 #include "engine/input/InputSystem.h"
+#include "engine/platform/VisibleWindow.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/test/TestEngine.h"
@@ -124,4 +127,16 @@ TEST(Window, PastesTheClipboardIntoTheOpenKeyboard) {
     }
     ASSERT_TRUE(Window::PollEvents());
     EXPECT_EQ(Keyboard::GetText(), "a çay");
+}
+
+// Without a display, SDL draws unseen and reports success.
+TEST(Window, OpensUnseenOnlyOnRequest) {
+    TestEngine engine;
+    unsetenv("DISPLAY");
+    setenv("SDL_VIDEODRIVER", "", true);
+    EXPECT_EQ(Window::Open("Test", 100, 200, false), HasVisibleWindow());
+    Window::Close();
+    setenv("SDL_VIDEODRIVER", "offscreen", true);
+    EXPECT_TRUE(Window::Open("Test", 100, 200, false));
+    Window::Close();
 }
