@@ -49,14 +49,16 @@ public:
         const Vec2 x(world.a * half.x, world.b * half.x), y(world.c * half.y, world.d * half.y);
         const Vec2 reach(std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y));
         if (!Rect{center - reach, center + reach}.Overlaps(list.VisibleArea())) return;
-        const uint8_t shader =
-            _shader == DrawList::PlainSprite && IsShrunk(list, world, sprite) ? DrawList::ShrunkSprite : _shader;
-        DrawList::Vertex* const vertices = list.Add(1, _texture, shader, _material);
+        const bool isShrunk = _shader == DrawList::PlainSprite && IsShrunk(list, world, sprite);
+        DrawList::Vertex* const vertices =
+            list.Add(1, _texture, isShrunk ? DrawList::ShrunkSprite : _shader, _material);
         const Vec2 diagonal = x + y, other = x - y;
         Put(vertices[0], center - diagonal, quad.texture[0], quad.place[0]);
         Put(vertices[1], center - other, quad.texture[1], quad.place[1]);
         Put(vertices[2], center + diagonal, quad.texture[2], quad.place[2]);
         Put(vertices[3], center + other, quad.texture[3], quad.place[3]);
+        if (isShrunk)
+            for (int i = 0; i < 4; ++i) vertices[i].second = std::bit_cast<uint32_t>(quad.texture[(i + 2) % 4]);
     }
     void DrawInParts(DrawList& list, const Affine& world, const Sprite& sprite, DrawMode mode, Vec2 size,
                      Vec2 mirror) const;

@@ -61,6 +61,15 @@ TEST(Sprites, DrawnVerySmallShowMoreThanTheirMiddle) {
     EXPECT_EQ(stage.At({0.05f, 0.05f}), "red");
 }
 
+// Its last column of pixels lies on the edge, and the red frame follows on the page.
+TEST(Sprites, DrawnSmallDoNotShowTheirNeighbour) {
+    Stage stage;
+    stage.Add("Quarters", {0.16f, 0.2f}, {0.4f, 0.4f});
+    stage.Shoot();
+    EXPECT_EQ(stage.At({0.35f, 0.35f}), "green");
+    EXPECT_EQ(stage.At({0.35f, 0.05f}), "white");
+}
+
 TEST(Sprites, OfSeveralPagesAndTintsShareADrawCall) {
     Stage stage;
     const char* const names[] = {"Square", "Quarters", "Framed"};

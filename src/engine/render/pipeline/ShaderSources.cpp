@@ -9,11 +9,18 @@ static const ShaderSource sprite("Sprite", R"(
 )");
 
 /// A single sample skips texels here and leaves jagged edges. Four spread over the pixel do the work of mipmaps, which
-/// would take a third more memory.
+/// would take a third more memory. At the sprite's edge they would reach its neighbours on the page, so `Brush` passes
+/// the opposite corner as `place`.
 static const ShaderSource shrunkSprite("ShrunkSprite", R"(
+    flat in vec4 corners;
+    vec4 Inside(vec2 at) {
+        vec2 halfTexel = 0.5 / vec2(textureSize(picture, 0).xy);
+        vec2 first = min(corners.xy, corners.zw) + halfTexel, last = max(corners.xy, corners.zw) - halfTexel;
+        return Picture(clamp(at, first, last));
+    }
     void main() {
         vec2 x = dFdx(uv), y = dFdy(uv), one = 0.375 * x + 0.125 * y, other = 0.375 * y - 0.125 * x;
-        result = (Picture(uv + one) + Picture(uv - one) + Picture(uv + other) + Picture(uv - other)) * 0.25 * color;
+        result = (Inside(uv + one) + Inside(uv - one) + Inside(uv + other) + Inside(uv - other)) * 0.25 * color;
     }
 )");
 

@@ -43,6 +43,7 @@ out vec2 uv, place;
 out vec4 color, second;
 out vec3 values;
 flat out float layer;
+flat out vec4 corners;  // two opposite corners of the sprite, where `place` holds the other one
 void main() {
     uv = inUv;
     place = inPlace;
@@ -50,6 +51,7 @@ void main() {
     second = inSecond;
     values = inValues;
     layer = inLayer;
+    corners = vec4(inUv, inPlace);
     gl_Position = vec4(inPosition * view.xy + view.zw, 0.0, 1.0);
 }
 )";
