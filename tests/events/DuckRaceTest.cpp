@@ -132,19 +132,25 @@ TEST_F(DuckRace, AFinishOnAnotherDeviceKeepsItsPlace) {
     Announce("[2]");
     Join();
     Race().OnLevelWon(0, 1);
-    PassTime(3600);
+    PassTime(600);
     // The other device has just won the second level, when one opponent had finished.
     UserPropertiesDao::Instance().SetLastLevelWonTime(int(Now()));
     server->Order(Fault::Edit<Messages::DuckRaceInfoResponseMessage>([](auto& reply) {
         reply.mutable_info()->set_progress(2);
         auto& opponents = *reply.mutable_info()->mutable_opponents()->mutable_opponents();
-        for (auto& opponent : opponents) opponent.set_interval(0, StandIn::Day);
+        for (auto& opponent : opponents) opponent.set_interval(0, 2 * StandIn::Hour);
         opponents[0].set_interval(0, 60);
         opponents[0].set_interval(1, 60);
     }));
     DuckRaceCommandHelper::GetCurrentEventMeta();
     WaitForBackend();
     EXPECT_EQ(Race().GetState(), DuckRaceState::PlayerFinished);
+    EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 2);
+
+    // It wins another one after all opponents have finished.
+    PassTime(4 * StandIn::Hour);
+    UserPropertiesDao::Instance().SetLastLevelWonTime(int(Now()));
+    Restart();
     EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 2);
 }
 

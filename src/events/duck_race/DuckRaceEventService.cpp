@@ -209,9 +209,9 @@ void DuckRaceEventService::StoreServerTry(const Info& info) {
     DuckRaceOpponentDao::Instance().UpdateOpponents(_currentMeta->Id, _currentMeta->TryStartTime, info.opponents());
     SaveTry();
     if (isNewTry) Properties().UnsetKey(JoinNeededKey);
-    // This device doesn't know when another one has won the latest step.
-    const bool isStepOfAnotherDevice = info.progress() > keptSteps;
-    if (isStepOfAnotherDevice || (isNewTry && keptSteps == 0)) Properties().UnsetKey(LastStepTimeKey);
+    // Another device has won the latest step. All that is known of its time is when the player last won a level.
+    if (info.progress() > keptSteps)
+        Properties().SetKey(LastStepTimeKey, std::to_string(Properties().LastLevelWonTime()));
 }
 
 void DuckRaceEventService::OnJoinSuccess(const Info& info) {
@@ -322,7 +322,7 @@ void DuckRaceEventService::AddLevelEndData(Json& json, bool isMainLevel) const {
 }
 
 int DuckRaceEventService::LastStepTime() {
-    // Levels won after the finish must not change the rank. A restored try knows only the time of the last win.
+    // Levels won after the finish must not change the rank. Old saves know only the time of the last win.
     return Properties().GetKey(LastStepTimeKey, Properties().LastLevelWonTime());
 }
 
