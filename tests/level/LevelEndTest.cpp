@@ -474,21 +474,26 @@ TEST_F(LevelEnd, ABoughtBoosterIsSelectedAtOnce) {
     ExpectFreeLocks();
 }
 
-TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
+TEST_F(LevelEnd, QuickTapsOnADialogDoNotReachTheBoard) {
     OpenLevel(20);
     engine->StepSeconds(2);  // the boosters for the start are on offer
     InventoryService& inventory = InventoryService::Instance();
     const auto& offer = GamePlaySceneUI::Instance().PrelevelBoosterPanelController;
     const int moves = LevelMoveService::Instance().MovesLeft();
-    const auto tapTwice = [this](const Component& button) {
+    const auto tapQuickly = [this](const Component& button, int count, float gap) {
         const Vec2 place = button.Object()->Position().XY();
-        for (int i = 0; i < 2; ++i) {
+        for (int i = 0; i < count; ++i) {
             engine->Tap(place);
-            engine->StepSeconds(0.15f);
+            engine->StepSeconds(gap - 2 / 60.0f);
         }
         engine->StepSeconds(0.7f);
     };
-    for (const auto type : {InventoryType::Rocket, InventoryType::Hammer}) {
+    for (const auto& [type, taps, gap] : {std::tuple(InventoryType::Rocket, 2, 0.2f),
+                                          {InventoryType::Rocket, 3, 0.35f},
+                                          {InventoryType::Hammer, 2, 0.2f},
+                                          {InventoryType::Hammer, 3, 0.35f}}) {
+        BoosterService::Instance().DeselectBooster();
+        engine->StepSeconds(0.5f);
         inventory.SetItemAmount(type, 0, {.sync = false});
         SetCoins(2000);
         if (type == InventoryType::Rocket)
@@ -496,7 +501,7 @@ TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
         else
             BoosterService::Instance().SelectBooster(type, true);
         engine->StepSeconds(0.8f);
-        tapTwice(*Shown<BuyBoosterDialog>()->BuyButton);
+        tapQuickly(*Shown<BuyBoosterDialog>()->BuyButton, taps, gap);
         EXPECT_EQ(inventory.GetItemAmount(type), 3);
     }
     EXPECT_TRUE(offer->Object()->IsActive());
@@ -505,10 +510,36 @@ TEST_F(LevelEnd, TheSecondTapOfADoubleTapOnADialogDoesNotReachTheBoard) {
 
     engine->PressBack();
     engine->StepSeconds(0.5f);
-    tapTwice(*Shown<LevelQuitDialog>()->CloseButton);
+    tapQuickly(*Shown<LevelQuitDialog>()->CloseButton, 2, 0.2f);
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves);
     PlayMove();
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves - 1);
+}
+
+/// The third of three quick taps comes when the new board is already there.
+TEST_F(LevelEnd, TheLastOfQuickTapsOnRetryDoesNotPlayTheNewBoard) {
+    for (const int levelNo : {7, 20}) {
+        OpenLevel(levelNo);
+        for (const char* const button : {"RetryButton", "RestartButton"}) {
+            SCOPED_TRACE(testing::Message() << button << " in level " << levelNo);
+            if (button == std::string_view("RetryButton"))
+                Lose();
+            else
+                OpenDialog<NoPossibleMovesDialog>();
+            Tap(button);
+            for (int i = 0; i < 2; ++i) {
+                engine->StepSeconds(0.35f - 2 / 60.0f);
+                ASSERT_TRUE(PlayMove());
+                EXPECT_EQ(LevelMoveService::Instance().MovesDone, 0) << "tap " << i + 2;
+            }
+            engine->StepSeconds(0.2f);
+            if (const auto& offer = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
+                EXPECT_TRUE(offer->Object()->IsActive());
+            PlayMove();
+            EXPECT_EQ(LevelMoveService::Instance().MovesDone, 1);
+            engine->StepSeconds(3);
+        }
+    }
 }
 
 TEST_F(LevelEnd, WithoutPossibleMovesTheLevelStartsAnew) {

@@ -19,6 +19,7 @@
 #include "device/AudioService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
+#include "game/Buttons.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemBase.h"
@@ -259,6 +260,40 @@ TEST_F(Panels, ASelectedBoosterCanBePutBack) {
     ExpectFreeLocks();
 }
 
+TEST_F(Panels, QuickTapsOnABoosterCountAsOne) {
+    OpenLevel(20);
+    ASSERT_TRUE(PlayMove());
+    engine->StepSeconds(2);
+    const BoosterService& boosters = BoosterService::Instance();
+    const InGameBoosterButton& hammer = *Bottom().HammerButton;
+    for (const auto& [taps, gap] : {std::pair(2, 0.15f), {2, 0.45f}, {3, 0.35f}})
+        for (const bool isSelected : {true, false}) {
+            SCOPED_TRACE(testing::Message() << taps << " taps, " << gap << " s apart");
+            for (int i = 0; i < taps; ++i) {
+                Tap(hammer);
+                EXPECT_EQ(boosters.IsBoosterSelected(), isSelected) << "after tap " << i + 1;
+                engine->StepSeconds(gap - 2 / 60.0f);
+            }
+            engine->StepSeconds(0.5f);
+        }
+
+    // The second tap may miss the button.
+    Tap(hammer);
+    engine->StepSeconds(0.3f);
+    Tap(*Bottom().DiceButton);
+    EXPECT_EQ(boosters.SelectedBoosterType(), InventoryType::Hammer);
+    engine->StepSeconds(0.3f);
+    TapBackdrop();
+    EXPECT_FALSE(boosters.IsBoosterSelected());
+
+    // Only putting it back has to wait.
+    engine->StepSeconds(0.5f);
+    Tap(hammer);
+    PlayMove();
+    EXPECT_FALSE(boosters.IsBoosterSelected());
+    EXPECT_TRUE(StateService::Instance().InputLock.IsLocked());  // the hammer swings
+}
+
 // ---- boosters before the first move ----
 
 TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
@@ -340,6 +375,17 @@ TEST_F(Panels, ADialogThatOpensByItselfReplacesTheSettingsMenu) {
     EXPECT_TRUE(PlayMove());
 }
 
+TEST_F(Panels, ADoubleTapOpensOrClosesTheSettingsMenu) {
+    OpenLevel(7);
+    const SettingsMenuController& settings = *Interface().SettingsMenu();
+    for (const bool isOpen : {true, false}) {
+        Tap(*settings.SettingsButton);
+        engine->StepSeconds(0.3f);
+        OpenSettings();
+        EXPECT_EQ(settings.IsOpen(), isOpen);
+    }
+}
+
 TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
     OpenLevel(3);
     SettingsMenuController& settings = *Interface().SettingsMenu();
@@ -388,8 +434,8 @@ TEST_F(Panels, TheSettingsMenuSwitchesAndQuits) {
         Tap(*settings.SettingsButton);
         openDialog();  // while the menu still slides away
         EXPECT_TRUE(TopDialog());
-        Tap(*settings.SettingsButton);
-        EXPECT_FALSE(settings.IsOpen()) << "the button is above the dialog's backdrop";
+        EXPECT_FALSE(IsTouchedAt(MiddleOf(*settings.SettingsButton), *settings.SettingsButton))
+            << "the button is above the dialog's backdrop";
         while (TopDialog()) TopDialog()->Close();
         engine->StepSeconds(0.5f);
     }

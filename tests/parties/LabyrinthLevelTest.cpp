@@ -175,6 +175,7 @@ TEST_F(LabyrinthLevel, APaidStepPaysNothingAndARetryStartsAtTheTop) {
     const int coins = Coins(), allMoves = Labyrinth().InitialMoveCount;
     LabyrinthPartyDao::Instance().SetLabyrinthStep(PartyId, 1);
     Level::Instance().Retry();
+    engine->StepSeconds(1);
     for (int attempt = 0; attempt < 2; ++attempt) {
         EXPECT_FALSE(LevelLabyrinthPartyService::Instance().RewardContainer->RewardDataContainer->IsActive());
         LeaveRunMoves(6);
@@ -191,7 +192,7 @@ TEST_F(LabyrinthLevel, APaidStepPaysNothingAndARetryStartsAtTheTop) {
                   std::pair(1, allMoves));
         EXPECT_EQ(Panel().ProgressFill->Size().x, 0);
         EXPECT_EQ(Play().Mole->Object()->LocalPosition().XY(), Vec2(5, 9));
-        engine->StepSeconds(0.5f);  // the backdrop fades
+        engine->StepSeconds(1);
     }
     EXPECT_EQ(Coins(), coins);
     ExpectFreeLocks();
@@ -202,7 +203,7 @@ TEST_F(LabyrinthLevel, ARunGoesOnWhenAnotherDeviceHasTakenAllTheGold) {
     OpenFirstLabyrinth();
     LabyrinthPartyDao::Instance().SetLabyrinthStep(PartyId, 1);
     Level::Instance().Retry();
-    WaitForStage(*engine, 0);
+    engine->StepSeconds(1);
     LabyrinthPartyDao::Instance().SetLabyrinthStep(PartyId, LabyrinthPartyService::ClaimedState);
     DigFirstStep();
     WaitForStage(*engine, 1);

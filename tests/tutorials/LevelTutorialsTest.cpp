@@ -214,7 +214,11 @@ TEST_P(EveryLevelTutorial, TakesOnlyTheTapsThatItInvites) {
     if (lesson.mode == Mode::Labyrinth) PartyRuns::WaitForStage(*engine, 1);
     engine->StepSeconds(lesson.mode == Mode::Reflex ? 1 : 4);
     ExpectNothingLeft();
-    EXPECT_EQ(PlayAgain(), lesson.stored == Stored::Never);
+    const bool comesAgain = PlayAgain();
+    EXPECT_EQ(comesAgain, lesson.stored == Stored::Never);
+    if (!comesAgain) return;
+    EXPECT_EQ(Follow(*engine, [] {}), lesson.taps);
+    EXPECT_EQ(MovesDone(), lesson.moves);
 }
 
 TEST_P(EveryLevelTutorial, LeavesNothingBehindAtAnyStep) {

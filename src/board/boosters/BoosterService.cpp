@@ -9,15 +9,20 @@
 #include "app/resources/ResourcesService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/Sorting.h"
+#include "board/Level.h"
 #include "board/StateService.h"
 #include "board/boosters/InGameBooster.h"
+#include "board/grid/Grid.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
+#include "engine/core/Time.h"
+#include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 
 static constexpr float BackdropFadeDuration = 0.35f;
 static constexpr int BackdropOrder = 50;
+static constexpr double DoubleTapSeconds = 0.5;
 
 void BoosterService::InitializeBoosters() {
     const auto create = [](const char* name) -> Ref<InGameBooster> {
@@ -59,12 +64,25 @@ void BoosterService::OfferToBuy(InventoryType boosterType) {
         if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
         if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
         BoosterService::Instance().SelectBooster(boosterType, true);
+        // Further taps on the dialog's button would use up the booster.
+        Level::Instance().Grid->GamePlayArea->IgnoreQuickTaps();
     });
 }
 
+bool BoosterService::IsRestOfDoubleTap(InventoryType boosterType) {
+    if (boosterType != _tappedBoosterType || Time::Game() - _tapTime >= DoubleTapSeconds) return false;
+    _tapTime = Time::Game();  // a third tap may follow
+    return true;
+}
+
 void BoosterService::SelectBooster(InventoryType boosterType, bool useLock) {
-    if (boosterType == _selectedBoosterType)
-        return DeselectBooster(true);  // checked first, since a selected dice holds a lock itself
+    if (IsRestOfDoubleTap(boosterType)) return;
+    if (boosterType == _selectedBoosterType) {  // checked first, since a selected dice holds a lock itself
+        DeselectBooster(true);
+        _tappedBoosterType = boosterType;
+        _tapTime = Time::Game();
+        return;
+    }
     if (StateService::Instance().IsAnyLockActive())
         return LogManager::LogInfo(LogTag::Booster, "Can not select boosters while waiting for animations.");
     if (IsBoosterSelected()) return;
@@ -76,14 +94,18 @@ void BoosterService::SelectBooster(InventoryType boosterType, bool useLock) {
     SetBoosterSelectedLock(boosterType, true);
     ModalBackdropService& backdrop = ModalBackdropService::Instance();
     backdrop.SetSorting(SortingLayerUtils::BackgroundLayerId, BackdropOrder);
-    backdrop.AssignOnClickAction([] { BoosterService::Instance().DeselectBooster(true); });
+    backdrop.AssignOnClickAction([] {
+        BoosterService& boosters = BoosterService::Instance();
+        if (Time::Game() - boosters._tapTime >= DoubleTapSeconds) boosters.DeselectBooster(true);
+    });
     backdrop.FadeIn(BackdropFadeDuration, ModalBackdropService::DefaultAlpha);
     if (useLock) backdrop.Lock(true);
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     ui.SetSortingLayerId(SortingLayerUtils::BackgroundLayerId);
     if (ui.BottomPanelController) ui.BottomPanelController->HighlightBooster(boosterType);
     if (ui.BoosterInfoBarController) ui.BoosterInfoBarController->PlayInAnimation(boosterType);
-    _selectedBoosterType = boosterType;
+    _selectedBoosterType = _tappedBoosterType = boosterType;
+    _tapTime = Time::Game();
 }
 
 void BoosterService::DeselectBooster(bool playSound) {
@@ -101,7 +123,7 @@ void BoosterService::DeselectBooster(bool playSound) {
             ui.BottomPanelController->StopBoosterHighlight();
     }
     if (ui.BoosterInfoBarController) ui.BoosterInfoBarController->PlayOutAnimation(playSound);
-    _selectedBoosterType = NoneSelected;
+    _selectedBoosterType = _tappedBoosterType = NoneSelected;
 }
 
 // ---- using ----

@@ -238,6 +238,7 @@ void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(Inventor
         OpenDialog<BuyBoosterDialog>(inventoryType, WhileAlive([this] {
                                          EnableBackgroundClickListener(true);
                                          UpdateAllBoosterAmounts();
+                                         Level::Instance().Grid->GamePlayArea->IgnoreQuickTaps();
                                      }));
     }
     if (_tutorialMode && _onTryPopulate) _onTryPopulate();
