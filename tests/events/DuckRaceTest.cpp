@@ -1,6 +1,7 @@
 #include "analytics/SentEvents.h"
 #include "app/dialog/DialogService.h"
 #include "app/resources/CreateFromTemplate.h"
+#include "app/ui/touch/ActionButton.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
@@ -12,6 +13,7 @@
 #include "events/duck_race/DuckRaceCommandHelper.h"
 #include "events/duck_race/DuckRaceCommands.h"
 #include "events/duck_race/DuckRaceProgressService.h"
+#include "game/Buttons.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "protocol/events/duckRaceInfoResponseMessage.pb.h"
@@ -300,6 +302,24 @@ TEST_F(DuckRace, TheFirstJoinLeadsThroughTheTutorialToOneGift) {
     EXPECT_NEAR(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 900, 60);
     EXPECT_EQ(SentEvents("DuckRaceEnter").size(), 1u);
     ExpectNoErrors();
+}
+
+TEST_F(DuckRace, WhoeverTapsOnSeesAllOfItsRules) {
+    for (const float gap : {0.2f, 0.3f, 0.4f}) {
+        SCOPED_TRACE(gap);
+        Announce("[5]");
+        engine->StepSeconds(1);
+        const Vec2 place = MiddleOf(*Shown<DuckRaceJoinDialog>()->PlayButton);
+        engine->Tap(place);
+        ASSERT_TRUE(Shown<DuckRaceTutorialDialog>());
+        bool isLastPanelThere = false;
+        while (const auto* const rules = Shown<DuckRaceTutorialDialog>()) {
+            engine->StepSeconds(gap);
+            isLastPanelThere = rules->Panels.back()->LocalScale().x == 1;
+            engine->Tap(place);
+        }
+        EXPECT_TRUE(isLastPanelThere);
+    }
 }
 
 TEST_F(DuckRace, TheGiftWaitsForNoAnswerAndSurvivesAKill) {

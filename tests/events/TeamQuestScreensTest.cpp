@@ -9,6 +9,7 @@
 #include "event_ui/team_quest/TeamQuestDialogService.h"
 #include "event_ui/team_quest/TeamQuestSmallDialogs.h"
 #include "events/QuestScreens.h"
+#include "game/Buttons.h"
 #include "home/TeamScreens.h"
 #include "home/panels/CoinPanel.h"
 #include "home/panels/TopPanel.h"
@@ -89,6 +90,25 @@ TEST_F(TeamQuest, FromJoiningToTheLastChest) {
     engine->StepSeconds(1);
     ExpectHomeAtRest();
     ExpectNoErrors();
+}
+
+TEST_F(TeamQuest, ADoubleTapOnItsRulesPressesNothingBelowThem) {
+    OpenQuest();
+    OpenDialog();
+    ASSERT_TRUE(Shown<TeamQuestInfoDialog>());
+    for (const auto& covered : {Card(Type::Bomb).QuestDetailButton, Dialog().CloseButton}) {
+        const Vec2 place = MiddleOf(*covered);
+        Tap(*Dialog().InfoButton);
+        ASSERT_TRUE(Shown<TeamQuestTutorialDialog>());
+        engine->StepSeconds(1.5f);
+        engine->Tap(place);
+        ASSERT_TRUE(Shown<TeamQuestInfoDialog>());
+        engine->StepSeconds(0.3f);
+        engine->Tap(place);
+        engine->StepSeconds(1);
+        ASSERT_TRUE(Shown<TeamQuestInfoDialog>());
+        EXPECT_FALSE(Dialog().QuestView->IsAnyDetailOpen());
+    }
 }
 
 TEST_F(TeamQuest, ACardRecoversFromARefusalAndFromALostReply) {

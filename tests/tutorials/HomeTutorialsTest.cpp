@@ -1,6 +1,7 @@
 #include "app/ReadLog.h"
 #include "app/scene/SceneManager.h"
 #include "backend/Reinstall.h"
+#include "engine/text/Text.h"
 #include "episodes/framework/BaseEpisode.h"
 #include "episodes/framework/EpisodeLoaderService.h"
 #include "episodes/tasks/StarTaskDataService.h"
@@ -10,6 +11,7 @@
 #include "home/pages/Pages.h"
 #include "server/InProcessServer.h"
 #include "tutorials/HomeTutorialGame.h"
+#include "tutorials/dialogs/StarTaskButtonTutorialDialog.h"
 
 namespace {
 
@@ -104,6 +106,21 @@ TEST_F(HomeTutorialGame, ATutorialThatFailsGivesTheScreenBack) {
     EXPECT_EQ(ReadLog("Error | Engine: Play Button Tutorial").size(), 1u);
     Tap("PlayButton/Button");
     EXPECT_TRUE(WaitForLevel());
+}
+
+TEST_F(HomeTutorialGame, ADoubleTapSkipsNoneOfOrvosSentences) {
+    for (const float gap : {0.25f, 0.4f}) {
+        SCOPED_TRACE(gap);
+        OpenFirstTask();
+        for (const char* const answer : {"Okay!", "Cool!", "Sure!", "Super!"}) {
+            const auto place = HomeTutorials::WaitForInvitation(*engine);
+            ASSERT_TRUE(place);
+            EXPECT_EQ(Shown<StarTaskButtonTutorialDialog>()->ContinueText->GetText(), answer);
+            engine->Tap(*place);
+            engine->StepSeconds(gap);
+            engine->Tap(*place);
+        }
+    }
 }
 
 TEST_F(HomeTutorialGame, ThePlayButtonStartsTheLevelThatOrvoAsksFor) {

@@ -320,6 +320,22 @@ TEST_F(LevelTutorialTest, ChosenBoostersArePlacedAfterAnItemIntroduction) {
     EXPECT_EQ(countBombs(), 1);
 }
 
+TEST_F(LevelTutorialTest, QuickTapsSkipNoSentence) {
+    const auto countSteps = [this](int tapsAtOnce) {
+        int steps = 0;
+        for (; const auto place = WaitForInvitation(*engine); ++steps)
+            for (int i = 0; i < tapsAtOnce; ++i) {
+                engine->Tap(*place);
+                engine->StepSeconds(0.3f);
+            }
+        return steps;
+    };
+    OpenPartyTutorial(PartyType::Labyrinth);
+    EXPECT_EQ(countSteps(2), 7);
+    OpenMainTutorial(8);  // its second sentence comes while a third tap is under way
+    EXPECT_EQ(countSteps(3), 2);
+}
+
 TEST_F(LevelTutorialTest, TheTutorialsThatNoLevelUsesWork) {
     using Special = SpecialItemMatchTutorial;
     std::string board;

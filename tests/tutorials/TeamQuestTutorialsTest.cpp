@@ -1,4 +1,5 @@
 #include "app/scene/SceneManager.h"
+#include "game/Buttons.h"
 #include "tutorials/QuestTutorialGame.h"
 
 namespace {
@@ -28,6 +29,21 @@ TEST_F(TeamQuestTutorials, LeadFromTheDisplayToAJoinedQuest) {
     EXPECT_FALSE(Tutorials::ShouldShowTeamQuestQuestTutorial());
     EXPECT_FALSE(Tutorials::ShouldShowTeamQuestButtonTutorial());
     ExpectNoErrors();
+}
+
+TEST_F(TeamQuestTutorials, ADoubleTapOnTheRulesDoesNotOpenAQuest) {
+    OpenButtonTutorial();
+    HomeTutorials::Follow(*engine);
+    ASSERT_TRUE(WaitForDialog<TeamQuestTutorialDialog>());
+    engine->StepSeconds(1.5f);
+    const TeamQuestQuestView& quests = *DialogService::Instance().GetOpenedTopDialog<TeamQuestInfoDialog>()->QuestView;
+    const Vec2 place = MiddleOf(*quests.GetEntryOfType(Type::BlueCube)->QuestDetailButton);
+    engine->Tap(place);
+    engine->StepSeconds(0.3f);
+    engine->Tap(place);
+    engine->StepSeconds(1);
+    EXPECT_EQ(HomeTutorials::Current(), "Team Quest Quest Tutorial");
+    EXPECT_FALSE(quests.IsAnyDetailOpen());
 }
 
 TEST_F(TeamQuestTutorials, TheButtonTutorialCanBeLeftAfterTheEventsTime) {

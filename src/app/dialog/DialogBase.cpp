@@ -24,7 +24,7 @@ void DialogBase::Show(ShowOptions options) { DialogService::Instance().ShowDialo
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
     SetUserFlowState();
     SetSortingOrder(dialogSortingOrder);
-    _appearanceTime = Time::Game();
+    RestartTapDelay();
     if (animate)
         PlayShowAnimation();
     else
@@ -60,7 +60,6 @@ void DialogBase::SetActiveState(bool state) {
     Object()->SetActive(state);
     if (!state) return;
     SetUserFlowState();
-    _appearanceTime = Time::Game();
     PlayShowAnimation();
 }
 
@@ -68,6 +67,8 @@ bool DialogBase::TakesTaps(const Component* touched) const {
     const bool isClosing = touched && touched == CloseButton.Get();
     return Time::Game() - _appearanceTime >= (isClosing ? std::min(TapDelay, DefaultTapDelay) : TapDelay);
 }
+
+void DialogBase::RestartTapDelay() { _appearanceTime = Time::Game(); }
 
 void DialogBase::Close(CloseOptions options) { DialogService::Instance().CloseDialog(*this, options); }
 

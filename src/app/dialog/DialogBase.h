@@ -53,6 +53,8 @@ public:
     /// False until `TapDelay` is over. Lists can be scrolled as soon as it has popped in. Pass what is touched, since
     /// the close button may answer earlier.
     bool TakesTaps(const Component* touched = nullptr) const;
+    /// Ignores taps for `TapDelay` from now on. Call it when something new to tap comes up on an open dialog.
+    void RestartTapDelay();
     /// Enables or disables everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
     virtual void SetActiveState(bool state);

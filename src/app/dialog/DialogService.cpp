@@ -42,8 +42,9 @@ DialogBase* DialogService::FromTop(int depth) const {
 }
 
 bool DialogService::AreTapsTaken(const Component* touched) const {
-    const DialogBase* const top = CurrentDialog();
-    return !top || !top->HasBackground() || top->TakesTaps(touched);
+    for (int depth = 0; const DialogBase* const dialog = FromTop(depth); ++depth)
+        if (dialog->HasBackground()) return dialog->TakesTaps(touched);
+    return true;
 }
 
 void DialogService::ShowDialog(DialogBase& dialog, ShowOptions options) {
@@ -81,10 +82,12 @@ void DialogService::CloseAllDialogs(CloseOptions options) {
 void DialogService::OnDialogClosed(bool changeUserFlowState) {
     DialogBase* const top = CurrentDialog();
     if (!changeUserFlowState || top == _lastTopDialog) return;
-    if (top)
+    if (top) {
+        top->RestartTapDelay();
         top->SetActiveState(true);
-    else if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene)
+    } else if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene) {
         scenes->ActiveScene->SetUserFlowState();
+    }
 }
 
 void DialogService::SetDialogsActive(bool state, const DialogBase* exceptionDialog) {

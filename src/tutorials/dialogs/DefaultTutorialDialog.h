@@ -29,7 +29,7 @@ public:
     void SetTutorialTextLineSpacing(float spacing) { TutorialDialogView->TutorialText->SetLineSpacing(spacing); }
     void SetTutorialTextYPosition(float y) { TutorialDialogView->TutorialText->Object()->SetLocalY(y); }
 
-    void ShowContinueButton(bool show) { TutorialDialogView->ShowContinueButton(show); }
+    void ShowContinueButton(bool show);
     void SetContinueButtonAction(std::function<void()> action);
     void SetContinueButtonText(const std::string& text) { TutorialDialogView->ContinueText->SetText(text); }
 

@@ -146,5 +146,8 @@ void LabyrinthPartyTutorial::RedrawSpriteMasks() {
 
 void LabyrinthPartyTutorial::AdvanceOnAnyTap(Action nextStep) {
     const CameraService& camera = CameraService::Instance();
-    PassTouches(Vec3(), {camera.ScreenWidth, camera.ScreenHeight}, std::move(nextStep));
+    PassTouches(Vec3(), {camera.ScreenWidth, camera.ScreenHeight}, [this, nextStep = std::move(nextStep)] {
+        nextStep();
+        _dialog->RestartTapDelay();
+    });
 }
