@@ -451,7 +451,7 @@ static void FirstPicture(benchmark::State& state) {
     const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string data = std::string(P_tmpdir) + "/first-picture-bench";
     const std::string command =
-        "SDL_AUDIODRIVER=dummy '" + program.string() + "' --offscreen --frames 1 --data " + data;
+        "SDL_AUDIODRIVER=dummy \"" + program.string() + "\" --offscreen --frames 1 --data " + data;
     double quickest = 1e9;
     for (auto _ : state) {
         const Stopwatch watch;

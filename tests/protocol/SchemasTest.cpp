@@ -69,7 +69,7 @@ TEST(Schemas, OthersReadWhatTheGameWrites) {
     for (const auto& [folder, type, schema, message] : cases) {
         SCOPED_TRACE(schema);
         const std::string protoc =
-            std::string("cd " SCHEMA_ROOT "/") + folder + " && " PROTOC " -I. -I" SCHEMA_ROOT "/core ";
+            std::string("cd \"" SCHEMA_ROOT "/") + folder + "\" && " PROTOC " -I. -I\"" SCHEMA_ROOT "/core\" ";
         EXPECT_EQ(Shell(protoc + "-o/dev/null *.proto"), "");
 
         std::ofstream(file, std::ios::binary) << Protocol::Encode(*message);
