@@ -277,8 +277,16 @@ TEST_F(Panels, QuickTapsOnABoosterCountAsOne) {
             engine->StepSeconds(0.5f);
         }
 
-    // The second tap may miss the button.
+    {
+        const LockHold busy = StateService::Instance().LogicLock.Hold();
+        Tap(hammer);
+        EXPECT_FALSE(boosters.IsBoosterSelected());
+    }
+    engine->StepSeconds(0.2f);
     Tap(hammer);
+    EXPECT_TRUE(boosters.IsBoosterSelected()) << "a refused tap is not the first of a double tap";
+
+    // The second tap may miss the button.
     engine->StepSeconds(0.3f);
     Tap(*Bottom().DiceButton);
     EXPECT_EQ(boosters.SelectedBoosterType(), InventoryType::Hammer);
