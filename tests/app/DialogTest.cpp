@@ -177,6 +177,21 @@ TEST_F(Dialogs, KeepTheirBackdropThroughAFlash) {
     EXPECT_NE(Stack().CurrentDialog(), dialog);  // a tap beside it closes it
 }
 
+/// Combined bombs, tapped one after another, flash the whole screen. Beyond three times a second that can cause
+/// epileptic seizures.
+TEST_F(Dialogs, NeverFlashTheScreenFasterThanIsSafe) {
+    int flashes = 0;
+    float alpha = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        ModalBackdropService::Instance().Flash({1, 0, 0, 0.3f}, 1.5f, SortingLayerUtils::UiLayerId, 100);
+        if (Backdrop().Alpha() > alpha) ++flashes;
+        engine.Step();
+        alpha = Backdrop().Alpha();
+    }
+    EXPECT_GE(flashes, 1);
+    EXPECT_LE(flashes, 3);
+}
+
 TEST_F(Dialogs, FollowEachOtherWithoutAFlash) {
     Open();
     engine.StepSeconds(PopIn);

@@ -104,8 +104,7 @@ void ModalBackdropService::Reset() {
 }
 
 void ModalBackdropService::Flash(Color color, float fadeDuration, int layerId, int order) {
-    const bool isInUse = _modalBackdrop->Object()->IsActive() && _modalInteractable->Enabled;
-    if (_lock || isInUse) return;
+    if (_lock || _modalBackdrop->Object()->IsActive()) return;
     SetSorting(layerId, order);
     ShowInstant(color);
     _modalInteractable->SetActive(false);
