@@ -86,6 +86,13 @@ void HandKey(const SDL_Keysym& key) {
     }
 }
 
+/// A system may drop a game's graphics memory while the game is in the background. SDL then makes a new, empty context.
+void RestoreGraphics() {
+    Context = SDL_GL_GetCurrentContext();
+    Renderer::Stop();
+    Renderer::Start();
+}
+
 void SetMinimised(bool minimised) {
     if (minimised == IsMinimised) return;
     IsMinimised = minimised;
@@ -102,6 +109,7 @@ bool Handle(const SDL_Event& event) {
         case SDL_QUIT: return false;
         case SDL_APP_WILLENTERBACKGROUND: SetMinimised(true); break;
         case SDL_APP_DIDENTERFOREGROUND: SetMinimised(false); break;
+        case SDL_RENDER_DEVICE_RESET: RestoreGraphics(); break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimised(true);
             if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
@@ -166,7 +174,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);  // the picture has its own
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Opened = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -198,10 +206,9 @@ bool Window::IsOpen() { return Opened != nullptr; }
 
 bool Window::PollEvents() {
     SDL_Event event;
-    while (SDL_PollEvent(&event))
+    // All events that come with the game's return are handled before its next frame.
+    while (IsMinimised ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))
         if (!Handle(event)) return false;
-    while (IsMinimised)
-        if (SDL_WaitEvent(&event) && !Handle(event)) return false;
     return true;
 }
 

@@ -41,6 +41,11 @@ void Picture::Begin(int width, int height, Color background) {
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
+void Picture::End() {
+    constexpr GLenum unneeded = GL_STENCIL_ATTACHMENT;
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &unneeded);
+}
+
 Fitted::Fitted(int pictureWidth, int pictureHeight, int windowWidth, int windowHeight)
     : scale(std::min(float(windowWidth) / float(pictureWidth), float(windowHeight) / float(pictureHeight))) {
     width = int(std::lround(float(pictureWidth) * scale));

@@ -11,6 +11,8 @@ public:
     void Stop();
     /// Binds and clears the target.
     void Begin(int width, int height, Color background);
+    /// Call it when the frame is drawn, so that a phone's chip need not write the stencil to memory.
+    void End();
     /// Draws it scaled and letterboxed into the window.
     void Show(int windowWidth, int windowHeight) const;
     bool Save(const std::string& path) const;

@@ -376,4 +376,5 @@ void Renderer::Submit() {
     }
     glDisable(GL_STENCIL_TEST);
     glColorMask(true, true, true, true);
+    Screenful.End();
 }

@@ -7,6 +7,8 @@
 #include "engine/platform/VisibleWindow.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Stage.h"
 #include "engine/test/TestEngine.h"
 
 namespace {
@@ -112,6 +114,27 @@ TEST(Window, HaltsTheGameWhileMinimised) {
     EXPECT_EQ(std::exchange(Pauses, ""), "away back ");
     for (SDL_Event* event : {&away, &closed}) SDL_PushEvent(event);
     EXPECT_FALSE(Window::PollEvents());  // closed while nothing is shown
+}
+
+// Phones may take the graphics memory of a game that is in the background. SDL makes a new context and says so after the
+// event of the return.
+TEST(Window, DrawsTheSamePictureAfterItsGraphicsMemoryIsLost) {
+    Stage stage;
+    stage.Add("Quarters", {});
+    stage.Add("Square", {0, 2})->OwnMaterial().SetShader("Grayscale");
+    stage.Shoot();
+    ASSERT_EQ(stage.At({-0.25f, 0.25f}), "red");
+
+    SDL_Event events[] = {WindowChange(SDL_WINDOWEVENT_MINIMIZED), WindowChange(SDL_WINDOWEVENT_RESTORED), {}};
+    events[2].type = SDL_RENDER_DEVICE_RESET;
+    for (SDL_Event& event : events) SDL_PushEvent(&event);
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    ASSERT_TRUE(SDL_GL_CreateContext(window));
+    ASSERT_TRUE(Window::PollEvents());
+    stage.Shoot();
+    EXPECT_EQ(stage.At({-0.25f, 0.25f}), "red");
+    EXPECT_EQ(stage.At({0, 2}), "white");
 }
 
 TEST(Window, PastesTheClipboardIntoTheOpenKeyboard) {

@@ -36,7 +36,7 @@ public:
             } place;  // another pair from 0 to 65535 ("place")
         };
         uint8_t values[3];  // defined by the shader, which sees them as 0 to 1
-        uint8_t layer;      // of the texture; 0 with a `PixelTexture`
+        uint8_t layer;      // of the texture; 0 with a `PixelTexture`. Sent together with `values`
     };
     static_assert(sizeof(Vertex) == 24);
 

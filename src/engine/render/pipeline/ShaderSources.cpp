@@ -72,7 +72,7 @@ static const ShaderSource shine("Shine", std::string(InPicture) + R"(
         vec2 at = InPicture(_TextureRect) - 0.5;
         float angle = _Rotation * 6.2831853;
         float from = at.x * cos(angle) + at.y * sin(angle) - _Distortion;
-        float light = smoothstep(0.17, 0.05, abs(from)) + 0.6 * smoothstep(0.05, 0.01, abs(from + 0.25));
+        float light = 1.0 - smoothstep(0.05, 0.17, abs(from)) + 0.6 * (1.0 - smoothstep(0.01, 0.05, abs(from + 0.25)));
         pixel.rgb += light * _LightIntensity * pixel.a;
         result = min(pixel, vec4(pixel.a));
     }
@@ -104,7 +104,7 @@ static const ShaderSource ray("Ray", R"(
     void main() {
         float tremble = 0.10 * sin(place.y * 11.0 - time * 37.0) * sin(place.y * 5.0 + time * 23.0);
         float from = abs(place.x * 2.0 - 1.0 + tremble) / max(_WidthMultiplier, 0.001);
-        float glow = max(1.0 - from, 0.0), core = smoothstep(0.34, 0.16, from);
+        float glow = max(1.0 - from, 0.0), core = 1.0 - smoothstep(0.16, 0.34, from);
         result = mix(vec4(color.rgb, color.a * 0.3) * pow(glow, 1.5), vec4(color.a), core) * min(_WidthMultiplier * 4.0, 1.0);
     }
 )");

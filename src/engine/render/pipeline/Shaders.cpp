@@ -36,8 +36,7 @@ layout(location = 1) in vec2 inUv;
 layout(location = 2) in vec4 inColor;
 layout(location = 3) in vec4 inSecond;
 layout(location = 4) in vec2 inPlace;
-layout(location = 5) in vec3 inValues;
-layout(location = 6) in float inLayer;
+layout(location = 5) in vec4 inValuesAndLayer;
 uniform vec4 view;
 out vec2 uv, place;
 out vec4 color, second;
@@ -49,8 +48,8 @@ void main() {
     place = inPlace;
     color = inColor;
     second = inSecond;
-    values = inValues;
-    layer = inLayer;
+    values = inValuesAndLayer.xyz;
+    layer = inValuesAndLayer.w * 255.0;
     corners = vec4(inUv, inPlace);
     gl_Position = vec4(inPosition * view.xy + view.zw, 0.0, 1.0);
 }

@@ -20,8 +20,8 @@ void VertexStream::Start() {
         attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
         attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, second));
         attribute(4, 2, GL_UNSIGNED_SHORT, true, offsetof(Vertex, place));
-        attribute(5, 3, GL_UNSIGNED_BYTE, true, offsetof(Vertex, values));
-        attribute(6, 1, GL_UNSIGNED_BYTE, false, offsetof(Vertex, layer));
+        // The layer too: some chips convert attributes of three bytes in each frame.
+        attribute(5, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, values));
     }
 }
 
