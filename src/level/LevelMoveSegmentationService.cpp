@@ -120,7 +120,7 @@ void LevelMoveSegmentationService::MoveTo(Segment segment, Reason reason) {
 }
 
 void LevelMoveSegmentationService::UpdateSegmentOnGameStart() {
-    const int lastWin = UserPropertiesDao::Instance().LastLevelWonTime();
+    const int64_t lastWin = UserPropertiesDao::Instance().LastLevelWonTime();
     if (lastWin != 0 && TimeService::Instance().CurrentTimeInSeconds() - lastWin >= SevenDaysInSeconds)
         MoveTo(Segment::Easy, Reason::Recency);
 }

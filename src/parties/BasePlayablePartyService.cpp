@@ -33,7 +33,11 @@ bool BasePlayablePartyService::IsPartyModeAvailable() const {
     return InventoryService::Instance().CurrentLevel() >= _kind.requiredLevel;
 }
 bool BasePlayablePartyService::IsFirstPartyTimeLimitPassed() const {
-    return PartyService::IsFirstPartyTimeLimitPassed(_kind.blockKey);
+    // A first party starts at once. One that has yet to start was made while the device's clock was ahead, and would
+    // hide the others until then.
+    const auto first = Table().FindRow(DialogTriggerPartyId);
+    const bool isMisdated = first && first->StartTime > TimeService::Instance().CurrentTimeInSeconds();
+    return isMisdated || PartyService::IsFirstPartyTimeLimitPassed(_kind.blockKey);
 }
 
 // ---- lists ----

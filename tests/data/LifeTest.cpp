@@ -11,7 +11,7 @@ class Lives : public PlayerData {
 protected:
     static LifeService& Own() { return LifeService::Instance(); }
     static int Stored() { return InventoryService::Instance().GetItemAmount(InventoryType::Life); }
-    static int Anchor() { return InventoryService::Instance().LastLifeUsedTime(); }
+    static int64_t Anchor() { return InventoryService::Instance().LastLifeUsedTime(); }
     /// Leaves the full set at noon.
     static void Use(int count) {
         for (int i = 0; i < count; ++i) EXPECT_TRUE(Own().TryUseLife());
@@ -79,12 +79,32 @@ TEST_F(Lives, FollowTheClockOfTheDevice) {
     SetNow(start + 3600);
     EXPECT_EQ(Stored(), 5);
 
-    SetNow(start + 30 * 24 * 3600);  // a month ahead by mistake
-    Use(2);
+    for (const int hoursAhead : {12, 24, 30 * 24}) {
+        SCOPED_TRACE(hoursAhead);
+        SetNow(start + hoursAhead * 3600);  // by mistake
+        Own().AddLives(5);
+        Use(2);
+        SetNow(start);
+        EXPECT_EQ(Own().RemainingTimeText(), "00:00");
+        SetNow(start + 1800);
+        EXPECT_EQ(Stored(), 4);
+    }
+}
+
+TEST_F(Lives, RunOutAndComeBackAlsoAfter2038) {
+    const int64_t start = 2'200'000'000;  // needs more than 32 bits
     SetNow(start);
-    EXPECT_EQ(Own().RemainingTimeText(), "00:00");
+    Use(5);
+    EXPECT_FALSE(Own().TryUseLife());
     SetNow(start + 1800);
-    EXPECT_EQ(Stored(), 4);
+    EXPECT_EQ(Stored(), 1);
+
+    for (int i = 0; i < 2; ++i) Own().AddUnlimitedLives(600);
+    EXPECT_EQ(Own().UnlimitedLivesRemainingTimeInSeconds(), 1200);
+    Restart();
+    EXPECT_EQ(Own().State(), LifeState::Unlimited);
+    SetNow(start + 1800 + 1200);
+    EXPECT_EQ(Own().State(), LifeState::Filling);
 }
 
 TEST_F(Lives, RunOutAndAreGiven) {

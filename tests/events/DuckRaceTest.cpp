@@ -130,6 +130,58 @@ TEST_F(DuckRace, AClaimThatTheServerMissedStillRaisesTheNextStage) {
     EXPECT_EQ(Race().GetMaxStep(), 8);
 }
 
+TEST_F(DuckRace, StartsWithTheJoinWhateverTheDevicesClockSays) {
+    const auto steps = [] {
+        int sum = 0;
+        for (const DuckRaceProgress& lane : DuckRaceProgressService::Instance().CurrentProgresses)
+            sum += lane.currentStep;
+        return sum;
+    };
+    for (const int hoursAhead : {2, -3}) {
+        for (const bool isReplyLost : {false, true}) {
+            SCOPED_TRACE(Format("{0} hours ahead, reply lost: {1}", hoursAhead, isReplyLost));
+            server->secondsAhead = 0;
+            Announce("[40]");
+            PassTime(6 * StandIn::Hour);
+            ShiftDeviceClock(hoursAhead * StandIn::Hour);
+            if (isReplyLost) server->Order(Fault{Fault::ReplyLost}.For<Messages::JoinDuckRaceMessage>());
+            Join();
+            Restart();
+            WaitForBackend();
+            ASSERT_FALSE(Race().IsJoinPending());
+            EXPECT_EQ(steps(), 0);
+
+            Restart(StandIn::Hour);
+            WaitForBackend();
+            EXPECT_TRUE(Race().IsPlaying());
+            EXPECT_GT(steps(), 10);
+            EXPECT_LT(steps(), 50);
+        }
+    }
+}
+
+TEST_F(DuckRace, GoesOnWhenTheClockWasPastItsEndForAWhile) {
+    for (const int64_t ahead : {12 * StandIn::Hour, 2 * StandIn::Day}) {
+        SCOPED_TRACE(ahead);
+        Announce("[5]");
+        Join();
+        Race().OnLevelWon(0, 1);
+        ShiftDeviceClock(ahead);
+        Restart();
+        WaitForBackend();
+        EXPECT_TRUE(Race().IsFinished());
+        ShiftDeviceClock(-ahead);
+        Restart();
+        WaitForBackend();
+        EXPECT_TRUE(Race().IsPlaying());
+        EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 1);
+
+        PassTime(8 * StandIn::Hour);
+        engine->StepSeconds(2);
+        EXPECT_EQ(Race().GetState(), DuckRaceState::OthersFinished);
+    }
+}
+
 TEST_F(DuckRace, AFinishOnAnotherDeviceKeepsItsPlace) {
     Announce("[2]");
     Join();

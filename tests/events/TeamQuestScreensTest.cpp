@@ -303,6 +303,51 @@ TEST_F(TeamQuest, AChestReachedWhileThePlayerWasAwayOutlastsTheFirstLookAtTheRes
     ExpectHomeAtRest();
 }
 
+TEST_F(TeamQuest, AChestOutlastsAResultThatWasShownTooEarly) {
+    OpenQuest();
+    Board().targets = {2, 20, 30};
+    Hold(Type::Bomb, true);
+    Board().taken.push_back({UserId(), int(Type::Rocket)});
+    Refresh();
+    Quest().IncreaseProgress(7);
+    const int coins = Coins();
+    const int64_t shift = Quest().RemainingTime() + StandIn::Hour;
+    const auto lookAtTheResult = [this] {
+        ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+        Settle();
+        Tap(Dialog().CloseButton->Object()->IsActive() ? "CloseButton" : "GoBackButton");
+        Settle();
+    };
+    ShiftDeviceClock(shift);
+    Restart();
+    lookAtTheResult();
+    ShiftDeviceClock(-shift);
+    Restart();
+    WaitForBackend();
+    EXPECT_TRUE(Quest().IsPlaying());
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 7);
+
+    MatesTake(Type::Rocket, 1);  // after the player's last visit
+    Restart(Quest().RemainingTime() + 60);
+    ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+    Settle();
+    Tap("GoBackButton");
+    OpenChests();
+    Tap("GoBackButton");
+    Settle();
+    EXPECT_EQ(Coins(), coins + 100);
+
+    // The server no longer runs the event, so a clock that is behind doesn't bring its result back.
+    ShiftDeviceClock(-shift);
+    Restart();
+    WaitForBackend();
+    ShiftDeviceClock(shift);
+    Restart();
+    engine->StepSeconds(5);
+    EXPECT_FALSE(Shown<TeamQuestInfoDialog>());
+    EXPECT_EQ(Coins(), coins + 100);
+}
+
 TEST_F(TeamQuest, AClaimThatCostsTheLoginIsPaidOnceAndLeavesNothingBehind) {
     OpenQuest();
     Hold(Type::Rocket);

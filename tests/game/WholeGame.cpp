@@ -151,6 +151,11 @@ void WholeGame::SetNow(int64_t seconds) {
     engine->Step(2);
 }
 
+void WholeGame::ShiftDeviceClock(int64_t seconds) {
+    server->secondsAhead -= seconds;
+    PassTime(seconds);
+}
+
 // ---- the current level ----
 
 bool WholeGame::PlayMove() {

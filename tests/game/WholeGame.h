@@ -63,6 +63,8 @@ protected:
     /// Jumps there and runs two frames.
     void SetNow(int64_t seconds);
     void PassTime(int64_t seconds) { SetNow(Now() + seconds); }
+    /// Sets the device's clock forward, or back if negative. The server's stays right.
+    void ShiftDeviceClock(int64_t seconds);
 
     // ---- the current level ----
     /// Taps the largest group. Returns false if there is none.

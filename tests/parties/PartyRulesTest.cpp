@@ -1,4 +1,5 @@
 #include "app/dialog/DialogService.h"
+#include "data/inventory/InventoryService.h"
 #include "engine/render/SpriteRenderer.h"
 #include "home/parties/list/PartyDialog.h"
 #include "home/parties/list/PartyEntry.h"
@@ -126,6 +127,28 @@ TEST_F(PartyRules, TheFirstPartyOpensOnceAndHidesTheServers) {
     ASSERT_EQ(puzzles.PartyListToShow.size(), 1u);
     EXPECT_EQ(puzzles.PartyListToShow[0]->LevelNo, 138);
     EXPECT_FALSE(puzzles.TryTriggerPartyDialog());
+}
+
+TEST_F(PartyRules, AFirstPartyMadeByAClockThatWasAheadHidesNothingBeforeItStarts) {
+    constexpr int64_t Day = 24 * 3600;
+    OpenHome(22);
+    PuzzleService& puzzles = PuzzleService::Instance();
+    const auto shownIds = [&] {
+        puzzles.PreparePartyList();
+        puzzles.PrepareDialogLists();
+        std::vector<int> ids;
+        for (const auto& party : puzzles.PartyListToShow) ids.push_back(party->Id);
+        return ids;
+    };
+    PassTime(Day);
+    InventoryService::Instance().SetCurrentLevel(23);
+    ASSERT_TRUE(puzzles.TryTriggerPartyDialog());
+    PassTime(-Day);
+    puzzles.UpdatePartyList({Running(PartyType::Puzzle, 5, 2)});
+    EXPECT_EQ(shownIds(), std::vector{5});
+    PassTime(Day);
+    puzzles.UpdatePartyList({Running(PartyType::Puzzle, 6, 3)});
+    EXPECT_EQ(shownIds(), std::vector{BasePlayablePartyService::DialogTriggerPartyId});
 }
 
 TEST_F(PartyRules, RowsFollowTheClockWhileTheListIsOpen) {

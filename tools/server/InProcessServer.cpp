@@ -44,7 +44,9 @@ private:
     int _id = 0;
 };
 
-InProcessServer::InProcessServer(uint64_t seed) : Server({.clock = Time::ReadUtc, .seed = seed}) {
+static int64_t ReadClock() { return Time::ReadUtc() + (current ? 1000 * current->secondsAhead : 0); }
+
+InProcessServer::InProcessServer(uint64_t seed) : Server({.clock = ReadClock, .seed = seed}) {
     if (current) throw std::logic_error("there is an in-process server already");
     current = this;
 }

@@ -18,6 +18,9 @@ public:
     /// While false, the game finds that the device has no network.
     void SetReachable(bool isReachable);
 
+    /// By this much the server's clock is ahead of the game's, for a device whose clock is wrong.
+    int64_t secondsAhead = 0;
+
 private:
     struct LateAnswer {
         double time;  // on the clock of `Time::Real`

@@ -207,6 +207,6 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const InventoryMetaData& delta) {
 
 void InventoryDao::UpdateUnlimitedItemAmount(InventoryType type, int deltaSeconds) {
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
-    const int64_t end = std::max<int64_t>(now, GetInventoryAmount(type)) + deltaSeconds;
+    const int64_t end = std::max(now, GetInventoryLongAmount(type)) + deltaSeconds;
     SetItemAmount(type, end < now ? 0 : end);
 }

@@ -3,9 +3,10 @@
 #include "app/platform/Constants.h"
 #include "app/time/TimeService.h"
 #include "app/time/TimeUtils.h"
+#include "engine/util/Numbers.h"
 
 int InventoryItemModel::GetRemainingTime() const {
-    return int(std::max<int64_t>(0, EndTime - TimeService::Instance().CurrentTimeInSeconds()));
+    return ClampToInt(std::max<int64_t>(0, EndTime - TimeService::Instance().CurrentTimeInSeconds()));
 }
 
 bool InventoryItemModel::IsUnlimited() const { return TimeService::Instance().CurrentTimeInSeconds() < EndTime; }

@@ -6,6 +6,7 @@
 #include "data/inventory/InventoryDao.h"
 #include "data/inventory/LifeService.h"
 #include "engine/util/Format.h"
+#include "engine/util/Numbers.h"
 #include "episodes/tasks/StarTaskMigrateUtil.h"
 #include "episodes/tasks/StarTaskService.h"
 #include "protocol/core/inventoryMetaData.pb.h"
@@ -47,8 +48,7 @@ void InventoryService::AddUnlimitedAmount(InventoryType type, int seconds, Amoun
     if (!InventoryTypeUtil::IsUnlimited(type))
         return LogManager::LogWarning(LogTag::Inventory,
                                       Format("Trying to add duration to regular item, returning. Item id: {0}", type));
-    SetItemAmount(type,
-                  seconds + std::max<int64_t>(TimeService::Instance().CurrentTimeInSeconds(), GetItemAmount(type)),
+    SetItemAmount(type, seconds + std::max(TimeService::Instance().CurrentTimeInSeconds(), GetItemLongAmount(type)),
                   {.sync = options.sync});
 }
 
@@ -86,7 +86,7 @@ bool InventoryService::TryChangeTogether(const std::string& what, const std::fun
 std::optional<InventoryItemModel> InventoryService::GetItemData(InventoryType id) const {
     const InventoryType counted = InventoryTypeUtil::GetVariant(id, false),
                         unlimited = InventoryTypeUtil::GetVariant(id, true);
-    if (counted != unlimited) return InventoryItemModel(true, GetItemAmount(counted), GetItemAmount(unlimited));
+    if (counted != unlimited) return InventoryItemModel(true, GetItemAmount(counted), GetItemLongAmount(unlimited));
     switch (id) {
         case InventoryType::Coin:
         case InventoryType::Level:
@@ -121,7 +121,7 @@ InventoryService::InventoryMetaData InventoryService::GetInventoryMetaData() con
     data.set_unlimitedprelevel2(secondsLeft(UnlimitedBomb));
     data.set_unlimitedprelevel3(secondsLeft(UnlimitedPlane));
     data.set_unlimitedlife(secondsLeft(UnlimitedLife));
-    data.set_lastusedlife(GetItemAmount(InventoryType::LastLifeUsedTime));
+    data.set_lastusedlife(ClampToInt(GetItemLongAmount(InventoryType::LastLifeUsedTime)));
     data.set_data(GetItemAmount(InventoryType::Data));
     data.set_lastdidaruvuclaim(GetItemAmount(InventoryType::LastDidaRuvuClaim));
     data.set_taskstars(GetItemAmount(TaskStar));

@@ -55,8 +55,8 @@ public:
     void SetCurrentLevel(int level) { SetItemAmount(InventoryType::Level, level); }
     int Coins() const { return GetItemAmount(InventoryType::Coin); }
     void SetCoins(int coins) { SetItemAmount(InventoryType::Coin, coins); }
-    int LastLifeUsedTime() const { return GetItemAmount(InventoryType::LastLifeUsedTime); }
-    void SetLastLifeUsedTime(int seconds) { SetItemAmount(InventoryType::LastLifeUsedTime, seconds); }
+    int64_t LastLifeUsedTime() const { return GetItemLongAmount(InventoryType::LastLifeUsedTime); }
+    void SetLastLifeUsedTime(int64_t seconds) { SetItemAmount(InventoryType::LastLifeUsedTime, seconds); }
     int Data() const { return GetItemAmount(InventoryType::Data); }
     void SetData(int data) { SetItemAmount(InventoryType::Data, data); }
     int LastDidaRuvuClaim() const { return GetItemAmount(InventoryType::LastDidaRuvuClaim); }

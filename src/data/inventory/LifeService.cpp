@@ -7,9 +7,11 @@
 #include "data/database/DatabaseHelperService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/util/Format.h"
+#include "engine/util/Numbers.h"
 
-// An hour that the clock was set back by only delays the next life. A clock that was days ahead by mistake must not.
-static constexpr int LongestClockDelay = 24 * 3600;
+// An hour that the clock was set back by only delays the next life. A clock that was further ahead by mistake must not,
+// as with tomorrow's date or AM for PM.
+static constexpr int LongestClockDelay = 3600;
 
 static int64_t Now() { return TimeService::Instance().CurrentTimeInSeconds(); }
 
@@ -63,7 +65,7 @@ bool LifeService::TryUseLife() {
 void LifeService::UseLife() {
     // The clock starts with the first life that is missing; further ones don't restart it.
     if (_currentLifeAmount == MaxLifeAmount) {
-        InventoryService::Instance().SetLastLifeUsedTime(int(Now()));
+        InventoryService::Instance().SetLastLifeUsedTime(Now());
         _nextRefillTime = Now() + DefaultRefillTime;
     }
     SetCurrentLifeAmount(_currentLifeAmount - 1);
@@ -81,7 +83,7 @@ void LifeService::AddLives(int amount) {
 void LifeService::AddUnlimitedLives(int durationInSeconds) {
     InventoryService& inventory = InventoryService::Instance();
     inventory.AddUnlimitedAmount(InventoryType::UnlimitedLife, durationInSeconds);
-    _currentLifeUnlimitedEndTime = inventory.GetItemAmount(InventoryType::UnlimitedLife);
+    _currentLifeUnlimitedEndTime = inventory.GetItemLongAmount(InventoryType::UnlimitedLife);
 }
 
 void LifeService::AddIncomingUnlimitedLives(int amount) {
@@ -94,8 +96,8 @@ void LifeService::AddIncomingUnlimitedLives(int amount) {
 void LifeService::UpdateCurrentLife() {
     if (_currentLifeAmount < MaxLifeAmount) {
         InventoryService& inventory = InventoryService::Instance();
-        if (inventory.LastLifeUsedTime() > Now() + LongestClockDelay) inventory.SetLastLifeUsedTime(int(Now()));
-        _nextRefillTime = int64_t(inventory.LastLifeUsedTime()) + DefaultRefillTime;
+        if (inventory.LastLifeUsedTime() > Now() + LongestClockDelay) inventory.SetLastLifeUsedTime(Now());
+        _nextRefillTime = inventory.LastLifeUsedTime() + DefaultRefillTime;
         while (Now() >= _nextRefillTime) {
             LogManager::LogInfo(
                 LogTag::Life,
@@ -103,7 +105,7 @@ void LifeService::UpdateCurrentLife() {
             // In one step, or a killed game would add the life again.
             inventory.ChangeTogether([&] {
                 // Use the due time, so that the time since then counts towards the next life.
-                inventory.SetLastLifeUsedTime(int(_nextRefillTime));
+                inventory.SetLastLifeUsedTime(_nextRefillTime);
                 AddLife();
                 return true;
             });
@@ -147,4 +149,6 @@ int LifeService::RemainingTimeToFullLifeInSeconds() const {
     return (MaxLifeAmount - _currentLifeAmount - 1) * DefaultRefillTime + RemainingTimeToNextLifeInSeconds();
 }
 
-int LifeService::UnlimitedLivesRemainingTimeInSeconds() const { return int(_currentLifeUnlimitedEndTime - Now()); }
+int LifeService::UnlimitedLivesRemainingTimeInSeconds() const {
+    return ClampToInt(_currentLifeUnlimitedEndTime - Now());
+}

@@ -35,7 +35,7 @@ public:
     int RemainingTimeToFullLifeInSeconds() const;
     /// Below zero once they have ended.
     int UnlimitedLivesRemainingTimeInSeconds() const;
-    int CurrentLifeUnlimitedEndTime() const { return _currentLifeUnlimitedEndTime; }
+    int64_t CurrentLifeUnlimitedEndTime() const { return _currentLifeUnlimitedEndTime; }
 
     LifeState State() const { return _state; }
     /// The state that the panel shows, which excludes lives still in flight.
@@ -56,7 +56,7 @@ private:
     int _currentLifeAmount = 0;
     int64_t _nextRefillTime = 0;  // only meaningful while lives are missing
     int _incomingUnlimitedLivesAmount = 0;
-    int _currentLifeUnlimitedEndTime = 0;
+    int64_t _currentLifeUnlimitedEndTime = 0;
     LifeState _state = LifeState::Filling;
     LifeState _visualState = LifeState::Filling;
     std::string _remainingTimeText, _unlimitedTimeText, _visualUnlimitedTimeText;

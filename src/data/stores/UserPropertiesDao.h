@@ -55,8 +55,8 @@ public:
     void SetMarathonDialogShownCount(int count) { SetKey("mr_shown_count", std::to_string(count)); }
     std::string MarathonPendingRewards() { return GetValue("mr_pending_rewards", ""); }
     void SetMarathonPendingRewards(const std::string& steps) { SetKey("mr_pending_rewards", steps); }
-    int LastLevelWonTime() { return ReadNumber<int>("last_level_won_time"); }  // seconds since 1970; 0 is never
-    void SetLastLevelWonTime(int seconds) { SetKey("last_level_won_time", std::to_string(seconds)); }
+    int64_t LastLevelWonTime() { return ReadNumber<int64_t>("last_level_won_time"); }  // seconds since 1970; 0 is never
+    void SetLastLevelWonTime(int64_t seconds) { SetKey("last_level_won_time", std::to_string(seconds)); }
     std::string DailyBonusClaimTime() { return GetValue("daily_bonus_claim_time", ""); }  // the same as text
     void SetDailyBonusClaimTime(const std::string& seconds) { SetKey("daily_bonus_claim_time", seconds); }
     int LastPlayedExclusiveLevel() { return ReadNumber<int>("last_played_exclusive_level"); }

@@ -152,7 +152,7 @@ void UserService::WinLevel(int amount, int levelType) {
     Attempt(LogTag::Analytics, "Reporting a won level",
             [&] { AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel()); });
     inventory.SetCurrentLevel(inventory.CurrentLevel() + amount);
-    UserPropertiesDao::Instance().SetLastLevelWonTime(int(TimeService::Instance().CurrentTimeInSeconds()));
+    UserPropertiesDao::Instance().SetLastLevelWonTime(TimeService::Instance().CurrentTimeInSeconds());
     LiveEvents::OnWinStored(levelType, amount);
 }
 

@@ -9,6 +9,7 @@
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
 #include "device/notifications/NotificationService.h"
+#include "engine/util/Numbers.h"
 #include "event_ui/duck_race/DuckRaceDialogHelper.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "events/duck_race/DuckRaceAnalyticsHelper.h"
@@ -187,12 +188,14 @@ void DuckRaceEventService::UpdateInfoMeta(const Info& info) {
 void DuckRaceEventService::StoreServerTry(const Info& info) {
     const int tryCount = GetTryCount(info.trycount());
     const bool isNewTry = !_currentMeta || _currentMeta->Id != _currentEvent->Id || _currentMeta->TryCount != tryCount;
-    const int stepsWon = !isNewTry || IsJoinPending() ? _currentMeta->Progress : 0;
+    const bool isJustJoined = isNewTry && IsJoinPending();
+    const int stepsWon = !isNewTry || isJustJoined ? _currentMeta->Progress : 0;
     if (isNewTry) {
         _currentMeta = std::make_shared<DuckRaceMetaEntity>();
         _currentMeta->Id = _currentEvent->Id;
         _currentMeta->TryCount = tryCount;
-        _currentMeta->TryStartTime = info.time();
+        // The ducks swim by this device's clock. If that is ahead of the server's, the race would be lost at once.
+        _currentMeta->TryStartTime = isJustJoined ? ClampToInt(Now()) : info.time();
         _currentMeta->StartLevel = info.level();
         _currentMeta->Difficulty = ToDifficulty(GetDifficulty(info.trycount()));
         _currentMeta->MaxStep = info.maxstep();
@@ -323,7 +326,7 @@ void DuckRaceEventService::AddLevelEndData(Json& json, bool isMainLevel) const {
 
 int DuckRaceEventService::LastStepTime() {
     // Levels won after the finish must not change the rank. Old saves know only the time of the last win.
-    return Properties().GetKey(LastStepTimeKey, Properties().LastLevelWonTime());
+    return Properties().GetKey(LastStepTimeKey, ClampToInt(Properties().LastLevelWonTime()));
 }
 
 bool DuckRaceEventService::ShouldShowEventWarning() const { return IsMainLevelSelected() && IsPlaying(); }

@@ -130,7 +130,9 @@ void DuckRaceProgressService::Simulate() {
 }
 
 int64_t DuckRaceProgressService::GetSimulationTime() const {
-    if (_currentMeta->TryFinishTime != 0) return _currentMeta->TryFinishTime;
+    // A finish that lies ahead was found while the device's clock was past it. The race goes on until then.
+    const int finishTime = _currentMeta->TryFinishTime;
+    if (finishTime != 0 && finishTime <= Now()) return finishTime;
     return std::min<int64_t>({_currentEvent->EndTime, _lastDuckFinishTime, Now()});
 }
 

@@ -84,6 +84,9 @@ void TeamQuestEventService::OnEntriesReceived(const Entries& entries) {
 void TeamQuestEventService::OnEventListReceived(const EventList<TeamQuestEventEntity>& events) {
     Schedule().UpdateEntities(events);
     const EventRecord active = Schedule().GetActiveEntry();
+    // The server still runs it, so its result was only shown because the device's clock was past the end for a while.
+    if (active && WasResultShown(active->Id) && std::ranges::count(events, active->Id, &TeamQuestEventEntity::Id) > 0)
+        UserPropertiesDao::Instance().UnsetKey(LastShownKey);
     if (_currentEvent && (!active || *active != *_currentEvent)) {
         LogManager::LogWarning(LogTag::TeamQuest,
                                "Current event data updated by data received from backend. Reinitializing Team Quest!");
@@ -159,10 +162,11 @@ void TeamQuestEventService::WaitForClaim() {
 
 void TeamQuestEventService::InitializeCurrentEvent() {
     const EventRecord active = Schedule().GetActiveEntry();
-    // The backend may change a running event. That must not cost the held quest's progress.
+    // The backend may change a running event, and the device's clock may only be past the end for a while. Neither must
+    // cost the held quest's progress.
     if (_currentEvent && (!active || !IsCurrentEvent(active->Id))) {
         Log("Current event data updated, resetting event service");
-        Reset();
+        SetCurrent(nullptr, nullptr);
     }
     if (!active) {
         SetState(ServiceState::NotAvailable);

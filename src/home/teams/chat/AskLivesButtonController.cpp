@@ -14,6 +14,7 @@
 REGISTER_COMPONENT(AskLivesButtonController);
 
 static constexpr int64_t LifeAskInitialWaitTime = 14399;  // seconds; assumed until the server answers
+static constexpr const char* WaitMessage = "You have to wait to request lives again.";
 
 void AskLivesButtonController::Describe(Description<AskLivesButtonController>& d) {
     FIELDS(EnabledButton, WaitingButton, AskLivesRemainingTimeText);
@@ -22,11 +23,13 @@ void AskLivesButtonController::Describe(Description<AskLivesButtonController>& d
 void AskLivesButtonController::Initialize(std::function<void(const std::string&)> onLifeRequestSentSuccessfully) {
     _onLifeRequestSentSuccessfully = std::move(onLifeRequestSentSuccessfully);
     EnabledButton->AssignAction([this] { AskLives(); });
-    WaitingButton->AssignAction([this] { ShowMessage("You have to wait to request lives again."); });
+    WaitingButton->AssignAction([this] { ShowMessage(WaitMessage); });
 }
 
 void AskLivesButtonController::SetNextLifeRequestedTime(int64_t unixMilliseconds) {
-    _nextLifeRequestTimeInSeconds = unixMilliseconds / 1000;
+    // On a device whose clock is behind the server's, the time would lie too far ahead.
+    _nextLifeRequestTimeInSeconds =
+        std::min(unixMilliseconds / 1000, TimeService::Instance().CurrentTimeInSeconds() + LifeAskInitialWaitTime);
     ++_serverTimeCount;
     UpdateCountdown();
     NotificationService& notifications = NotificationService::Instance();
@@ -49,7 +52,7 @@ void AskLivesButtonController::UpdateCountdown() {
 
 void AskLivesButtonController::AskLives() {
     if (InboxService::Instance().GetCount() > InboxService::LifeAskLimit)
-        return ShowMessage(Format("You have already more than {0} lives.", InboxService::LifeAskLimit));
+        return ShowMessage(Format("You already have more than {0} lives.", InboxService::LifeAskLimit));
 
     const auto onSuccess = WhileAlive([this](const std::string& json, int64_t nextTime) {
         SetNextLifeRequestedTime(nextTime);
@@ -59,7 +62,11 @@ void AskLivesButtonController::AskLives() {
         // While the chat is hidden or reconnecting, its next status sets the time. A status that has arrived since the
         // request knows better than a time-out: only the reply may have been lost.
         const bool isOutdated = nextTime == 0 && _serverTimeCount != countBefore;
-        if (Object()->IsActiveInHierarchy() && !isOutdated) SetNextLifeRequestedTime(nextTime);
+        if (Object()->IsActiveInHierarchy() && !isOutdated) {
+            SetNextLifeRequestedTime(nextTime);
+            // On a device whose clock is ahead of the server's, the button offers the next request too early.
+            if (nextTime > 0 && EnabledButton->Object()->IsActive()) ShowMessage(WaitMessage);
+        }
         LogManager::LogError(
             LogTag::Social,
             Format("Ask lives failed with response code: {0}! Updating ask lives button with received time: {1}.",
