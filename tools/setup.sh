@@ -21,10 +21,12 @@ packages=(
 say() { echo "$*" >&2; }
 fail() { say "Stopped: $*"; exit 1; }
 
-# Between these two, no other script installs packages or builds in this folder.
+# Between these two, no other script installs packages or builds in this folder. The lock is on the folder itself, since
+# a file in it could belong to another user.
 lock() {
-    mkdir -p build && exec 8>build/lock || fail "the folder build can't be written."
-    flock --timeout 1 8 && return
+    mkdir -p build && exec 8<build || fail "the folder build can't be used."
+    flock --timeout 1 8 2>/dev/null
+    [ $? = 1 ] || return 0  # any other code than 1: locked, or the file system has no locks
     say "Waiting for another script that installs packages or builds here"
     flock 8
 }
