@@ -51,6 +51,10 @@ TEST_F(TeamChat, EnterSendsAndEscapeCancels) {
     EXPECT_EQ(Chat().InputLine->GetText(), "you sh1t");
     for (int i = 0; i < 4; ++i) InputSystem::FeedKey(InputSystem::Key::Backspace);
     Enter(*engine, std::string(130, 'o'));
+    for (const char* blank : {"   ", "\u00A0\u200B\u3164"}) {
+        Tap("ChatButton");
+        Enter(*engine, blank);
+    }
     engine->StepSeconds(0.5f);
 
     const auto sent = server->Received<SendChatMessageRequest>();
@@ -260,6 +264,28 @@ TEST_F(TeamChat, MatesFillALifeRequest) {
     EXPECT_EQ(FloatingMessage(), "You have to wait to request lives again.");
 }
 
+TEST_F(TeamChat, ADeviceWhoseClockIsBehindWaitsNoLongerForTheNextRequest) {
+    ShiftDeviceClock(-StandIn::Day);
+    Tap("AskButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
+    Reconnect();
+    EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
+    PassTime(4 * StandIn::Hour);
+    engine->StepSeconds(2);
+    Tap("AskButton");
+}
+
+TEST_F(TeamChat, ADeviceWhoseClockIsAheadSaysWhyTheNextRequestIsRefused) {
+    ShiftDeviceClock(5 * StandIn::Hour);
+    for (int requests = 0; requests < 2; ++requests) {
+        EXPECT_EQ(FloatingMessage(), "");
+        Tap("AskButton");
+        engine->StepSeconds(0.5f);
+    }
+    EXPECT_EQ(FloatingMessage(), "You have to wait to request lives again.");
+}
+
 TEST_F(TeamChat, UnansweredRequestsLeaveNothingStuck) {
     const int coins = Inventory().Coins();
     Server().AskForLives(mates[0]);
@@ -368,15 +394,28 @@ TEST_F(TypedText, TheFilterKnowsLookAlikesLanguagesAndHarmlessWords) {
         EXPECT_TRUE(shipped.IsMessageValid(message)) << message;
     EXPECT_FALSE(shipped.IsMessageValid("ты СУКА", "ru"));
     EXPECT_FALSE(shipped.IsMessageValid("좆", "ko"));
+    const struct {
+        const char* language;
+        std::vector<const char*> harmless, bad;
+    } names[] = {
+        {"en",
+         {"Nazlı", "Kunti Vance", "Rabbit Champs", "A bit chatty", "Grandmother Fun", "König Gerd"},
+         {"Nazi Army", "Nazi Man", "Nazlı nazi", "son of a bitch", "you bitches rule", "motherf***er"}},
+        {"tr", {"Nazik amcam", "Eksiktir"}, {"amca siktir", "hassiktir"}},
+        {"ru", {"влюбляться", "Вступи здесь"}, {"иди блять", "ну пиздец"}},
+    };
+    for (const auto& [language, harmless, bad] : names) {
+        for (const char* name : harmless) EXPECT_TRUE(shipped.IsWordValid(name, language)) << name;
+        for (const char* name : bad) EXPECT_FALSE(shipped.IsWordValid(name, language)) << name;
+    }
 
     BadWordFilterService filter;
     EXPECT_TRUE(filter.IsWordValid("bad", "pt-BR")) << "not loaded";
     filter.LoadData(
-        R"({"pt": {"justWord": ["bad"], "wholeSentence": ["nogo"], "regex": ["x{3}"], "whitelist": ["lads"]}, "dflt": {"justWord": ["ugh"]}})");
-    for (const char* word : {"bad", "lad", "bads", "B-A-D", "so no go", "axxxe", "u6h"})
+        R"({"pt": {"justWord": ["bad"], "wholeSentence": ["nogo"], "regex": ["x{3}"], "whitelist": ["lads"]}, "dflt": {"justWord": ["ugh", "lads"]}})");
+    for (const char* word : {"bad", "lad", "bads", "B-A-D", "so no go", "axxxe", "u6h", "lads ugh"})
         EXPECT_FALSE(filter.IsWordValid(word, "pt-BR")) << word;
-    for (const char* word : {"badass", "b4d", "lads", "lads ugh"})
-        EXPECT_TRUE(filter.IsWordValid(word, "pt-BR")) << word;
+    for (const char* word : {"badass", "b4d", "lads"}) EXPECT_TRUE(filter.IsWordValid(word, "pt-BR")) << word;
     EXPECT_TRUE(filter.IsWordValid("ugh", "nl"));
     EXPECT_EQ(filter.ReplaceWordsWithCharacters("bad lad nogo2", "pt"), "*** lad ****2 ");
 }

@@ -11,6 +11,7 @@
 #include "home/leaderboard/LeaderboardViews.h"
 #include "home/leaderboard/ViewTeamButton.h"
 #include "home/profile/SetNicknameDialog.h"
+#include "home/teams/PlayerText.h"
 #include "home/teams/TeamCommands.h"
 #include "home/teams/badges/TeamBadgeView.h"
 #include "home/teams/dialogs/TeamInfoDialog.h"
@@ -52,7 +53,7 @@ protected:
     void FillInAndFound() {
         Tap("CreateButton");
         Tap("NameField");
-        Enter(*engine, "Movie Stars");
+        Enter(*engine, "Rabbit Champs");
         Tap("FoundButton");
     }
     TeamRules& Rules() { return server->Get<TeamRules>(); }
@@ -212,6 +213,17 @@ TEST_F(Teams, OnlyTheButtonSearches) {
     EXPECT_EQ(rows(), suggested);
 }
 
+TEST_F(Teams, TheSearchIgnoresCaseAndAccents) {
+    OpenSocialPage();
+    for (const auto& [term, name] :
+         {std::pair("matinee", "Matinée"), {"YILDIZ", "Yıldızlar"}, {"cinéphiles", "Les Cinéphiles"}}) {
+        Search(term);
+        const auto rows = Visible<TeamSearchEntryView>(Social());
+        ASSERT_EQ(rows.size(), 1u) << term;
+        EXPECT_EQ(rows[0]->TeamName->GetText(), PlayerText::Name(name));
+    }
+}
+
 TEST_F(Teams, TheLeaderEditsAndKicks) {
     OpenOnline(60);
     JoinChat(*engine, *server, true);
@@ -240,7 +252,7 @@ TEST_F(Teams, TheLeaderEditsAndKicks) {
     EXPECT_EQ(CountText(*TopDialog(), name), 0);
     EXPECT_EQ(CountText(*TopDialog(), "12/50"), 1);
     Tap("Title/CloseButton");
-    EXPECT_EQ(CountText(Chat(), name + " has been kicked from team by Robin!"), 1);
+    EXPECT_EQ(CountText(Chat(), name + " has been kicked from the team by Robin!"), 1);
     ExpectNoErrors();
 }
 

@@ -61,8 +61,10 @@ public:
         for (const Json& expression : _node["regex"].Items()) _expressions.emplace_back(expression.Text());
     }
 
-    bool Accepts(const std::string& sentence, Match match) {
+    /// First masks in the sentence what the white list excuses, also for the list that is asked next.
+    bool Accepts(std::string& sentence, Match match) {
         Prepare();
+        MaskWhitelisted(sentence);
         for (const std::string_view piece : SplitAtSpaces(sentence, 100)) {
             const size_t length = Utf16Length(piece);
             for (const Word& word : _words) {
@@ -71,12 +73,9 @@ public:
             }
         }
         const std::string compact = Without(sentence, " ");
-        return !ContainsEntryOf("wholeSentence", compact) &&
+        return std::ranges::none_of(_node["wholeSentence"].Items(),
+                                    [&](const Json& entry) { return compact.find(entry.Text()) != compact.npos; }) &&
                std::ranges::none_of(_expressions, [&](const Regex& expression) { return expression.Matches(compact); });
-    }
-
-    bool IsInWhiteList(const std::string& sentence) const {
-        return ContainsEntryOf("whitelist", Without(sentence, " "));
     }
 
 private:
@@ -86,9 +85,13 @@ private:
         Regex pattern;
     };
 
-    bool ContainsEntryOf(const char* list, const std::string& text) const {
-        return std::ranges::any_of(_node[list].Items(),
-                                   [&](const Json& entry) { return text.find(entry.Text()) != text.npos; });
+    /// An entry excuses nothing but itself: "Nazia" is a name, "Nazi Army" is not.
+    void MaskWhitelisted(std::string& sentence) const {
+        for (const Json& entry : _node["whitelist"].Items()) {
+            const std::string& text = entry.Text();
+            for (size_t at = sentence.find(text); at != sentence.npos; at = sentence.find(text, at + 1))
+                sentence.replace(at, text.size(), text.size(), '*');
+        }
     }
 
     Json _node;
@@ -133,19 +136,17 @@ bool BadWordFilterService::IsMessageValid(std::string_view message, std::string_
 bool BadWordFilterService::IsWordValid(std::string_view word, std::string_view language) const {
     WordList* const own = FindList(language);
     if (!own) return true;
-    const std::string sentence = ToSentence(word);
-    for (WordList* const list : {own, FindList(DefaultList)})
-        if (!list->Accepts(sentence, WordList::Match::LookAlike)) return list->IsInWhiteList(sentence);
-    return true;
+    std::string sentence = ToSentence(word);
+    return own->Accepts(sentence, WordList::Match::LookAlike) &&
+           FindList(DefaultList)->Accepts(sentence, WordList::Match::LookAlike);
 }
 
 bool BadWordFilterService::IsWordValidLight(std::string_view word, std::string_view language) const {
     WordList* const own = FindList(language);
     if (!own) return true;
-    WordList& defaults = *FindList(DefaultList);
-    const std::string sentence = ToSentence(word);
-    return (own->Accepts(sentence, WordList::Match::Exact) && defaults.Accepts(sentence, WordList::Match::Exact)) ||
-           defaults.IsInWhiteList(sentence);
+    std::string sentence = ToSentence(word);
+    return own->Accepts(sentence, WordList::Match::Exact) &&
+           FindList(DefaultList)->Accepts(sentence, WordList::Match::Exact);
 }
 
 std::string BadWordFilterService::ReplaceWordsWithCharacters(std::string_view message,

@@ -1,5 +1,8 @@
 #include "server/features/TeamRules.h"
 
+#include <unicode/stsearch.h>
+#include <unicode/tblcoll.h>
+
 #include <algorithm>
 
 #include "protocol/core/createTeamMessage.pb.h"
@@ -45,11 +48,13 @@ constexpr const char* TeamTexts[] = {"Friendly crew, free lives 🍿", "We play 
                                      "No pressure, just fun 🎬",     "Active players only, please.",
                                      "Ask for lives, give lives ❤️",  "Lights, camera, action!"};
 
-/// Covers the ASCII letters only.
-std::string Lowercase(std::string text) {
-    for (char& letter : text)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return text;
+/// Searches as people type, without regard to case and accents: "yildiz" finds "Yıldızlar".
+bool IsFound(const std::string& term, const std::string& name) {
+    UErrorCode error = U_ZERO_ERROR;
+    static icu::RuleBasedCollator letters(u"& i << ı", icu::Collator::PRIMARY, error);
+    icu::StringSearch search(icu::UnicodeString::fromUTF8(term), icu::UnicodeString::fromUTF8(name), &letters, nullptr,
+                             error);
+    return search.first(error) != USEARCH_DONE;
 }
 
 bool IsOpenTo(const Team& team, const Profile& player) {
@@ -195,9 +200,8 @@ void TeamRules::Suggest(Player& player, const GetTeamSuggestionMessage&, GetTeam
 }
 
 void TeamRules::Search(Player&, const SearchTeamMessage& request, SearchTeamResponseMessage& reply) {
-    const std::string term = Lowercase(request.searchterm());
     for (const auto& [id, team] : _teams)
-        if (reply.teams_size() < MaxListed && Lowercase(team.name).find(term) != std::string::npos)
+        if (reply.teams_size() < MaxListed && IsFound(request.searchterm(), team.name))
             Describe(team, *reply.add_teams());
 }
 

@@ -12,6 +12,7 @@
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
 #include "engine/input/InputField.h"
+#include "engine/util/Regex.h"
 #include "home/FloatingMessage.h"
 #include "home/MainSceneUI.h"
 #include "home/pages/PageLayout.h"
@@ -216,7 +217,8 @@ bool TeamChatView::IsMessageValid(const std::string& message) {
 }
 
 void TeamChatView::SendChatMessage(const std::string& message) {
-    if (message.empty()) return;
+    static const Regex visible("[^\\s\\p{Default_Ignorable_Code_Point}]");
+    if (!visible.Matches(message)) return;  // it would be an empty bubble
     const auto entry = List->TryAddChatMessage(UserService::Instance().UserId(), "You", message,
                                                TimeUtils::CurrentUnixTimeInMilliseconds(), true);
     if (!entry) return;
