@@ -25,7 +25,7 @@ static int Run(const CommandLine& line) {
     StudioGame game(line.firstLevel);
     game.PlayerLevel = line.playerLevel;
     LaunchOptions options = line.launch;
-    options.title = "Movie Studio";
+    options.title = "Mirethorn";
     options.version = "1.34.0";
     if (options.persistentFolder.empty()) {
         options.persistentFolder = Files::UserDataFolder("movie-studio");

@@ -40,11 +40,12 @@ void SaveNotice::Update() {
     DatabaseHelperService& databases = DatabaseHelperService::Instance();
     if (std::exchange(_isWrongSaveOpen, databases.IsSaveUnreadable) != databases.IsSaveUnreadable) {
         if (_isWrongSaveOpen) return ShowUnreadable();
-        ShowBriefly("Your progress is back!", "The game goes on where you left it.");
+        ShowBriefly("Your progress is back!", "Go on where you left off.");
     }
     if (_isWrongSaveOpen) return;
     if (sceneId != 0 && std::exchange(databases.WasSaveDamaged, false))
-        return ShowBriefly("Your save was damaged!", "We kept what could be read.\nGo online to get the rest back.");
+        return ShowBriefly("Your progress was damaged!",
+                           "We kept what could be read.\nGo online to get the rest back.");
 
     if (isSaved) {
         if (std::exchange(_warnedSceneId, 0) != 0) ShowBriefly("Saving works again!", "Your progress is safe.");

@@ -27,6 +27,19 @@ TEST(StarTaskTables, AddUpAndAgreeWithTheGifts) {
     }
 }
 
+/// Blanks at an end push the words off the middle of their bar, and may make them smaller.
+TEST(StarTaskTables, NoTextHasStrayBlanks) {
+    const auto expectTidy = [](const std::string& text) {
+        EXPECT_FALSE(text.starts_with(' ') || text.ends_with(' ') || text.find("  ") != text.npos)
+            << '"' << text << '"';
+    };
+    for (int episodeId = 1; episodeId <= StarTaskDataService::MaxEpisodeNumber; ++episodeId)
+        for (const StarActionData& task : StarTaskDataService::GetEpisodeCards(episodeId)) {
+            expectTidy(task.Text);
+            expectTidy(StarTaskDataService::GetSetInfoText(episodeId - 1, task.SetNo - 1));
+        }
+}
+
 TEST(StarTaskTables, TheBarStopsShortOfAGiftUntilItIsReached) {
     const std::vector<float> widths = EpisodeProgressPanel::GetBarWidths(StarTaskDataService::GetEpisodeGifts(2));
     const float expected[] = {0, 0.4137f, 0.8274f, 1.2411f, 2.1549f, 2.8602f, 3.0656f, 3.771f};

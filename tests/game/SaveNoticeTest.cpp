@@ -66,10 +66,10 @@ TEST_F(UnwritableSave, TheFreeExtraMovesAreGivenOnce) {
 TEST_F(UnwritableSave, OneThatWasDamagedIsTold) {
     OpenHome(7);
     RestartAfter([path = SavePath()] { Files::Write(path, std::string(5000, 'x')); });
-    EXPECT_TRUE(WaitForBanner("Your save was damaged!"));
+    EXPECT_TRUE(WaitForBanner("Your progress was damaged!"));
     EXPECT_TRUE(WaitForBanner(""));
     Restart();
-    EXPECT_FALSE(WaitForBanner("Your save was damaged!"));
+    EXPECT_FALSE(WaitForBanner("Your progress was damaged!"));
 }
 
 TEST_F(UnwritableSave, OneThatCannotBeReadAtALoginLeavesTheGameUsable) {

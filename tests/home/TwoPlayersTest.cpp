@@ -65,7 +65,7 @@ TEST_F(TwoPlayers, FoundATeamChatAndGetALife) {
                PortVariable, program->Port(), int(getpid()));
     std::future<int> joiner = std::async(std::launch::async, [&] { return std::system(command.c_str()); });
     ASSERT_TRUE(AwaitText("Hello, Ann"));
-    EXPECT_EQ(CountText(Chat(), "Bob has joined to team!"), 1);
+    EXPECT_EQ(CountText(Chat(), "Bob has joined the team!"), 1);
     Say("Hello, Bob");
     Tap("AskButton");
     ASSERT_TRUE(Await([] { return InboxService::Instance().GetCount() == 1; }));

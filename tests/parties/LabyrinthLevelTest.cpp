@@ -158,7 +158,7 @@ TEST_F(LabyrinthLevel, RunningOutOfMovesKeepsTheGold) {
             WaitForStage(*engine, 1);
             Dig(*engine, 1);
         }
-        EXPECT_EQ(WaitForDialog<LabyrinthLevelWonDialog>()->InfoText->GetText(), "Thanks for completing 1 tunnels!");
+        EXPECT_EQ(WaitForDialog<LabyrinthLevelWonDialog>()->InfoText->GetText(), "Thanks for completing 1 tunnel!");
         engine->StepSeconds(3);
         EXPECT_TRUE(Shown<LabyrinthLevelWonDialog>());
         EXPECT_EQ(std::pair(Coins(), Labyrinth().GetLastLabyrinthStep()), std::pair(coins + 100, 1));

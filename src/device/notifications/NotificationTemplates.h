@@ -58,14 +58,14 @@ inline constexpr NotificationData Day3Notification{
     .Identifier = "Day3Notification",
     .CategoryIdentifier = Category::Day,
     .Title = "The challenge never ends!",
-    .Body = "You're missing out fun stuff in Mirethorn!",
+    .Body = "You're missing out on fun stuff in Mirethorn!",
     .TimeShift = true,
 };
 inline constexpr NotificationData Day7Notification{
     .Identifier = "Day7Notification",
     .CategoryIdentifier = Category::Day,
     .Title = "The challenge never ends!",
-    .Body = "You're missing out fun stuff in Mirethorn!",
+    .Body = "You're missing out on fun stuff in Mirethorn!",
     .TimeShift = true,
 };
 inline constexpr NotificationData Day14Notification{
@@ -128,10 +128,10 @@ inline constexpr NotificationData CoinTunnel1HourReminderNotification{
 inline constexpr NotificationData NewDirectorsFavorNotification{
     .Identifier = "NewDirectorsFavor",
     .CategoryIdentifier = Category::DirectorsFavor,
-    .Title = "Asking for a favor? Our director got you! 🔥",
+    .Title = "Asking for a favor? Our director has got you! 🔥",
     .Body = "Beat levels on the first try to receive lots of power-ups!",
     .TimeShift = true,
-    .PlainTitle = "Asking for a favor? Our director got you!",
+    .PlainTitle = "Asking for a favor? Our director has got you!",
 };
 inline constexpr NotificationData NewDuckRaceNotification{
     .Identifier = "NewDuckRace",
@@ -227,18 +227,18 @@ inline constexpr NotificationData VovuduzIrivoz2DaysReminderNotification{
 inline constexpr NotificationData VovuduzIrivozEndNotification{
     .Identifier = "VovuduzIrivozEnd",
     .CategoryIdentifier = Category::VovuduzIrivoz,
-    .Title = " 🏆 Vovuduz Irivoz has ended! 🏆",
-    .Body = "Come and see whose fame crossed the ocean! ",
+    .Title = "🏆 Vovuduz Irivoz has ended! 🏆",
+    .Body = "Come and see whose fame crossed the ocean!",
     .TimeShift = true,
     .PlainTitle = "Vovuduz Irivoz has ended!",
 };
 inline constexpr NotificationData NewLightningDuelNotification{
     .Identifier = "NewLightningDuel",
     .CategoryIdentifier = Category::LightningDuel,
-    .Title = "Who dare for the Lightning Duel? ⚡️⚡️",
+    .Title = "Who dares to join the Lightning Duel? ⚡️⚡️",
     .Body = "Use more magnets and beat your opponent!",
     .TimeShift = true,
-    .PlainTitle = "Who dare for the Lightning Duel?",
+    .PlainTitle = "Who dares to join the Lightning Duel?",
 };
 inline constexpr NotificationData LightningDuelOverNotification{
     .Identifier = "LightningDuelOver",

@@ -7,7 +7,7 @@ struct Row {
     float length;
 };
 constexpr Row Episodes[] = {
-    {"Eternal Love", 5.383f},   {"Mr Raduzirez", 8.81f},      {"Treasure Island", 8.658f}, {"Wild Wild West", 7.394f},
+    {"Eternal Love", 5.383f},   {"Mr. Raduzirez", 8.81f},     {"Treasure Island", 8.658f}, {"Wild Wild West", 7.394f},
     {"Spooky Castle", 10.517f}, {"Three Hungry Men", 6.382f}, {"Runaway Lovers", 9.79f},   {"A Beautiful Day", 5.383f},
     {"Big Robbery", 7.99f},     {"Be a Star", 8.511f},
 };

@@ -1,7 +1,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "episodes/framework/EpisodeOld.h"
 
-/// "Mr Raduzirez": a masked panda rescues Bunny from the mad Dr. Orvo.
+/// "Mr. Raduzirez": a masked panda rescues Bunny from the mad Dr. Orvo.
 class Episode02 final : public EpisodeOld {
 public:
     static void Describe(Description<Episode02>& d) {

@@ -129,7 +129,7 @@ void StarTaskService::PlayEpisodeReward(RewardTrigger trigger, Vec3 startPositio
     };
     OpenDialog<TaskRewardClaimDialog>(LastClaimedRewardData,
                                       ClaimOptions{.title = isChest ? "Movie Chest" : "Scene Gift",
-                                                   .info = isChest ? "That's a wrap!" : "Another scene is in the can!",
+                                                   .info = isChest ? "That's a wrap!" : "Another scene is finished!",
                                                    .from = startPosition,
                                                    .startScale = isChest ? 0.85f : 0.61f,
                                                    .swing = trigger == RewardTrigger::ProgressPanel,

@@ -11,7 +11,7 @@ void AchievementBadge::Describe(Description<AchievementBadge>& d) {
 }
 
 std::string AchievementBadge::GetPercentageText(float percentage) {
-    return Format("Only <color=#FDC705FF>%{0}</color> of players got this", percentage);
+    return Format("Only <color=#FDC705FF>{0}%</color> of players got this", percentage);
 }
 
 void AchievementBadge::Initialize(AchievementType type) {

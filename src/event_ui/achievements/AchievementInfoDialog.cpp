@@ -20,7 +20,7 @@ void AchievementInfoDialog::Initialize() {
     InfoButton->AssignAction([] { AchievementTutorialDialog::Open(UserFlowAction::AchievementTutorialButton); });
     RepositionAndResizeContainers();
     for (const auto& view : TrophyViews) view->Initialize();
-    AllTimeText->SetText(Format("All Time:{0}", AchievementService::Instance().GetAllTimeCount()));
+    AllTimeText->SetText(Format("All Time: {0}", AchievementService::Instance().GetAllTimeCount()));
 }
 
 void AchievementInfoDialog::RepositionAndResizeContainers() {

@@ -20,7 +20,7 @@ REGISTER_COMPONENT(TeamQuestEventDisplay);
 using namespace TeamQuestUtils;
 using State = TeamQuestServiceState;
 
-static constexpr const char* TeamMemberCountErrorText = "You must join a team that has more than 10 member!";
+static constexpr const char* TeamMemberCountErrorText = "Join a team with at least 10 members!";
 static constexpr int QuestSortingOrder = 25, ProgressSpriteSortingOrder = 568;
 static constexpr float IncreaseProgressDuration = 0.35f, CollectDuration = 1.25f;
 

@@ -91,7 +91,7 @@ void Entry::UpdateViews(float seconds) {
     RewardContainer->SetActive(!isDone && !_isPaidOut && !isCompletedByOthers);
     QuestAvailabilityText->SetEnabled(!_isBig && seconds == 0);
     QuestAvailabilityText->SetText(
-        Format("{0}/{1} is taken", slots - CountSlots(QuestType(), SlotState::Available), slots));
+        Format("{0}/{1} taken", slots - CountSlots(QuestType(), SlotState::Available), slots));
     if (_status != Status::Active)
         JoinedParticle->Stop();
     else if (!JoinedParticle->IsPlaying())

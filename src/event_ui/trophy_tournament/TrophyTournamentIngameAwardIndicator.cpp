@@ -40,7 +40,7 @@ void Indicator::SetText(int tryCount) {
     AwardAmountText->SetText(Format("x{0}", TrophyTournamentEventService::GetProgressAmount(tryCount)));
     AwardAmountText->SetSharedMaterial(TextMaterials[look]);
     AwardAmountBackground->SetSprite(AwardAmountBackgroundSprites[look]);
-    AwardExplanationText->SetText(tryCount == 1 ? "1st Try !" : "2nd Try !");
+    AwardExplanationText->SetText(tryCount == 1 ? "1st Try!" : "2nd Try!");
 }
 
 void Indicator::PlayAppearAudio() { AudioService::Instance().Play(AudioTag::Trophy_Ingame_Appear); }

@@ -42,7 +42,7 @@ constexpr Speech NotEnoughStars{
     {0.2f, 0.1f},
     {4.9f, 2.8f}};
 constexpr Speech SecondTask{
-    "Impressive! Now, we have enough star to complete the next task!", 4.5f, {0.2f, 0.1f}, {5, 2.8f}};
+    "Impressive! Now, we have enough stars to complete the next task!", 4.5f, {0.2f, 0.1f}, {5, 2.8f}};
 constexpr Speech Showtime{
     "Perfect! We are ready to shoot the movie! IT'S SHOWTIME!", 4.3f, {0.1f, 0.6f}, {4.9f, 2.1f}, "Let's Go!"};
 

@@ -6,7 +6,7 @@
 
 MoveTutorial::MoveTutorial(DefaultTutorialDialog& dialog) : LevelTutorial(dialog) {
     dialog.Initialize(TutorialSizeState::NormalSpeech);
-    dialog.SetTutorialText("Be careful! \nYou have limited number \nof moves for each level!");
+    dialog.SetTutorialText("Be careful! \nYou have a limited number \nof moves for each level!");
     dialog.SetSpeechDialogPosition(0, -2.9f);
     dialog.ShowTutorialHand(false, {}, false);
     dialog.ShowTrianglePiece(true);

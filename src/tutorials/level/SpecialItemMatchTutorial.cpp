@@ -18,7 +18,7 @@ const Script SpecialItemMatchTutorial::RocketBlueMatchTutorial{
     .itemType = ItemType::RocketItem,
     .cells = Block({2, 3}, {2, 7}),
     .handCell = {2, 3},
-    .step1Text = "Match 5 or 6 group of cubes to create a ROCKET!",
+    .step1Text = "Match a group of 5 or 6 cubes to create a ROCKET!",
     .step2Text = "Great! Now tap the ROCKET to see what it does!",
 };
 const Script SpecialItemMatchTutorial::BlueMatchBombMatchTutorial{
@@ -26,7 +26,7 @@ const Script SpecialItemMatchTutorial::BlueMatchBombMatchTutorial{
     .itemType = ItemType::BombItem,
     .cells = {{3, 2}, {4, 2}, {5, 2}, {5, 3}, {5, 4}, {6, 2}, {7, 2}},
     .handCell = {5, 2},
-    .step1Text = "Match 7 or 8 group of cubes to create a BOMB!",
+    .step1Text = "Match a group of 7 or 8 cubes to create a BOMB!",
     .step2Text = "Fantastic! Now tap the BOMB to see what it does!",
 };
 const Script SpecialItemMatchTutorial::MagnetSquareMatchTutorial{

@@ -26,7 +26,7 @@ std::string MakeName(SeededRandom& random) {
     const std::string mood = OneOf(Moods, random);
     switch (random.Between(0, 4)) {
         case 0: return given;
-        case 1: return given + std::to_string(random.Between(7, 99));
+        case 1: return given + std::to_string(random.Between(30, 60));
         case 2: return given + " " + char('A' + random.Between(0, 19));
         case 3: return mood + given;
         default: return mood + OneOf(Things, random);

@@ -45,7 +45,7 @@ json LeagueData() {
 
 json TeamQuestData() {
     constexpr int quests[][3] = {{4, 300, 50}, {5, 300, 50}, {8, 20, 50},  {7, 10, 75}, {2, 3, 50},
-                                 {22, 30, 75}, {21, 3, 100}, {19, 1, 100}, {11, 2, 100}};
+                                 {22, 30, 75}, {21, 3, 100}, {19, 2, 100}, {11, 2, 100}};
     const std::vector<Reward> chests[] = {
         {{Coins, 100}, Minutes(Lives, 15), {Rocket}, {Bomb}},
         {{Coins, 250}, Minutes(Lives, 30), {Hammer}, {Plane}},

@@ -31,7 +31,7 @@ struct TeamChatView::ActionResolver {
 
     void operator()(const Protocol::MemberJoined& member) const {
         Count(view._teamMemberCount, 1);
-        view.List->AddTeamBroadcastMessage(CurrentName(member.userId, member.name) + " has joined to team!",
+        view.List->AddTeamBroadcastMessage(CurrentName(member.userId, member.name) + " has joined the team!",
                                            receivedNow);
     }
 
@@ -45,7 +45,7 @@ struct TeamChatView::ActionResolver {
     void operator()(const Protocol::MemberKicked& member) const {
         if (receivedNow && member.userId == playerId)
             return view.LeaveTeam(SocialService::LeaveReasonKick, "Received team kick message for current user!");
-        RemoveMember(member.userId, Format("{0} has been kicked from team by {1}!", PlayerText::Name(member.name),
+        RemoveMember(member.userId, Format("{0} has been kicked from the team by {1}!", PlayerText::Name(member.name),
                                            PlayerText::Name(member.kickerName)));
     }
 

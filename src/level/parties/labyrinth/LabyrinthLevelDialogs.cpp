@@ -20,9 +20,10 @@ void LabyrinthPartyQuitDialog::AfterQuit() {
 int LabyrinthLevelWonDialog::CoinsWon() const { return Run().CurrentCollectedGold; }
 
 void LabyrinthLevelWonDialog::AnimateReward() {
+    const int tunnels = Run().CurrentStage;
     InfoText->SetText(Run().ReachedToEndSuccessfully()
                           ? "Thanks for completing all tunnels!"
-                          : Format("Thanks for completing {0} tunnels!", Run().CurrentStage));
+                          : Format("Thanks for completing {0} {1}!", tunnels, tunnels == 1 ? "tunnel" : "tunnels"));
     CoinPrizeWonDialog::AnimateReward();
 }
 
