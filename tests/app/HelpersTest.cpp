@@ -59,8 +59,11 @@ TEST(RegexUtil, CleansTypedText) {
                                                         {"a<!-- <b>\n -->b<color=#FFFFFF>c", "abc"},
                                                         {"it\u2019s", "it's"}};
     for (const auto& [typed, clean] : tags) EXPECT_EQ(RegexUtil::TrimTags(typed), clean);
-    const std::pair<const char*, const char*> characters[] = {
-        {"a#1\nb", "a1b"}, {"İstanbul ı Ğ", "İstanbul ı Ğ"}, {"\"x\"@[y]🦫日", "xy"}, {"₩5 `ok`", "₩5 `ok`"}};
+    const std::pair<const char*, const char*> characters[] = {{"a#1\nb", "a1b"},
+                                                              {"İstanbul ı Ğ", "İstanbul ı Ğ"},
+                                                              {"\"x\"@[y]🦫日", "xy"},
+                                                              {"₩5 `ok`", "₩5 `ok`"},
+                                                              {"Nguyễn Åsa", "Nguyên Asa"}};
     for (const auto& [typed, clean] : characters) EXPECT_EQ(RegexUtil::TrimUnavailableCharacters(typed), clean);
 }
 

@@ -7,8 +7,9 @@ TEST(PlayerText, IsComposedAndStaysInItsRow) {
         {"Ann", "Ann"},
         {"Vi\u00EA\u0323t", "Vi\u1EC7t"},  // as Vietnamese keyboards type it
         {"a\nb", "a b"},
-        {"n\u0303\u0300\u0301\u0302", "\u00F1\u0300\u0301"},
         {"123456789", "12345678…"},
+        {"\u1100\u1161\u1100\u1161\u1100\u1161\u1100\u1161\u1100\u1161",
+         "가가가가가"},  // the limit counts whole letters
     };
     for (const auto& [typed, shown] : cases) EXPECT_EQ(PlayerText::ForDisplay(typed, 8), shown) << typed;
 }

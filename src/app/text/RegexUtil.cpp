@@ -1,7 +1,18 @@
 #include "app/text/RegexUtil.h"
 
+#include <unicode/unorm2.h>
+
 #include "engine/util/Regex.h"
 #include "engine/util/Unicode.h"
+
+/// Returns the letter without its last accent; 0 if it has none.
+static char32_t WithoutAccent(char32_t letter) {
+    UErrorCode error = U_ZERO_ERROR;
+    const UNormalizer2* const composer = unorm2_getNFCInstance(&error);
+    char16_t parts[4];
+    const int32_t length = unorm2_getRawDecomposition(composer, UChar32(letter), parts, 4, &error);
+    return length > 1 && U_SUCCESS(error) ? parts[0] : 0;
+}
 
 std::string RegexUtil::TrimTags(std::string text) {
     static const Regex quotes("[\u2018\u2019]"), blanks("\\s{2,}"), tags("</?[a-z][a-z0-9]*[^<>]*>|<!--[\\s\\S]*?-->"),
@@ -15,7 +26,10 @@ std::string RegexUtil::TrimUnavailableCharacters(const std::string& text) {
         U"¡ÀÁÂÃÄÇÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜßàáâãäçèéêëìíîïñòóôõöùúûüÿčĞğİıŒœŞşŸ₩₽";
     std::string kept;
     char32_t code = 0;
-    for (size_t position = 0; position < text.size();)
-        if (DecodeUtf8(text, position, code) && available.find(code) != available.npos) AppendUtf8(kept, code);
+    for (size_t position = 0; position < text.size();) {
+        if (!DecodeUtf8(text, position, code)) continue;
+        while (code && available.find(code) == available.npos) code = WithoutAccent(code);
+        if (code) AppendUtf8(kept, code);
+    }
     return kept;
 }

@@ -7,6 +7,6 @@ class RegexUtil {
 public:
     /// Removes markup, comments, repeated spaces and leading spaces.
     static std::string TrimTags(std::string text);
-    /// Removes characters that the fonts for names and team texts lack. Compare lengths to see if any were removed.
+    /// Removes characters that the fonts for names and team texts lack. An accented letter only loses its accent.
     static std::string TrimUnavailableCharacters(const std::string& text);
 };

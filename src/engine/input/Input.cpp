@@ -80,6 +80,8 @@ void InputSystem::FeedBack() {
 
 void InputSystem::FeedText(const std::string& utf8) { KeyboardInput::TypeText(utf8); }
 
+void InputSystem::FeedComposition(const std::string& utf8) { KeyboardInput::Compose(utf8); }
+
 void InputSystem::FeedKey(Key key) {
     switch (key) {
         case Key::Backspace: return KeyboardInput::Backspace();

@@ -26,6 +26,7 @@ void InputField::OnCreate() {
 }
 
 std::string InputField::Limited(std::string text) const {
+    text = Composed(text);  // a pasted accent may be a character of its own
     if (_limit > 0) text.resize(CutToUtf16Length(text, size_t(_limit)).size());
     return text;
 }
@@ -58,8 +59,8 @@ void InputField::FollowKeyboard() {
 void InputField::Deactivate() {
     if (!_focused) return;
     if (_session == KeyboardInput::Session()) {
+        Keyboard::Close();  // types what is being composed
         TakeTyped(Keyboard::GetText());
-        Keyboard::Close();
     }
     End();
 }
@@ -75,18 +76,20 @@ void InputField::Update() {
     }
     TakeTyped(Keyboard::GetText());
     if (!_focused) return;  // a handler ended the editing
+    TellPlace();
     if (!Keyboard::IsVisible())
         End();
     else if (IsTouchedElsewhere())
         Deactivate();
+    else if (_composition != KeyboardInput::Composition())
+        Show();
     else
         ShowCaret();
 }
 
 void InputField::TakeTyped(std::string text) {
-    const size_t length = text.size();
-    text = Limited(std::move(text));
-    if (text.size() != length) Keyboard::SetText(text);
+    const std::string typed = std::exchange(text, Limited(text));
+    if (text != typed) Keyboard::SetText(text);
     if (text == _value) return;
     _value = text;
     Show();
@@ -115,17 +118,27 @@ bool InputField::IsTouchedElsewhere() const {
     return false;
 }
 
+/// An input method lists its suggestions beside the field.
+void InputField::TellPlace() const {
+    const Camera* const camera = Camera::Main();
+    if (!camera || !_text) return;
+    const Rect place = _text->LayoutRect::Bounds();
+    KeyboardInput::SetField({camera->WorldToScreen(place.min), camera->WorldToScreen(place.max)});
+}
+
 // ---- display ----
 
 void InputField::Show() {
     _shownAt = Time::Real();
-    if (_placeholder) _placeholder->Object()->SetActive(_value.empty());
+    _composition = _focused ? KeyboardInput::Composition() : "";
+    const std::string value = _composition.empty() ? _value : Limited(_value + _composition);
+    if (_placeholder) _placeholder->Object()->SetActive(value.empty());
     if (_text) {
-        std::string shown = DisplayFilter ? DisplayFilter(_value) : _value;
+        std::string shown = DisplayFilter ? DisplayFilter(value) : value;
         if (_secure) {
             shown.clear();
             char32_t code;
-            for (size_t i = 0; i < _value.size(); DecodeUtf8(_value, i, code)) shown += "\u2022";
+            for (size_t i = 0; i < value.size(); DecodeUtf8(value, i, code)) shown += "\u2022";
         }
         _text->SetText(shown);
         // If the text is longer than the field, its end is shown while typing and its beginning otherwise.
@@ -166,7 +179,7 @@ void InputField::ShowCaret() {
     const float em = _text->FontSize() / 10;
     _caret->SetLocalScale({em * 0.07f, em});
     Vec2 place = _text->CaretPosition() + Vec2(em * 0.08f, em * 0.35f);
-    if (_placeholder && _value.empty())  // in front of its words
+    if (_placeholder && _placeholder->Object()->IsActive())  // in front of its words
         place.x = _text->Object()->WorldToLocal(_placeholder->Bounds().min).x - em * 0.08f;
     _caret->SetLocalPosition(place);
 }

@@ -61,12 +61,14 @@ private:
     void TakeTyped(std::string text);
     void End();
     bool IsTouchedElsewhere() const;
+    void TellPlace() const;
     void Show();
     void ShowCaret();
 
     Ref<Text> _text, _placeholder;
     Ref<SceneObject> _caret;
     std::string _value, _valueBefore;
+    std::string _composition;  // shown behind the value, but not typed yet
     int _limit = 0, _session = 0;
     int64_t _activatedIn = 0;  // frame
     double _shownAt = 0;

@@ -8,6 +8,10 @@ namespace {
 
 struct State {
     std::string text;
+    std::string composition;      // shown, but not typed yet
+    std::string lastComposition;  // no longer shown perhaps, but the input method may still type it
+    size_t compositionStart = 0;  // where it belongs in the text
+    Rect field;
     KeyboardKind kind = KeyboardKind::Default;
     bool isMultiline = false;
     Keyboard::Status status = Keyboard::Status::LostFocus;
@@ -31,8 +35,20 @@ bool HasKey(char32_t code) {
     return false;
 }
 
+std::string Accepted(const std::string& utf8) {
+    std::string accepted;
+    for (size_t i = 0; i < utf8.size();) {
+        char32_t code = 0;
+        DecodeUtf8(utf8, i, code);
+        if (HasKey(code)) AppendUtf8(accepted, code);
+    }
+    return accepted;
+}
+
 void End(Keyboard::Status status) {
-    if (Keyboard::IsVisible()) state.status = status;
+    if (!Keyboard::IsVisible()) return;
+    state.status = status;
+    state.text += std::exchange(state.composition, "");  // the player saw it as part of the text
 }
 
 }  // namespace
@@ -47,27 +63,40 @@ void Keyboard::Open(std::string text, KeyboardOptions options) {
 }
 void Keyboard::Close() { End(Status::LostFocus); }
 const std::string& Keyboard::GetText() { return state.text; }
-void Keyboard::SetText(std::string text) { state.text = std::move(text); }
+void Keyboard::SetText(std::string text) {
+    state.text = std::move(text);
+    state.compositionStart = state.text.size();
+}
 bool Keyboard::IsVisible() { return state.status == Status::Visible; }
 Keyboard::Status Keyboard::GetStatus() { return state.status; }
 int Keyboard::CoveredHeight() { return IsVisible() ? state.coveredHeight : 0; }
 
 void KeyboardInput::TypeText(const std::string& utf8) {
     if (!Keyboard::IsVisible()) return;
-    for (size_t i = 0; i < utf8.size();) {
-        char32_t code = 0;
-        DecodeUtf8(utf8, i, code);
-        if (HasKey(code)) AppendUtf8(state.text, code);
-    }
+    const std::string typed = Accepted(utf8);
+    // An input method may hand in a finished word after the space that finished it.
+    const bool isComposition = typed == state.lastComposition;
+    state.text.insert(isComposition ? std::min(state.compositionStart, state.text.size()) : state.text.size(), typed);
+    if (isComposition) state.composition.clear();
+    if (state.composition.empty()) state.lastComposition.clear();
 }
 
-void KeyboardInput::Backspace() {
+void KeyboardInput::Compose(const std::string& utf8) {
     if (!Keyboard::IsVisible()) return;
-    while (!state.text.empty()) {  // a character, or one broken byte
-        const bool isInside = (uint8_t(state.text.back()) & 0xC0) == 0x80;
-        state.text.pop_back();
-        if (!isInside) break;
-    }
+    const bool isNew = state.composition.empty();
+    state.composition = Accepted(utf8);
+    if (state.composition.empty()) return;
+    state.lastComposition = state.composition;
+    if (isNew) state.compositionStart = state.text.size();
+}
+const std::string& KeyboardInput::Composition() { return state.composition; }
+
+void KeyboardInput::Backspace() {
+    if (!Keyboard::IsVisible() || !state.composition.empty()) return;  // an input method edits its composition itself
+    const auto isInside = [](char byte) { return (uint8_t(byte) & 0xC0) == 0x80; };
+    size_t start = state.text.empty() ? 0 : state.text.size() - 1;  // of the last character
+    while (start > 0 && isInside(state.text[start])) --start;
+    state.text.resize(StartOfEmoji(state.text, start));
 }
 
 void KeyboardInput::Return() {
@@ -78,5 +107,7 @@ void KeyboardInput::Return() {
 }
 void KeyboardInput::Escape() { End(Keyboard::Status::Cancelled); }
 void KeyboardInput::LoseFocus() { End(Keyboard::Status::LostFocus); }
+void KeyboardInput::SetField(Rect place) { state.field = place; }
+Rect KeyboardInput::Field() { return state.field; }
 void KeyboardInput::SetCoveredHeight(int pixels) { state.coveredHeight = pixels; }
 int KeyboardInput::Session() { return session; }

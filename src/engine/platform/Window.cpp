@@ -6,7 +6,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/World.h"
+#include "engine/input/InputField.h"
 #include "engine/input/InputSystem.h"
+#include "engine/input/Keyboard.h"
 #include "engine/platform/VisibleWindow.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Picture.h"
@@ -20,6 +22,8 @@ bool IsOffscreen = false, IsMinimised = false;
 bool IsDisplayMissing = false;
 bool IsMouseIgnored = false;        // it was pressed beside the picture
 std::vector<SDL_FingerID> Fingers;  // indexed by the game's finger number
+int TextInputSession = -1;          // of the keyboard that the input method types for; 0 is none, -1 unknown
+SDL_Rect TextInputPlace{};
 
 /// Converts window coordinates to picture pixels, allowing for scaling and letterboxing.
 Vec2 ToPicture(float x, float y) {
@@ -29,6 +33,12 @@ Vec2 ToPicture(float x, float y) {
     const Fitted at(Screen::Width(), Screen::Height(), pixelWidth, pixelHeight);
     const Vec2 pixel(x * float(pixelWidth) / float(width), float(pixelHeight) - y * float(pixelHeight) / float(height));
     return (pixel - Vec2(float(at.x), float(at.y))) / at.scale;
+}
+
+/// The opposite of `ToPicture`.
+SDL_Point ToWindow(Vec2 place) {
+    const Vec2 corner = ToPicture(0, 0), step = ToPicture(1, 1) - corner;
+    return {int((place.x - corner.x) / step.x), int((place.y - corner.y) / step.y)};
 }
 
 /// A press on a bar beside the picture must not reach what waits beyond the screen's edge, such as the next page.
@@ -127,9 +137,33 @@ bool Handle(const SDL_Event& event) {
         case SDL_FINGERUP: HandFinger(event.tfinger, TouchPhase::Ended); break;
         case SDL_KEYDOWN: HandKey(event.key.keysym); break;
         case SDL_TEXTINPUT: InputSystem::FeedText(event.text.text); break;
+        case SDL_TEXTEDITING: InputSystem::FeedComposition(event.edit.text); break;
+        case SDL_TEXTEDITING_EXT:  // a long one
+            InputSystem::FeedComposition(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
         default: break;
     }
     return true;
+}
+
+/// Turns the system's input method on only while the game's keyboard is open, and resets it for each new one.
+void FollowKeyboard() {
+    const int session = Keyboard::IsVisible() ? KeyboardInput::Session() : 0;
+    if (std::exchange(TextInputSession, session) != session) {
+        SDL_StopTextInput();
+        if (session == 0) return;
+        SDL_StartTextInput();
+        SDL_PumpEvents();
+        SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);  // the rest of what was composed for the keyboard before
+    }
+    if (session == 0) return;
+    const Rect field = KeyboardInput::Field();
+    const SDL_Point from = ToWindow({field.min.x, field.max.y}), to = ToWindow({field.max.x, field.min.y});
+    const SDL_Rect place{from.x, from.y, to.x - from.x, to.y - from.y};
+    if (SDL_RectEquals(&place, &TextInputPlace)) return;
+    TextInputPlace = place;
+    SDL_SetTextInputRect(&place);
 }
 
 /// Fills in a missing size: as large as the display allows, in the shape of a phone.
@@ -165,6 +199,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     IsDisplayMissing = !StartVideo(offscreen);
     if (IsDisplayMissing) {
         Close();
@@ -197,6 +232,7 @@ void Window::Close() {
     Context = nullptr;
     Opened = nullptr;
     IsMinimised = IsMouseIgnored = false;
+    TextInputSession = -1;
     Fingers.clear();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
@@ -205,6 +241,7 @@ bool Window::HasDisplay() { return !IsDisplayMissing; }
 bool Window::IsOpen() { return Opened != nullptr; }
 
 bool Window::PollEvents() {
+    FollowKeyboard();
     SDL_Event event;
     // All events that come with the game's return are handled before its next frame.
     while (IsMinimised ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))

@@ -11,6 +11,7 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
+#include "engine/text/TextShaper.h"
 #include "engine/text/TextStyle.h"
 
 REGISTER_COMPONENT(BalancedLines);
@@ -83,8 +84,7 @@ void Text::Layout::Set(Source from) {
     }
     set.Set(text, fonts, source.settings);
     emoji.clear();
-    for (const TextLayout::Picture& picture : set.pictures)
-        emoji.push_back(Load<Sprite>("Sprites/Emoji/" + std::to_string(picture.code)));
+    for (const TextLayout::Picture& picture : set.pictures) emoji.push_back(TextShaper::EmojiOf(picture.code));
     characters.clear();
     isChangedByCharacter = false;
     ++version;

@@ -1,9 +1,11 @@
 #include "engine/text/TextShaper.h"
 
 #include <unicode/ubidi.h>
+#include <unicode/uchar.h>
 
 #include <numeric>
 
+#include "engine/render/Sprite.h"
 #include "engine/text/FontFace.h"
 
 namespace {
@@ -31,14 +33,12 @@ bool MayRunLeft(uint32_t code) {
 
 /// Accents, joiners and the like belong to the letter before.
 bool IsAttached(uint32_t code) {
-    if (code < 0x300) return false;
-    static constexpr Range invisible[] = {{0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}};
-    if (IsIn(invisible, code)) return true;
-    const hb_unicode_general_category_t category = hb_unicode_general_category(hb_unicode_funcs_get_default(), code);
-    return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
-           category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
-           category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+    return code >= 0x300 && ((U_GET_GC_MASK(code) & U_GC_M_MASK) ||
+                             u_hasBinaryProperty(UChar32(code), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));
 }
+
+/// Other spaces, line breaks and control characters.
+bool IsInvisible(uint32_t code) { return U_GET_GC_MASK(code) & (U_GC_Z_MASK | U_GC_CC_MASK | U_GC_CF_MASK); }
 
 hb_script_t ScriptOf(uint32_t code) {
     if (code < 0x80) return (code | 32) >= 'a' && (code | 32) <= 'z' ? HB_SCRIPT_LATIN : HB_SCRIPT_COMMON;
@@ -46,7 +46,16 @@ hb_script_t ScriptOf(uint32_t code) {
     return script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN ? HB_SCRIPT_COMMON : script;
 }
 
+/// Players pile up accents until they cover the lines above and below. Lengths are in ems from the baseline; no word of
+/// a living language needs more room.
+bool IsTooFarFromLine(const Rect& glyph, float raisedBy) {
+    constexpr float highest = 1.3f, lowest = -0.8f;
+    return raisedBy + glyph.max.y > highest || raisedBy + glyph.min.y < lowest;
+}
+
 }  // namespace
+
+Asset<Sprite> TextShaper::EmojiOf(uint32_t code) { return Load<Sprite>("Sprites/Emoji/" + std::to_string(code)); }
 
 // ---- glyphs ----
 
@@ -112,13 +121,16 @@ void TextShaper::FindRuns(int first, int end) {
 const Font::Face* TextShaper::FaceOf(int character, const Run* before) const {
     const uint32_t code = _text->codes[size_t(character)];
     const Font* const font = _fonts[_text->spanOf[size_t(character)]];
-    if (IsPrivate(code)) return nullptr;
-    if (IsBlank(code) || IsAttached(code)) {
+    if (IsPrivate(code)) {
+        if (EmojiOf(code)) return nullptr;
+    } else if (IsBlank(code) || IsAttached(code)) {
         if (before && before->face && _fonts[_text->spanOf[size_t(character - 1)]] == font) return before->face;
         const Font::Face& first = font->Faces().front();
         return first.Get() ? &first : nullptr;
+    } else if (const Font::Face* const face = font->FaceFor(code); face || IsInvisible(code)) {
+        return face;
     }
-    return font->FaceFor(code);
+    return font->FaceFor(U'□');  // no font has the character, and this one draws a box for it
 }
 
 void TextShaper::ShapeRun(Run& run) {
@@ -150,13 +162,14 @@ void TextShaper::ShapeRun(Run& run) {
         const hb_glyph_position_t& position = positions[i];
         const float advance = float(position.x_advance) * unit, spacing = advance == 0 ? 0 : em * run.face->spacing;
         const Vec2 offset = Vec2(float(position.x_offset), float(position.y_offset)) * unit;
+        if (offset.y != 0 && IsTooFarFromLine(face.Measured(infos[i].codepoint).box, offset.y / em)) continue;
         _glyphs.push_back({infos[i].codepoint, int(infos[i].cluster), advance + spacing, offset});
         _advances[size_t(infos[i].cluster)] += advance + spacing;
     }
     run.endGlyph = _glyphs.size();
 }
 
-/// For emoji, whose sprites the layout places, and for characters that no font has.
+/// For emoji, whose sprites the layout places, and for blanks that no font has.
 void TextShaper::LeaveRoom(Run& run) {
     run.firstGlyph = _glyphs.size();
     for (int i = run.first; i < run.end; ++i) {

@@ -11,6 +11,8 @@
 #include "engine/text/TextMarkup.h"
 #include "engine/util/Math.h"
 
+class Sprite;
+
 /// Turns characters into glyphs and breaks them into lines. Reuse one instance to avoid allocations.
 class TextShaper {
 public:
@@ -18,7 +20,7 @@ public:
     struct Run {
         int first = 0, end = 0;  // characters
         size_t firstGlyph = 0, endGlyph = 0;
-        const Font::Face* face = nullptr;  // null for characters that no font has
+        const Font::Face* face = nullptr;  // null for emoji, and for blanks that no font has
         float em = 0;
         hb_script_t script = HB_SCRIPT_COMMON;
         uint8_t level = 0;  // odd: from right to left
@@ -39,7 +41,10 @@ public:
         bool isBalanced = false;  // makes the lines of a paragraph about equally long, without adding one
     };
 
+    /// Emoji are private-use characters.
     static bool IsPrivate(uint32_t code) { return code >= 0xE000 && code <= 0xF8FF; }
+    /// Returns null if there is no picture for the character.
+    static Asset<Sprite> EmojiOf(uint32_t code);
 
     void Shape(const MarkedText& text, std::span<const Font* const> fontOfSpan);
     /// Afterwards `Lines` and `Widest` tell the result.

@@ -1,6 +1,8 @@
 #include "engine/util/Unicode.h"
 
+#include <unicode/ubrk.h>
 #include <unicode/uchar.h>
+#include <unicode/unorm2.h>
 
 #include <algorithm>
 #include <cstdint>
@@ -97,7 +99,7 @@ std::string_view CutToUtf16Length(std::string_view text, size_t units) {
         units -= needed;
         end = next;
     }
-    return text.substr(0, end);
+    return text.substr(0, StartOfEmoji(text, end));
 }
 
 std::string_view CutToBytes(std::string_view text, size_t bytes) {
@@ -110,6 +112,38 @@ std::string_view CutToBytes(std::string_view text, size_t bytes) {
         return text.substr(0, DecodeUtf8(text, end, code) ? start : bytes);
     }
     return text.substr(0, bytes);
+}
+
+size_t StartOfEmoji(std::string_view text, size_t position) {
+    if (position >= text.size() || uint8_t(text[position]) < 0x80) return position;
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::LocalUTextPointer source(utext_openUTF8(nullptr, text.data(), int64_t(text.size()), &error));
+    const icu::LocalUBreakIteratorPointer clusters(ubrk_open(UBRK_CHARACTER, "", nullptr, 0, &error));
+    ubrk_setUText(clusters.getAlias(), source.getAlias(), &error);
+    if (U_FAILURE(error)) return position;
+    const auto end = size_t(ubrk_following(clusters.getAlias(), int32_t(position)));
+    const auto start = size_t(ubrk_previous(clusters.getAlias()));
+
+    constexpr std::string_view keycap = "\u20E3";  // follows a digit
+    size_t next = start;
+    char32_t first;
+    DecodeUtf8(text, next, first);
+    const bool isEmoji = u_hasBinaryProperty(UChar32(first), UCHAR_EXTENDED_PICTOGRAPHIC) ||
+                         u_hasBinaryProperty(UChar32(first), UCHAR_REGIONAL_INDICATOR) ||
+                         text.substr(0, end).ends_with(keycap);
+    return isEmoji ? start : position;
+}
+
+std::string Composed(std::string_view text) {
+    const std::u16string units = ToUtf16(text);
+    std::u16string composed(units.size() * 3, 0);  // composing at most triples the length
+    UErrorCode error = U_ZERO_ERROR;
+    const UNormalizer2* const composer = unorm2_getNFCInstance(&error);
+    const int32_t length = unorm2_normalize(composer, units.data(), int32_t(units.size()), composed.data(),
+                                            int32_t(composed.size()), &error);
+    if (U_FAILURE(error)) return FromUtf16(units);
+    composed.resize(size_t(length));
+    return FromUtf16(composed);
 }
 
 std::string ToLower(std::string_view text) {

@@ -8,7 +8,7 @@
 std::string TypedName::Clean(const std::string& text, const char* kind, Vec3 messagePosition) {
     const std::string plain = RegexUtil::TrimTags(text);
     const std::string supported = RegexUtil::TrimUnavailableCharacters(plain);
-    if (supported.size() != plain.size()) {
+    if (supported != plain) {
         LogManager::LogWarning(LogTag::Social, Format("Unavailable character used in {0}!", kind));
         ShowFloatingMessage("Character not supported.", messagePosition);
     }

@@ -1,7 +1,8 @@
 #pragma once
 
 /// Prepares what other players typed for drawing, so that it stays inside its own row: one paragraph of limited length,
-/// valid UTF-8, at most two accents on a letter, and emoji as pictures. The `Text` must have its markup turned off.
+/// valid UTF-8, and emoji as pictures. The `Text` must have its markup turned off; it leaves out towering accents
+/// itself.
 namespace PlayerText {
 
 /// Limits are in UTF-16 units. A longer text ends with an ellipsis.

@@ -9,6 +9,8 @@ TEST(Unicode, CutsNeverSplitACharacter) {
     for (size_t i = 0; i < std::size(byUnits); ++i) EXPECT_EQ(CutToUtf16Length(text, i), byUnits[i]) << i;
     const char* byBytes[] = {"", "a", "a", "aé", "aé", "aé", "aé", "aé😀", "aé😀b", "aé😀b"};
     for (size_t i = 0; i < std::size(byBytes); ++i) EXPECT_EQ(CutToBytes(text, i), byBytes[i]) << i;
+    EXPECT_EQ(CutToUtf16Length("a🇫🇷b", 3), "a");  // a flag is one emoji of two characters
+    EXPECT_EQ(CutToUtf16Length("हि", 1), "ह");
     EXPECT_EQ(FromUtf16(ToUtf16(text)), text);
     EXPECT_EQ(FromUtf16(u"\xD83D!"), "\uFFFD!");
 }

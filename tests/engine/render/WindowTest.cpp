@@ -4,6 +4,7 @@
 
 #include "engine/input/InputField.h"
 #include "engine/input/InputSystem.h"
+#include "engine/input/Keyboard.h"
 #include "engine/platform/VisibleWindow.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
@@ -150,6 +151,38 @@ TEST(Window, PastesTheClipboardIntoTheOpenKeyboard) {
     }
     ASSERT_TRUE(Window::PollEvents());
     EXPECT_EQ(Keyboard::GetText(), "a çay");
+}
+
+TEST(Window, HandsComposedTextToTheOpenKeyboardOnly) {
+    TestEngine engine({.graphics = true, .width = 100, .height = 200});
+    const auto poll = [](uint32_t type, const char* text) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_TEXTEDITING_EXT)
+            event.editExt.text = SDL_strdup(text);
+        else
+            SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+        return Window::PollEvents();
+    };
+    Keyboard::Open("");
+    Window::PollEvents();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    poll(SDL_TEXTEDITING, "하");
+    EXPECT_EQ(KeyboardInput::Composition(), "하");
+    const std::string longText = "ながいながいながいながいながいながいながい";
+    poll(SDL_TEXTEDITING_EXT, longText.c_str());
+    EXPECT_EQ(KeyboardInput::Composition(), longText);
+
+    // The input method may hand in its rest only when the next keyboard is open.
+    Keyboard::Close();
+    Window::PollEvents();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    Keyboard::Open("");
+    poll(SDL_TEXTINPUT, "하");
+    EXPECT_EQ(Keyboard::GetText(), "");
+    poll(SDL_TEXTINPUT, "하");
+    EXPECT_EQ(Keyboard::GetText(), "하");
 }
 
 // Without a display, SDL draws unseen and reports success.

@@ -43,6 +43,13 @@ struct Scene {
         engine.Step();
         return events;
     }
+    std::string Compose(const std::string& text) {
+        events.clear();
+        InputSystem::FeedComposition(text);
+        engine.Step();
+        return events;
+    }
+    std::string Shown() const { return field->Object()->Find("Label")->GetComponent<Text>()->GetText(); }
     std::string Press(InputSystem::Key key) {
         events.clear();
         InputSystem::FeedKey(key);
@@ -87,6 +94,103 @@ TEST(InputField, TheLimitNeverSplitsACharacter) {
     EXPECT_EQ(scene.Press(Key::Backspace), "~123456");
     EXPECT_EQ(scene.Type("👍\xF0\x9F"), "~123456👍");
     EXPECT_EQ(scene.Press(Key::Backspace), "~123456");
+}
+
+TEST(InputField, APastedAccentJoinsItsLetter) {
+    Scene scene;
+    scene.field->Activate();
+    EXPECT_EQ(scene.Type("Jose\u0301"), "~José");
+    EXPECT_EQ(scene.Type("e\u0301e\u0301e\u0301e\u0301e\u0301"), "~Josééééé");  // the limit counts what is left
+}
+
+TEST(InputField, BackspaceRemovesAWholeEmojiButOneSignOfAWord) {
+    Scene scene;
+    scene.field->SetCharacterLimit(0);
+    const std::pair<const char*, const char*> cases[] = {
+        {"a❤️", "a"},
+        {"👋👋🏽", "👋"},
+        {"👨‍👩‍👧", ""},
+        {"🇰🇷🇫🇷", "🇰🇷"},
+        {"11️⃣", "1"},
+        {"a🏴󠁧󠁢󠁥󠁮󠁧󠁿", "a"},
+        {"©1", "©"},
+        {"😀é", "😀"},
+        {"हिन्दी", "हिन्द"},
+        {"क्‍ष", "क्‍"},
+        {"ขี้", "ขี"},
+        {"x̱́", "x̱"},
+        {"하", ""},
+    };
+    for (const auto& [typed, left] : cases) {
+        SCOPED_TRACE(typed);
+        scene.field->SetText("");
+        scene.field->Activate();
+        scene.Type(typed);
+        scene.Press(Key::Backspace);
+        EXPECT_EQ(scene.field->GetText(), left);
+    }
+    scene.field->SetText("👍\xF0\x9F");  // not typed, but stored so
+    scene.Press(Key::Backspace);
+    EXPECT_TRUE(scene.field->GetText().starts_with("👍"));
+}
+
+TEST(InputField, ShowsWhatIsComposedButCountsOnlyWhatIsTyped) {
+    Scene scene;
+    const SceneObject& hint = *scene.field->Object()->Find("Hint");
+    scene.field->Activate();
+    scene.Compose("ㅎ");
+    EXPECT_EQ(scene.Compose("한"), "");
+    EXPECT_EQ(scene.Shown(), "한");
+    EXPECT_FALSE(hint.IsActive());
+    EXPECT_EQ(scene.Compose(""), "");
+    EXPECT_EQ(scene.Shown(), "");
+    EXPECT_TRUE(hint.IsActive());
+
+    scene.Type("가");
+    scene.Compose("かんじかんじかんじ");
+    EXPECT_EQ(scene.Press(Key::Backspace), "");    // the input method changes its text itself
+    EXPECT_EQ(scene.Shown(), "가かんじかんじか");  // up to the limit
+    EXPECT_EQ(scene.field->GetText(), "가");
+    EXPECT_EQ(scene.Type("漢字"), "~가漢字");
+    scene.Compose("");
+    EXPECT_EQ(scene.Shown(), "가漢字");
+}
+
+// The last syllable of a Korean text is still being composed when the player taps on.
+TEST(InputField, TypesWhatIsComposedOnceWhenTheEditingEnds) {
+    Scene scene;
+    const std::pair<std::function<void()>, const char*> ends[] = {
+        {[] { InputSystem::FeedKey(Key::Return); }, "~a하.a하"}, {[&] { scene.engine.Tap({1, 3}); }, "~a하.a하"},
+        {[&] { scene.field->Deactivate(); }, "~a하.a하"},        {InputSystem::CancelAll, "~a하.a하"},
+        {[] { InputSystem::FeedKey(Key::Escape); }, "~."},
+    };
+    for (const auto& [end, events] : ends) {
+        scene.field->SetText("");
+        scene.field->Activate();
+        scene.Type("a");
+        scene.Compose("하");
+        end();
+        InputSystem::FeedComposition("");
+        InputSystem::FeedText("하");  // the input method finishes too
+        scene.engine.Step(2);
+        EXPECT_EQ(scene.events, events);
+        scene.field->Activate();
+        scene.engine.Step();
+        EXPECT_EQ(scene.Shown(), scene.field->GetText());
+        scene.field->Deactivate();
+    }
+}
+
+TEST(InputField, ComposedTextStaysInFrontOfTheKeyThatFinishedIt) {
+    Scene scene;
+    scene.field->Activate();
+    scene.Type("안");
+    scene.Compose("녕");
+    InputSystem::FeedText(" ");
+    InputSystem::FeedComposition("");
+    InputSystem::FeedText("녕");
+    EXPECT_EQ(scene.Type("하"), "~안녕 하");
+    EXPECT_EQ(scene.Type("녕"), "~안녕 하녕");
 }
 
 TEST(InputField, AHandlerMayCleanTheText) {

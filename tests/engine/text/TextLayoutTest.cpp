@@ -128,6 +128,34 @@ TEST(TextLayout, ReadsFromTheRightWhereTheScriptDoes) {
     EXPECT_LT(WidthOf("ببب"), WidthOf("ب") * 2);  // joined letters are slimmer
 }
 
+TEST(TextLayout, PiledUpAccentsStayOffTheLinesAboveAndBelow) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"ж", "\u0301"}, {"ж", "\u0323"}, {"ขี", "\u0E49"}, {"ຂູ", "\u0EC9"}, {"بّ", "\u064E"}, {"ཀོ", "\u0F7E"},
+    };
+    TestEngine engine;
+    const float em = MakeText()->FontSize() / 10;
+    for (const auto& [letter, accent] : cases) {
+        std::string typed = letter;
+        for (int i = 0; i < 20; ++i) typed += std::string(accent) + "\u200D";
+        Text* const text = MakeText(typed);
+        const float baseline = text->Lines()[0].baseline;
+        EXPECT_LE(text->RenderedBounds().max.y, baseline + 1.21f * em) << typed;
+        EXPECT_GE(text->RenderedBounds().min.y, baseline - 0.71f * em) << typed;
+        EXPECT_GT(text->RenderedBounds().Height(), MakeText(letter)->RenderedBounds().Height())
+            << typed << " keeps one";
+    }
+}
+
+TEST(TextLayout, ACharacterThatNoFontHasIsABoxUnlessItIsInvisible) {
+    TestEngine engine;
+    EXPECT_EQ(Seen(*MakeText("a\u0378b")), "a\u0378b");
+    for (const char* const invisible : {"\u200D", "\uFE0F", "\uFEFF", "\u061C", "\u3164", "\U000E0067\U000E007F"}) {
+        const std::string text = std::string("a") + invisible + "b";
+        EXPECT_EQ(Seen(*MakeText(text)), "ab") << text;
+        EXPECT_FLOAT_EQ(WidthOf(text.c_str()), WidthOf("ab")) << text;
+    }
+}
+
 TEST(TextLayout, OneLongClusterBreaksToo) {
     TestEngine engine;
     std::string typed;
