@@ -74,10 +74,15 @@ int Keyboard::CoveredHeight() { return IsVisible() ? state.coveredHeight : 0; }
 void KeyboardInput::TypeText(const std::string& utf8) {
     if (!Keyboard::IsVisible()) return;
     const std::string typed = Accepted(utf8);
-    // An input method may hand in a finished word after the space that finished it.
-    const bool isComposition = typed == state.lastComposition;
-    state.text.insert(isComposition ? std::min(state.compositionStart, state.text.size()) : state.text.size(), typed);
-    if (isComposition) state.composition.clear();
+    const bool isWhole = typed == state.lastComposition;  // a long composition is typed in parts
+    if (state.lastComposition.empty() || (typed.size() == 1 && !isWhole)) {
+        state.text += typed;  // a key; the space that finishes a word may come before the word
+    } else {
+        state.compositionStart = std::min(state.compositionStart, state.text.size());
+        state.text.insert(state.compositionStart, typed);
+        state.compositionStart += typed.size();
+    }
+    if (isWhole) state.composition.clear();
     if (state.composition.empty()) state.lastComposition.clear();
 }
 

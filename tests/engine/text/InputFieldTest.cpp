@@ -193,6 +193,27 @@ TEST(InputField, ComposedTextStaysInFrontOfTheKeyThatFinishedIt) {
     EXPECT_EQ(scene.Type("녕"), "~안녕 하녕");
 }
 
+TEST(InputField, ALongCompositionIsTypedInPartsThatStayInOrder) {
+    Scene scene;
+    scene.field->SetCharacterLimit(0);
+    scene.field->Activate();
+    // The next composition follows at once if the player types on without a pause.
+    scene.Compose("明日の天気はいいでしょうか");
+    InputSystem::FeedText("明日の天気はいいでし");
+    InputSystem::FeedText("ょうか");
+    scene.Compose("わ");
+    EXPECT_EQ(scene.Shown(), "明日の天気はいいでしょうかわ");
+    EXPECT_EQ(scene.Type("わ"), "~明日の天気はいいでしょうかわ");
+
+    // Some input methods type the beginning of a composition while its rest goes on.
+    scene.field->SetText("");
+    scene.Compose("我們是");
+    InputSystem::FeedComposition("們是");
+    EXPECT_EQ(scene.Type("我"), "~我");
+    InputSystem::FeedComposition("");
+    EXPECT_EQ(scene.Type("們是"), "~我們是");
+}
+
 TEST(InputField, AHandlerMayCleanTheText) {
     Scene scene;
     InputField& field = *scene.field;
