@@ -72,6 +72,22 @@ TEST_F(Boosters, TheWreckingBallRunsAlongRowAndColumnInWaves) {
     EXPECT_EQ(level.Picture(), "...../g.grr/g.gbg/g.gbg");
 }
 
+TEST_F(Boosters, TheWreckingBallIsAsFastInLongFrames) {
+    for (const float frame : {1 / 60.0f, 1 / 30.0f, 0.05f}) {
+        SCOPED_TRACE(frame);
+        TestLevel level("gbgbgbgrr/bgbgbgbgb/gbgbgbgbg", {.shuffles = true});
+        Open(InventoryType::AnvilAndGlove);
+        level.Tap(0, 1);
+        const auto secondsUntil = [&](int x) {
+            float seconds = 0;
+            for (; seconds < 3 && level.ItemAt(x, 1); seconds += frame) level.Engine().StepUneven(frame);
+            return seconds;
+        };
+        secondsUntil(0);
+        EXPECT_NEAR(secondsUntil(8), 8 / 15.0f, 1.1f * frame);  // 15 cells a second
+    }
+}
+
 /// The first ball is still on its way out when the board is free again.
 TEST_F(Boosters, ASecondWreckingBallSwingsToItsEnd) {
     TestLevel level("gbgrr/gbgbg/bgbgb/gbgbg", {.shuffles = true});

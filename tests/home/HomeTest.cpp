@@ -112,15 +112,15 @@ TEST_F(Home, PagesFollowADragAlongTheBar) {
     const float y = Panels().BottomPanel->Object()->Position().y;
     int changes = 0;
     const auto onChange = Pages().OnPageChangeStart.Subscribe([&] { ++changes; });  // the store replays its entries
-    const auto drag = [&](float from, float to, int frames) {
+    const auto drag = [&](float from, float to, int frames, float frameSeconds = 1 / 60.0f) {
         engine->Touch({from, y}, TouchPhase::Began);
-        engine->Step();
+        engine->StepUneven(frameSeconds);
         for (int i = 1; i <= frames; ++i) {
             engine->Touch({from + (to - from) * float(i) / float(frames), y}, TouchPhase::Moved);
-            engine->Step();
+            engine->StepUneven(frameSeconds);
         }
         engine->Touch({to, y}, TouchPhase::Ended);
-        engine->Step();
+        engine->StepUneven(frameSeconds);
         const BottomPanelButton& button = *Panels().BottomPanel->GetButton(Pages().CurrentPageIndex);
         EXPECT_TRUE(button.ActiveButtonSpriteTransform->IsActive() || button.PassiveButtonContainer->IsActive());
         engine->StepSeconds(1);
@@ -128,21 +128,27 @@ TEST_F(Home, PagesFollowADragAlongTheBar) {
     struct Case {
         float from, to;
         int frames, page;
+        float frameSeconds = 1 / 60.0f;
     };
-    for (const auto& [from, to, frames, page] :
+    for (const auto& [from, to, frames, page, frameSeconds] :
          {Case{2, -1, 4, 1},
           {2, -1, 4, 2},
           {2, -2, 4, 2},
           {-2, 1, 4, 1},
           {0, -0.8f, 40, 1},
           {-3, 3.5f, 80, 0},
+          // The speed of the finger counts, not that of the phone.
+          {2, -1, 9, 0},
+          {2, -1, 3, 0, 0.05f},
+          {2, -1, 1, 1, 0.05f},
+          {-2, 1, 1, 0, 0.05f},
           // A slow drag ends at the page that fills more of the screen, at the strip's end too.
           {2, -1.9f, 40, 0},
           {2.4f, -2.4f, 40, 1},
           {2.4f, -2.4f, 40, 2},
           {-2, 1.9f, 40, 2}}) {
         const int before = Pages().CurrentPageIndex;
-        drag(from, to, frames);
+        drag(from, to, frames, frameSeconds);
         EXPECT_EQ(Pages().CurrentPageIndex, page) << from << " to " << to;
         EXPECT_EQ(std::exchange(changes, 0), page == before ? 0 : 1);
         EXPECT_NEAR(Pages().Object()->LocalPosition().x, -float(page) * Pages::Pitch(), 0.001f);

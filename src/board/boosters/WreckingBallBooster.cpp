@@ -18,7 +18,7 @@
 REGISTER_COMPONENT(WreckingBallBooster);
 
 static constexpr float ContainerOffsetX = 2.73f, ContainerOffsetY = 19.36f;
-static constexpr float ExecuteSpeed = 0.25f;  // cells a frame
+static constexpr float ExecuteSpeed = 15;  // cells a second
 static constexpr float AnimationDelay = 0.716f;
 static constexpr float TrailExtraMoveDuration = 0.3f;
 static constexpr float AnimationEndDuration = 1.56f;
@@ -112,11 +112,12 @@ void WreckingBallBooster::Execute(Cell& cell, const ExecuteBy& executeBy) {
 }
 
 void WreckingBallBooster::MoveTrails() {
-    constexpr Vec2 steps[] = {{0, ExecuteSpeed}, {ExecuteSpeed, 0}, {0, -ExecuteSpeed}, {-ExecuteSpeed, 0}};
+    const float step = ExecuteSpeed * Time::Delta();
     for (size_t i = 0; i < _trails.size() && i < 4; ++i) {
-        const Vec2 place = _trails[i]->Position().XY();
-        const float along = i % 2 == 0 ? place.y : place.x;
-        if (i < 2 ? along < _gridLimits[i] : along > _gridLimits[i]) _trails[i]->SetPosition(place + steps[i]);
+        Vec2 place = _trails[i]->Position().XY();
+        float& along = i % 2 == 0 ? place.y : place.x;
+        along = i < 2 ? std::min(along + step, _gridLimits[i]) : std::max(along - step, _gridLimits[i]);
+        _trails[i]->SetPosition(place);
     }
 }
 
@@ -138,7 +139,8 @@ Routine WreckingBallBooster::BoosterRoutine(Cell* cell) {
     const ExecuteBy executeBy(ExecuteType::AnvilAndGloveBooster,
                               ExecuteClass::Booster);  // one wave for the whole swing
     auto waiting = GenerateExecuteList(*cell);
-    for (float reach = ExecuteSpeed; !waiting.empty(); reach += ExecuteSpeed) {
+    for (float reach = 0; !waiting.empty();) {
+        reach += ExecuteSpeed * Time::Delta();
         for (size_t i = 0; i < waiting.size();) {
             if (float(waiting[i].Distance) > reach) {
                 ++i;

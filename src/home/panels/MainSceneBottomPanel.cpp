@@ -95,15 +95,16 @@ void MainSceneBottomPanel::StartScroll() { _slideSequence.Kill(KillMode::Complet
 
 void MainSceneBottomPanel::Scroll(float differenceX) {
     MainSceneUI::Instance().Pages->ScrollPage(differenceX);
-    _lastDifferenceXArray[Time::Frame() % 2] = differenceX;
+    _lastDifferenceX = differenceX;
+    _lastFrameSeconds = Time::RealDelta();
     Highlight->Object()->SetLocalX(Highlight->Object()->LocalPosition().x + _highlightPageRatio * differenceX);
 }
 
 void MainSceneBottomPanel::EndScroll(float differenceX) {
+    // Over the last two frames, in units per 1/60 s.
+    const float speed = (_lastDifferenceX + differenceX) / ((_lastFrameSeconds + Time::RealDelta()) * 60);
+    const float force = std::clamp(speed * ThrowForceMultiplier, -1.0f, 1.0f);
     Scroll(differenceX);
-    const float force =
-        std::clamp((_lastDifferenceXArray[0] + _lastDifferenceXArray[1]) / 2 * ThrowForceMultiplier, -1.0f, 1.0f);
-    _lastDifferenceXArray[0] = _lastDifferenceXArray[1] = 0;
 
     MainSceneUI& ui = MainSceneUI::Instance();
     const int current = ui.Pages->CurrentPageIndex;
