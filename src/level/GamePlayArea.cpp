@@ -10,13 +10,10 @@
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "board/planes/PlaneMachineGeneratorService.h"
-#include "engine/core/Time.h"
 #include "items/ItemBase.h"
 #include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(GamePlayArea);
-
-static constexpr float QuickTapsSeconds = 0.8f;  // from the first of three to the last
 
 int GamePlayArea::GetOrder() const {
     return SortingLayerUtils::GetRenderOrder(SortingLayerUtils::GameplayLayerName, 0);
@@ -40,11 +37,9 @@ Cell* GamePlayArea::GetTouchedCell(Vec2 p) const {
     return grid.IsInBounds(coordinate) ? grid.Item(coordinate) : nullptr;
 }
 
-void GamePlayArea::IgnoreQuickTaps() { _takesTapsFrom = Time::Game() + QuickTapsSeconds; }
-
-bool GamePlayArea::IsInputLocked() const {
+static bool IsInputLocked() {
     const StateService* const state = StateService::Find();
-    return !state || state->InputLock.IsLocked() || Time::Game() < _takesTapsFrom;
+    return !state || state->InputLock.IsLocked();
 }
 
 void GamePlayArea::CacheTouchPositionForSwipeCheck(Vec2 position) {

@@ -14,20 +14,16 @@ public:
 
     Cell* GetTouchedCell(Vec2 worldPosition) const;
     void CellClicked(Cell& cell);
-    /// Call when a dialog's button gives way to the board at once: the player may still be tapping on it.
-    void IgnoreQuickTaps();
 
     int GetOrder() const override;
     void SetLayer() override;
     void OnStart() override;
 
 private:
-    bool IsInputLocked() const;
     void CacheTouchPositionForSwipeCheck(Vec2 position);
     void Invoke(Vec2 position);
     void CheckUserPerformedSwipe(Vec2 position);
     void PlayWrongMove(class ItemBase& item);
 
     Cell* _touchStartCell = nullptr;
-    double _takesTapsFrom = 0;
 };

@@ -2,9 +2,7 @@
 
 #include "app/resources/ResourcesService.h"
 #include "board/Level.h"
-#include "board/grid/Grid.h"
 #include "items/effects/ShakeAnimation.h"
-#include "level/GamePlayArea.h"
 #include "level/LevelStartAnimation.h"
 #include "level/strategies/LevelStrategyService.h"
 #include "level/ui/bottom/PlaneProgressBarController.h"
@@ -77,11 +75,8 @@ void GamePlaySceneUI::PlayPanelHideAnimations() {
 void GamePlaySceneUI::ShowLevelQuitDialog() { LevelStrategyService::Instance().ShowLevelQuitDialog(); }
 
 Routine GamePlaySceneUI::PlayLevelStartUIAnimations(LevelStartReason reason) {
-    if (reason == LevelStartReason::TryAgain || reason == LevelStartReason::PlayNextSubLevel || !_levelStartAnimation) {
-        // Without the slide-in, nothing else keeps quick taps on the last button from the board.
-        Level::Instance().Grid->GamePlayArea->IgnoreQuickTaps();
+    if (reason == LevelStartReason::TryAgain || reason == LevelStartReason::PlayNextSubLevel || !_levelStartAnimation)
         co_return;
-    }
     co_await _levelStartAnimation->PlayShowAnimation();
 }
 

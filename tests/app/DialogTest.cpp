@@ -107,33 +107,56 @@ TEST_F(Dialogs, BlockTouchesOnWhatIsBelow) {
     EXPECT_FALSE(Stack().IsAnyActiveDialog());
 }
 
-/// The second tap comes after a dialog has opened or its backdrop has faded.
-TEST_F(Dialogs, OpenAndCloseOnADoubleTap) {
+/// Further taps come after a dialog has opened, or when its backdrop has faded.
+TEST_F(Dialogs, OpenAndCloseOnQuickTaps) {
     ActionButton* const opener = MakeButton({4.6f, -6});
     opener->AssignAction([this] { Open(); });
     engine.Step();
+    const auto tap = [this](Vec2 place, int count, float gap) {
+        for (int i = 0; i < count; ++i) {
+            if (i > 0) engine.StepSeconds(gap);
+            engine.Tap(place);
+        }
+    };
     ActionButton* below = nullptr;
-    for (const float gap : {0.1f, 0.2f, 0.3f, 0.4f}) {
-        SCOPED_TRACE(gap);
-        const auto tapTwice = [this, gap](Vec2 place) {
-            engine.Tap(place);
-            engine.StepSeconds(gap);
-            engine.Tap(place);
-        };
-        tapTwice({4.6f, -6});
+    for (const auto& [count, gap] :
+         {std::pair(1, 0.1f), {2, 0.1f}, {2, 0.2f}, {2, 0.3f}, {2, 0.4f}, {3, 0.1f}, {3, 0.25f}}) {
+        SCOPED_TRACE(testing::Message() << count << " taps, " << gap << " s between them");
+        tap({4.6f, -6}, 2, gap);
         ASSERT_TRUE(Stack().IsAnyActiveDialog());
 
         engine.StepSeconds(PopIn);
         const Vec2 closeButton = Stack().CurrentDialog()->CloseButton->Object()->Position().XY();
         if (!below) below = MakeButton(closeButton);
-        tapTwice(closeButton);
+        tap(closeButton, count, gap);
         EXPECT_FALSE(Stack().IsAnyActiveDialog());
         EXPECT_EQ(Presses(), 0);
-        engine.StepSeconds(0.5f - gap);
+        engine.StepSeconds(0.5f);
         engine.Tap(closeButton);
         EXPECT_EQ(Presses(), 1);
         engine.StepSeconds(0.5f);
     }
+}
+
+TEST_F(Dialogs, LeaveTheRestOfTheScreenToTheNextTap) {
+    const Vec2 place{0, 2};
+    MakeButton(place);
+    Open();
+    engine.StepSeconds(PopIn);
+    const Vec2 closeButton = Stack().CurrentDialog()->CloseButton->Object()->Position().XY();
+    engine.Touch(closeButton, TouchPhase::Began, 1);
+    engine.Step(5);
+    engine.Touch(place, TouchPhase::Began, 2);  // still on the dialog
+    engine.Step();
+    engine.Touch(closeButton, TouchPhase::Ended, 1);
+    engine.Step();
+    engine.Touch(place, TouchPhase::Ended, 2);
+    engine.Step();
+    EXPECT_FALSE(Stack().IsAnyActiveDialog());
+    EXPECT_EQ(Presses(), 0);
+    engine.StepSeconds(0.3f);  // the backdrop fades
+    engine.Tap(place);
+    EXPECT_EQ(Presses(), 1);
 }
 
 /// Taps that are ignored must not prolong the time in which taps are ignored.
@@ -145,11 +168,11 @@ TEST_F(Dialogs, AnswerWhoeverTapsOnWithoutAPause) {
         Open();
     });
     int closed = 0;
-    for (int i = 0; i < 30; ++i) {  // for 6 s
+    for (int i = 0; i < 40; ++i) {  // for 8 s
         const bool wasOpen = Stack().IsAnyActiveDialog();
         engine.Tap(place);
         if (wasOpen && !Stack().IsAnyActiveDialog()) ++closed;
-        engine.StepSeconds(0.2f - 2 / 60.0f);
+        engine.StepSeconds(0.2f - TestEngine::TapSeconds);
     }
     EXPECT_GE(closed, 4);
     EXPECT_GE(Presses(), 4);

@@ -154,6 +154,99 @@ TEST_F(ScrollLists, StayWhereAFingerRestedBeforeItsEnd) {
     EXPECT_EQ(Y(), rested);
 }
 
+TEST_F(ScrollLists, ScrollByAFlickThatEndsWithinAFrame) {
+    MakePlainList(400, MovementType::Elastic)->SetSortingLayer("Default");
+    MakeButton({}, 0, 6);
+    engine.Touch({}, TouchPhase::Began);
+    engine.StepUneven(0.05f);
+    engine.Touch({0, 1}, TouchPhase::Moved);
+    engine.Touch({0, 2}, TouchPhase::Ended);
+    engine.StepUneven(0.05f);
+    EXPECT_EQ(Presses(), 0);
+    EXPECT_GT(Y(), 3 + 1.9f);
+}
+
+TEST_F(ScrollLists, RunAsFarAtEveryFrameRate) {
+    MakePlainList(400, MovementType::Elastic);
+    const std::vector<float> uneven{0.02f, 0.05f, 0.015f, 0.03f, 0.1f, 0.02f};
+    for (const std::vector<float>& frames : {{1 / 60.0f}, {1 / 30.0f}, {0.05f}, uneven}) {
+        SCOPED_TRACE(frames.front());
+        size_t frame = 0;
+        const auto nextLength = [&] { return frames[frame % frames.size()]; };
+        const auto step = [&] {
+            engine.StepUneven(nextLength());
+            ++frame;
+        };
+        // Returns how far the list runs after a finger of this speed has let go.
+        const auto flick = [&](float speed) {
+            Vec2 finger;
+            engine.Touch(finger, TouchPhase::Began);
+            step();
+            step();  // the finger rests
+            for (const double end = Time::Real() + 0.09; Time::Real() < end; step()) {
+                finger.y += speed * nextLength();
+                engine.Touch(finger, TouchPhase::Moved);
+            }
+            const float released = Y();
+            engine.Touch(finger, TouchPhase::Ended);
+            for (const double end = Time::Real() + 8; Time::Real() < end;) step();
+            return Y() - released;
+        };
+        area->Content->Object()->SetLocalY(50);
+        EXPECT_NEAR(flick(30), 4.5f, 0.5f);
+        EXPECT_NEAR(flick(60), 18.4f, 1);
+
+        area->Content->Object()->SetLocalY(30);
+        float lowest = Y();
+        const Subscription scrolled = area->OnScroll.Subscribe([&](float y) { lowest = std::min(lowest, y); });
+        flick(-120);
+        EXPECT_GT(lowest, 0);  // three units beyond its start
+        EXPECT_NEAR(Y(), 3, 0.001f);
+    }
+}
+
+TEST_F(ScrollLists, AreStoppedByAFingerThatPressesNothing) {
+    const auto flick = [this](float way) { Drag({{0, 0}, {0, way}, {0, 2 * way}}); };
+    struct Case {
+        const char* name;
+        MovementType movement;
+        float start;
+        std::function<void()> move;
+        bool isPressed;
+    };
+    for (const Case& test : {
+             Case{"thrown", MovementType::Elastic, 50, [&] { flick(1), engine.StepSeconds(0.5f); }, false},
+             {"nearly at rest", MovementType::Elastic, 50, [&] { flick(1), engine.StepSeconds(2.5f); }, true},
+             {"thrown against its end", MovementType::Clamped, 390, [&] { flick(1), engine.StepSeconds(0.5f); }, true},
+             {"thrown beyond its end", MovementType::Elastic, 390, [&] { flick(1), engine.StepSeconds(0.35f); }, false},
+             {"back from there", MovementType::Elastic, 390, [&] { flick(1), engine.StepSeconds(1.2f); }, true},
+             {"pulled beyond its end", MovementType::Elastic, 397, [&] { flick(1), engine.Step(6); }, true},
+             {"clamped", MovementType::Elastic, 399, [&] { area->ClampContentAnimated(), engine.Step(6); }, true},
+         }) {
+        SCOPED_TRACE(test.name);
+        MakePlainList(400, test.movement)->SetSortingLayer("Default");
+        ActionButton* const row = MakeButton({}, 0, 800);
+        row->Object()->SetParent(area->Content->Object());
+        area->Content->Object()->SetLocalY(test.start);
+        test.move();
+        Presses();
+        engine.Tap({});
+        EXPECT_EQ(Presses(), test.isPressed ? 1 : 0);
+        engine.Tap({});
+        EXPECT_EQ(Presses(), 1) << "second tap";
+
+        // What lies over the list is pressed even while the list runs.
+        area->Content->Object()->SetLocalY(test.start);
+        ActionButton* const cross = MakeButton({}, 1);
+        test.move();
+        Presses();
+        engine.Tap({});
+        EXPECT_EQ(Presses(), 1);
+        DestroyNow(cross->Object());
+        DestroyNow(area->Object());
+    }
+}
+
 TEST_F(ScrollLists, StretchAtTheirEnds) {
     MakePlainList(20, MovementType::Elastic);
     engine.Touch({0, 2}, TouchPhase::Began);

@@ -1,9 +1,22 @@
 #include "app/OpenScene.h"
+#include "app/input/InputService.h"
+#include "app/pool/Pooling.h"
 #include "app/ui/MaskArea.h"
 #include "app/ui/scroll/DefaultScrollContent.h"
 #include "app/ui/scroll/VerticalScrollableMaskArea.h"
 #include "app/ui/touch/TouchBlockArea.h"
 #include "app/ui/touch/TouchPassArea.h"
+
+namespace {
+
+class Row final : public Component, public IPoolable {
+public:
+    static void Describe(Description<Row>&) {}
+    SceneObject* PooledObject() const override { return Object(); }
+};
+REGISTER_COMPONENT(Row);
+
+}  // namespace
 
 class Touches : public OpenScene {
 protected:
@@ -131,35 +144,139 @@ TEST_F(Touches, CancelledByTheSystemPressNothing) {
     EXPECT_EQ(Presses(), 1);
 }
 
-TEST_F(Touches, FollowTheFirstFingerOrTheMouse) {
-    constexpr int Mouse = 0;
-    MakeButton({0, 0});
-    MakeButton({3, 0});
+/// A tap rests for some frames, in which its button may slide or pop in.
+TEST_F(Touches, PressAButtonThatMovesOnUnderThem) {
+    SceneObject* const panel = CreateObject("Panel");
+    ActionButton* const button = MakeButton({2, 0});
+    button->Object()->SetParent(panel);
+    MakeButton({2, 3}, 1)->AssignAction([] {});
+    struct Case {
+        const char* what;
+        std::function<void(float)> move;  // takes the part of the way, up to 1
+        int presses;
+        Vec2 touch{2.3f, 0.3f};
+    };
+    const Case cases[] = {
+        {"slides", [&](float part) { panel->SetLocalX(4 * part); }, 1},
+        {"pops in", [&](float part) { panel->SetLocalScale(1 + part); }, 1},
+        {"slides below another", [&](float part) { panel->SetLocalY(3 * part); }, 0},
+        {"slides below the finger", [&](float part) { panel->SetLocalY(-3 * part); }, 0, {2, -3}},
+        {"is disabled", [&](float part) { button->Enabled = part == 0; }, 0},
+        {"disappears", [&](float part) { button->Object()->SetActive(part == 0); }, 0},
+    };
     engine.Step();
-    const auto touch = [this](int finger, TouchPhase phase, float x = 0) { engine.Touch({x, 0}, phase, finger); };
-    for (const int finger : {Mouse, 1, 2}) {
-        touch(finger, TouchPhase::Began);
-        engine.Step(10);
-        touch(finger, TouchPhase::Ended);
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        engine.Touch(each.touch, TouchPhase::Began);
+        for (int frame = 1; frame <= 5; ++frame) {
+            engine.Step();
+            each.move(float(frame) / 5);
+        }
+        engine.Touch(each.touch, TouchPhase::Ended);
         engine.Step();
-        EXPECT_EQ(Presses(), 1) << finger;
+        EXPECT_EQ(Presses(), each.presses);
+        each.move(0);
+        EXPECT_FLOAT_EQ(ScaleOf(button), 1);
     }
+}
 
-    touch(1, TouchPhase::Began);
-    touch(2, TouchPhase::Began, 3);  // ignored while the first is down, and not adopted afterwards
-    engine.Step();
-    touch(2, TouchPhase::Moved, 3.1f);
-    engine.Step();
-    touch(1, TouchPhase::Ended);
-    engine.Step();
+TEST_F(Touches, PressNoButtonWhoseRowIsReusedMeanwhile) {
+    Row* const source = CreateObject("Row")->AddComponent<Row>();
+    source->Object()->SetPosition(Vec2(100, 0));
+    MakeButton({100, 0})->Object()->SetParent(source->Object());
+    const auto spawn = [&](Vec2 place) {
+        Row* const row = dynamic_cast<Row*>(PoolingExtensions::Spawn(*source));
+        row->Object()->SetPosition(place);
+        row->Object()->GetComponentBelow<ActionButton>()->AssignAction([this] { ++presses; });
+        engine.Step();
+        return row;
+    };
+    Row* const row = spawn({0, 0});
+    engine.Tap({0, 0});
     EXPECT_EQ(Presses(), 1);
-    touch(2, TouchPhase::Moved, 0);
-    touch(3, TouchPhase::Began);  // a palm that rests on the screen doesn't block the next finger
+    engine.Touch({0, 0}, TouchPhase::Began);
     engine.Step();
-    touch(3, TouchPhase::Ended);
-    touch(1, TouchPhase::Began, 3);  // in the frame of the other's end
+    PoolingExtensions::Recycle(*row);
+    ASSERT_EQ(spawn({0, 2}), row);
+    engine.Touch({0, 0}, TouchPhase::Ended);
     engine.Step();
-    touch(1, TouchPhase::Ended, 3);
+    EXPECT_EQ(Presses(), 0);
+}
+
+/// Such as the cubes that a tutorial has lit.
+TEST_F(Touches, RollBetweenAreasOfTheSameObject) {
+    ActionButton* const button = MakeButton({0, 0}, 0, 0.1f);
+    for (const float x : {1.0f, 2.0f}) MakeArea<TouchPassArea>({x, 0}, {1, 1})->SetTargetInteractable(button);
+    MakeArea<TouchPassArea>({3, 0}, {1, 1})->SetTargetInteractable(MakeButton({0, 3}));
     engine.Step();
-    EXPECT_EQ(Presses(), 2);
+    Drag({{1.4f, 0}, {1.6f, 0}});
+    EXPECT_EQ(Presses(), 1);
+    Drag({{2.4f, 0}, {2.6f, 0}});
+    EXPECT_EQ(Presses(), 0);
+}
+
+/// Fingers come in pairs, and hands rest on the screen.
+TEST_F(Touches, CountForEveryFingerThatTaps) {
+    struct Finger {
+        float down, up;  // seconds
+        float from, to;  // x
+        float trembling = 0;
+    };
+    struct Case {
+        const char* what;
+        std::vector<Finger> fingers;
+        const char* pressed;
+    };
+    constexpr float A = 0, B = 3;
+    const Case cases[] = {
+        {"two thumbs in turn", {{0, 0.15f, A, A}, {0.1f, 0.25f, B, B}, {0.2f, 0.35f, A, A}}, "aba"},
+        {"a quick tap during a slow one", {{0, 0.3f, A, A}, {0.1f, 0.15f, B, B}, {0.2f, 0.25f, A, A}}, "aba"},
+        {"a hand that rests", {{0, 3, A, A}, {1, 1.1f, B, B}, {2, 2.1f, A, A}}, "ba"},
+        {"a hand that has just come down", {{0, 3, A, A}, {0.2f, 0.3f, B, B}}, "b"},
+        {"a hand that drifts", {{0, 6, A, A + 2}, {5, 5.1f, B, B}}, "b"},
+        {"a hand that trembles", {{0, 3, A, A, 0.4f}, {2, 2.1f, B, B}}, "b"},
+        {"a drag", {{0, 1, -3, A}, {0.5f, 0.6f, B, B}}, ""},
+        {"a drag of two fingers", {{0, 0.3f, A, A - 2}, {0.1f, 0.3f, B, B}}, ""},
+        {"two fingers at once", {{0, 0.1f, A, A}, {0.02f, 0.12f, B, B}}, "a"},
+    };
+    std::string pressed;
+    MakeButton({A, 0})->AssignAction([&] { pressed += 'a'; });
+    MakeButton({B, 0})->AssignAction([&] { pressed += 'b'; });
+    engine.Step();
+    for (const int firstFinger : {0, 1})  // 0 is the mouse
+        for (const auto& [what, fingers, expected] : cases) {
+            SCOPED_TRACE(what);
+            pressed.clear();
+            for (int frame = 0; frame <= 6 * 60; ++frame, engine.Step())
+                for (size_t i = 0; i < fingers.size(); ++i) {
+                    const Finger& finger = fingers[i];
+                    const int down = int(finger.down * 60), up = int(finger.up * 60);
+                    if (frame < down || frame > up) continue;
+                    const float part = float(frame - down) / float(up - down);
+                    const float x =
+                        finger.from + (finger.to - finger.from) * part + finger.trembling * float(frame / 4 % 2);
+                    engine.Touch({x, 0},
+                                 frame == down ? TouchPhase::Began
+                                 : frame == up ? TouchPhase::Ended
+                                               : TouchPhase::Moved,
+                                 firstFinger + int(i));
+                }
+            EXPECT_EQ(pressed, expected);
+        }
+}
+
+TEST_F(Touches, AreForgottenWhileInputIsDisabled) {
+    MakeButton({0, 0});
+    engine.Step();
+    InputController& input = *InputService::Instance().InputController;
+    engine.Touch({0, 0}, TouchPhase::Began, 1);
+    engine.Step();
+    input.Enable(false);
+    engine.Tap({0, 0});
+    input.Enable(true);
+    engine.Touch({0, 0}, TouchPhase::Ended, 1);
+    engine.Step();
+    EXPECT_EQ(Presses(), 0);
+    engine.Tap({0, 0});
+    EXPECT_EQ(Presses(), 1);
 }

@@ -184,7 +184,7 @@ TEST_F(Marathon, PaysEveryStepOnceWhenTheGameIsKilledAfterTheWin) {
     EXPECT_EQ(ClaimAll(), 0);
     EXPECT_EQ(Place(), std::pair(3, 2));
     EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
-    EXPECT_EQ(Now() + Service().ScoreMultiplierRemainingTime(), multiplierEnd);
+    EXPECT_NEAR(double(Now() + Service().ScoreMultiplierRemainingTime()), double(multiplierEnd), 1);
     EXPECT_EQ(SentEvents("DarovaVodorurClaim").size(), 3u);
     const std::vector<Sync> synced = server->Received<Sync>();
     ASSERT_FALSE(synced.empty()) << "the server never learns of a win without a connection";

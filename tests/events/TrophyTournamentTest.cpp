@@ -262,10 +262,10 @@ TEST_F(TrophyTournament, ImpatientTapsOnClaimDoNotOpenTheChestBeforeItsHeading) 
     const ClaimStage& stage = *FinishAs()->Stage;
     Tap("ClaimButton");
     for (int tap = 0; tap < 4; ++tap) {
-        engine->StepSeconds(0.2f);
+        engine->StepSeconds(0.1f);
         engine->Tap({});
     }
-    engine->StepSeconds(0.2f);
+    engine->StepSeconds(0.3f);
     EXPECT_TRUE(stage.TapEnabled()) << "still waiting for the tap";
     engine->Tap({});
     EXPECT_FALSE(stage.TapEnabled());

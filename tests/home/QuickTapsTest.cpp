@@ -30,7 +30,7 @@ protected:
             if (PathOf(button->Object()).ends_with("/" + std::string(name))) place = MiddleOf(*button);
         Tap(name);
         for (int i = 1; i < taps.count; ++i) {
-            engine->StepSeconds(taps.gap - 2 / 60.0f);
+            engine->StepSeconds(taps.gap - TestEngine::TapSeconds);
             engine->Tap(place + Vec2(0, higher));
         }
     }

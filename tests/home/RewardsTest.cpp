@@ -87,7 +87,7 @@ TEST_F(Rewards, AChestIgnoresTapsUntilItsContentsRestInTheirPlaces) {
     ClaimDialog* const dialog =
         GiveAndShow(MakeRewardContainer(Chest, {MakeReward(Rocket, 1), MakeReward(Life, 1), MakeReward(Coin, 70)}));
     ASSERT_TRUE(engine->StepUntil([&] { return dialog->Stage->TapEnabled(); }));
-    for (int taps = 0; taps < 20; ++taps) engine->Tap({0, -1});
+    for (int taps = 0; taps < 7; ++taps) engine->Tap({0, -1});
     engine->StepSeconds(3);
 
     ASSERT_EQ(TopDialog(), dialog);
@@ -103,7 +103,7 @@ TEST_F(Rewards, AShowThatIsCutShortLosesNothingAndHoldsNothingBack) {
     const int coinsAtStart = Owned(InventoryType::Coin);
     int chests = 0;
     for (const bool leavesScene : {false, true})
-        for (const int taps : {0, 30, 57, 75}) {  // while it rises, opens, sends the hearts, and sends the coins
+        for (const int taps : {0, 10, 19, 25}) {  // while it rises, opens, sends the hearts, and sends the coins
             SCOPED_TRACE(Format("leaves {0} after {1} taps", leavesScene, taps));
             GiveAndShow(FullChest());
             ++chests;

@@ -135,10 +135,10 @@ void Phone::Touch(Vec2 place, TouchPhase phase) {
 }
 
 void Phone::TapAt(Vec2 place) {
-    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        Touch(place, phase);
-        Frame();
-    }
+    Touch(place, TouchPhase::Began);
+    Wait(TestEngine::TapSeconds);
+    Touch(place, TouchPhase::Ended);
+    Frame();
 }
 
 bool Phone::TryTap(const ButtonBase* button) {

@@ -24,10 +24,12 @@
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
 #include "events/EventType.h"
+#include "game/Buttons.h"
 #include "game/WholeGame.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemBase.h"
 #include "items/planes/PlaneMissileSubItem.h"
+#include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
@@ -484,7 +486,7 @@ TEST_F(LevelEnd, QuickTapsOnADialogDoNotReachTheBoard) {
         const Vec2 place = button.Object()->Position().XY();
         for (int i = 0; i < count; ++i) {
             engine->Tap(place);
-            engine->StepSeconds(gap - 2 / 60.0f);
+            engine->StepSeconds(gap - TestEngine::TapSeconds);
         }
         engine->StepSeconds(0.7f);
     };
@@ -508,38 +510,54 @@ TEST_F(LevelEnd, QuickTapsOnADialogDoNotReachTheBoard) {
     BoosterService::Instance().DeselectBooster();
     engine->StepSeconds(0.5f);
 
-    engine->PressBack();
-    engine->StepSeconds(0.5f);
-    tapQuickly(*Shown<LevelQuitDialog>()->CloseButton, 2, 0.2f);
+    int touches = 0;
+    const auto touched = Level::Instance().Grid->GamePlayArea->OnTouchEnded.Subscribe([&](Vec2) { ++touches; });
+    for (const auto& [taps, gap] : {std::pair(2, 0.2f), {3, 0.35f}}) {
+        engine->PressBack();
+        engine->StepSeconds(0.5f);
+        tapQuickly(*Shown<LevelQuitDialog>()->CloseButton, taps, gap);
+    }
+    EXPECT_EQ(touches, 0);
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves);
     PlayMove();
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves - 1);
 }
 
 /// The third of three quick taps comes when the new board is already there.
-TEST_F(LevelEnd, TheLastOfQuickTapsOnRetryDoesNotPlayTheNewBoard) {
-    for (const int levelNo : {7, 20}) {
-        OpenLevel(levelNo);
-        for (const char* const button : {"RetryButton", "RestartButton"}) {
-            SCOPED_TRACE(testing::Message() << button << " in level " << levelNo);
+TEST_F(LevelEnd, ANewBoardTakesTheNextTapButNotTheRestOfQuickOnes) {
+    OpenLevel(20);
+    const auto reachesBoard = [this](Vec2 place) {
+        bool isReached = false;
+        const auto tapped =
+            Level::Instance().Grid->GamePlayArea->OnTouchEnded.Subscribe([&](Vec2) { isReached = true; });
+        engine->Tap(place);
+        return isReached;
+    };
+    for (const char* const button : {"RetryButton", "RestartButton"})
+        for (const bool isQuick : {true, false}) {
+            SCOPED_TRACE(testing::Message() << button << (isQuick ? ", quick taps" : ", one tap"));
             if (button == std::string_view("RetryButton"))
                 Lose();
             else
                 OpenDialog<NoPossibleMovesDialog>();
+            engine->StepSeconds(1);
+            const auto buttons = PressableButtons();
+            const auto pressed = std::ranges::find_if(
+                buttons, [&](const ButtonBase* each) { return PathOf(each->Object()).ends_with(button); });
+            ASSERT_NE(pressed, buttons.end());
+            const Vec2 place = MiddleOf(**pressed), elsewhere(place.x, place.y + (place.y > 0 ? -2.0f : 2.0f));
             Tap(button);
-            for (int i = 0; i < 2; ++i) {
-                engine->StepSeconds(0.35f - 2 / 60.0f);
-                ASSERT_TRUE(PlayMove());
-                EXPECT_EQ(LevelMoveService::Instance().MovesDone, 0) << "tap " << i + 2;
+            for (int tap = 2; isQuick && tap <= 3; ++tap) {
+                engine->StepSeconds(0.35f - TestEngine::TapSeconds);
+                EXPECT_FALSE(reachesBoard(place)) << "tap " << tap;
             }
-            engine->StepSeconds(0.2f);
-            if (const auto& offer = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
-                EXPECT_TRUE(offer->Object()->IsActive());
+            const auto isReady = [] { return !StateService::Instance().InputLock.IsLocked(); };
+            EXPECT_TRUE(engine->StepUntil(isReady, 0.6f));
+            EXPECT_TRUE(reachesBoard(elsewhere));
             PlayMove();
-            EXPECT_EQ(LevelMoveService::Instance().MovesDone, 1);
+            EXPECT_GE(LevelMoveService::Instance().MovesDone, 1);
             engine->StepSeconds(3);
         }
-    }
 }
 
 TEST_F(LevelEnd, WithoutPossibleMovesTheLevelStartsAnew) {

@@ -272,7 +272,7 @@ TEST_F(Panels, QuickTapsOnABoosterCountAsOne) {
             for (int i = 0; i < taps; ++i) {
                 Tap(hammer);
                 EXPECT_EQ(boosters.IsBoosterSelected(), isSelected) << "after tap " << i + 1;
-                engine->StepSeconds(gap - 2 / 60.0f);
+                engine->StepSeconds(gap - TestEngine::TapSeconds);
             }
             engine->StepSeconds(0.5f);
         }

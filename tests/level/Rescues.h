@@ -28,12 +28,8 @@ inline void PlayUntilGoal(TestEngine& engine, int count) {
     const auto isReached = [count] { return RescueLevelService::Instance().CurrentGoalIndex() >= count; };
     for (int taps = 0; taps < 60 && !isReached(); ++taps) {
         const Grid& grid = *Level::Instance().Grid;
-        if (const auto move = player.ChooseMove(grid)) {
-            for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-                engine.Touch(grid.Container->LocalToWorld(grid.Item(*move)->FixedPosition.XY()), phase);
-                engine.Step();
-            }
-        }
+        if (const auto move = player.ChooseMove(grid))
+            engine.Tap(grid.Container->LocalToWorld(grid.Item(*move)->FixedPosition.XY()));
         engine.StepUntil(isReached, 1);
     }
     ASSERT_TRUE(isReached());

@@ -12,11 +12,7 @@
 static LabyrinthParty& Run() { return *LabyrinthPartyService::Instance().ActiveLabyrinth; }
 
 void PartyRuns::TapCell(TestEngine& engine, GridPoint cell) {
-    const Vec2 place = Level::Instance().Grid->Container->LocalToWorld(cell.ToVec2());
-    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        engine.Touch(place, phase);
-        engine.Step();
-    }
+    engine.Tap(Level::Instance().Grid->Container->LocalToWorld(cell.ToVec2()));
 }
 
 void PartyRuns::WaitForCountdown(TestEngine& engine) {

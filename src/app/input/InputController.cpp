@@ -1,10 +1,18 @@
 #include "app/input/InputController.h"
 
+#include <algorithm>
+
 #include "app/camera/CameraService.h"
 #include "app/log/LogManager.h"
 #include "app/util/ExecutionOrderConstants.h"
+#include "engine/core/Time.h"
 
 REGISTER_COMPONENT(InputController);
+
+static constexpr double TogetherSeconds = 0.03;  // between the fingers of one gesture
+static constexpr double LongestTapSeconds = 0.5;
+static constexpr double LongestPauseSeconds = 1;  // of a drag; a resting hand drifts more slowly than it
+static constexpr float RestingReach = 0.5f;       // world units; a resting hand trembles
 
 void InputController::Describe(Description<InputController>& d) {
     d.UpdateOrder(ExecutionOrderConstants::InputController);
@@ -17,24 +25,60 @@ void InputController::OnCreate() {
 
 void InputController::Enable(bool value) {
     _enabled = value;
-    _finger.reset();  // its end would be missed
+    _fingers.clear();  // their ends would be missed
 }
 
 void InputController::Update() {
     if (!_enabled) return;
-    for (const Touch& touch : Input::Touches()) Follow(touch);
+    for (const Touch& touch : Input::Touches()) Track(touch);
+    while (!_fingers.empty() && FollowFirst()) {
+    }
     if (Input::IsBackPressed()) EscapeButtonTriggered.Raise();
 }
 
-void InputController::Follow(const Touch& touch) {
-    if (touch.phase == TouchPhase::Began && !_finger) _finger = touch.finger;
-    if (touch.finger != _finger) return;
-    const Vec3 position(_camera->ScreenToWorld(touch.position));
-    switch (touch.phase) {
-        case TouchPhase::Began: return TouchStarted.Raise(position);
-        case TouchPhase::Moved:
-        case TouchPhase::Stationary: return TouchMoved.Raise(position);
-        case TouchPhase::Ended: _finger.reset(); return TouchEnded.Raise(position);
-        case TouchPhase::Cancelled: _finger.reset(); return TouchCancelled.Raise(position);
+static bool HasEnded(const Touch& touch) {
+    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+}
+
+void InputController::Track(const Touch& touch) {
+    const double now = Time::Real();
+    if (touch.phase == TouchPhase::Began) {
+        const bool isAlone = _fingers.empty() || HasEnded(_fingers.back().touch);
+        if (!isAlone && now - _fingers.back().placeTime < TogetherSeconds) return;
+        _fingers.push_back({touch, touch.position, touch.position, now});
+        return;
     }
+    const auto finger = std::ranges::find_if(_fingers, [&touch](const Finger& known) {
+        return known.touch.finger == touch.finger && !HasEnded(known.touch);
+    });
+    if (finger == _fingers.end()) return;
+    finger->touch = touch;
+    const Vec2 way = _camera->ScreenToWorld(touch.position) - _camera->ScreenToWorld(finger->place);
+    if (way.Length() < RestingReach) return;
+    finger->isMoving = now - finger->placeTime < LongestPauseSeconds;
+    finger->place = touch.position;
+    finger->placeTime = now;
+}
+
+bool InputController::IsResting(const Finger& finger) {
+    return Time::Real() - finger.placeTime >= (finger.isMoving ? LongestPauseSeconds : LongestTapSeconds);
+}
+
+bool InputController::FollowFirst() {
+    const bool isNew = !std::exchange(_fingers.front().isFollowed, true);
+    const Finger first = _fingers.front();  // a handler may clear the list
+    const Vec3 position(_camera->ScreenToWorld(first.touch.position));
+    if (isNew) {
+        TouchStarted.Raise(Vec3(_camera->ScreenToWorld(first.start)));
+        if (first.touch.phase != TouchPhase::Began) TouchMoved.Raise(position);  // on its way while it waited
+        return false;
+    }
+    if (first.isMoving && !IsResting(first)) _fingers.resize(1);  // a drag
+    const bool isOver = HasEnded(first.touch) || (_fingers.size() > 1 && IsResting(first));
+    if (isOver) _fingers.erase(_fingers.begin());
+    if (!isOver)
+        TouchMoved.Raise(position);
+    else
+        (first.touch.phase == TouchPhase::Ended ? TouchEnded : TouchCancelled).Raise(position);
+    return isOver;
 }

@@ -2,20 +2,58 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
+#include "app/pool/Pooling.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
+#include "app/ui/touch/TouchPassArea.h"
 
-static constexpr double DoubleTapSeconds = 0.5;
-static constexpr float DoubleTapDistance = 1;
+static constexpr double QuickTapSeconds = 0.5;      // from one tap to the next
+static constexpr double LastQuickTapSeconds = 0.8;  // from the first tap to the last one that is ignored
+static constexpr float QuickTapDistance = 1;
+static constexpr float RestingDistance = 0.25f;
 
-bool SceneInputManager::IsRestOfDoubleTap(Vec2 touchPosition) const {
-    return _hasTouchedDialog && !DialogService::Instance().IsAnyActiveDialog() &&
-           Time::Real() - _lastEndTime < DoubleTapSeconds && (touchPosition - _lastEnd).Length() < DoubleTapDistance;
+bool SceneInputManager::WasMeantForClosedDialog(Vec2 touchPosition) const {
+    if (!_hasTouchedDialog || DialogService::Instance().IsAnyActiveDialog()) return false;
+    return Time::Real() - _lastTapTime < QuickTapSeconds && Time::Real() - _lastEndTime < LastQuickTapSeconds &&
+           (touchPosition - _lastEnd).Length() < QuickTapDistance;
 }
+
+// ---- the pressed object ----
+
+/// Changes when a list reuses the row of a button for something else.
+static uint32_t InstanceOf(const InteractableObject& object) {
+    const auto* const pooled = object.Object()->GetComponentAbove<IPoolable>();
+    return pooled ? pooled->InstanceId : 0;
+}
+
+void SceneInputManager::RememberStart(Vec2 touchPosition) {
+    const InteractableObject& start = *_selectedHitObjectOnStart;
+    _startInstance = InstanceOf(start);
+    _touchStart = touchPosition;
+    _touchStartOnObject = start.Object()->WorldToLocal(touchPosition);
+}
+
+bool SceneInputManager::IsOnStart(const InteractableObject* top) const {
+    const InteractableObject* const start = _selectedHitObjectOnStart.Get();
+    if (!start || !top) return false;
+    if (top == start) return InstanceOf(*start) == _startInstance;
+    const auto* const area = dynamic_cast<const TouchPassArea*>(top);
+    const auto* const startArea = dynamic_cast<const TouchPassArea*>(start);
+    return area && startArea && area->TargetInteractable() == startArea->TargetInteractable();
+}
+
+Vec2 SceneInputManager::FollowStart(Vec2 touchPosition) const {
+    const InteractableObject* const start = _selectedHitObjectOnStart.Get();
+    const Vec2 way = touchPosition - _touchStart;
+    if (!start || way.Length() > RestingDistance) return touchPosition;
+    return start->Object()->LocalToWorld(_touchStartOnObject) + way;
+}
+
+// ---- a touch ----
 
 void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
-    _isTouchIgnored = IsRestOfDoubleTap(position);
+    _isTouchIgnored = WasMeantForClosedDialog(position);
     AfterTouchEnd(position);  // the previous touch never ended
     if (_isTouchIgnored) return;
     const std::vector<InteractableObject*>& hits = GetHitObjects(position, TouchStartedLayerMask);
@@ -30,8 +68,11 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
         if (hit->IsScroll() || !hit->IsTouchPassEnabled()) break;
     }
     const Ref<VerticalScrollableArea> area = _selectedVerticalScrollableArea;
+    if (area && _selectedHitObjectOnStart && area->IsInMotion(*_selectedHitObjectOnStart))
+        _selectedHitObjectOnStart = {};  // the finger only stops the list
     if (_selectedHitObjectOnStart) {
         _selectedHitObjectOnStartWaiting = true;
+        RememberStart(position);
         _selectedHitObjectOnStart->OnTouchStarted.Raise(position);
     }
     if (area) area->OnTouchStarted.Raise(position);
@@ -46,7 +87,7 @@ void SceneInputManager::TouchMoved(Vec3 touchPosition) {
         if (area->ScrollStarted) return;
     }
     if (InteractableObject* const start = _selectedHitObjectOnStart.Get()) {
-        const bool isOnStart = GetHitObject(position, TouchStartedLayerMask) == start;
+        const bool isOnStart = IsOnStart(GetHitObject(FollowStart(position), TouchStartedLayerMask));
         const bool wasWaiting = std::exchange(_selectedHitObjectOnStartWaiting, isOnStart);
         if (isOnStart)
             start->OnTouchMoved.Raise(position);
@@ -60,14 +101,16 @@ void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
     if (_isTouchIgnored) return AfterTouchEnd(position);
     VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
+    // A quick flick may end before a frame has seen it move.
+    if (area && !area->ScrollStarted && ExceptionalSceneSpecificScrollCheck()) area->Scroll(position);
     if (area && !area->ScrollStarted) area->CancelScroll();  // a tap may have stopped the list beyond its end
     if (area && area->ScrollStarted) {
         area->OnTouchEnded.Raise(position);
-    } else if (InteractableObject* const top = GetHitObject(position, TouchEndedLayerMask); !top) {
+    } else if (InteractableObject* const top = GetHitObject(FollowStart(position), TouchEndedLayerMask); !top) {
         OnTouchEndWithoutHit(touchPosition);
     } else if (top->Object()->TouchLayer() != InteractableAllLayer) {
         top->OnTouchEnded.Raise(position);  // wherever the touch began
-    } else if (_selectedHitObjectOnStart == top && std::exchange(_selectedHitObjectOnStartWaiting, false)) {
+    } else if (IsOnStart(top) && std::exchange(_selectedHitObjectOnStartWaiting, false)) {
         top->OnTouchEnded.Raise(position);
     }
     AfterTouchEnd(position);
@@ -79,9 +122,10 @@ void SceneInputManager::TouchCancelled(Vec3 touchPosition) {
 }
 
 void SceneInputManager::AfterTouchEnd(Vec2 touchPosition) {
+    _lastTapTime = Time::Real();
     if (!_isTouchIgnored) {
         _lastEnd = touchPosition;
-        _lastEndTime = Time::Real();
+        _lastEndTime = _lastTapTime;
     }
     const Ref<InteractableObject> start = std::exchange(_selectedHitObjectOnStart, {});
     _selectedVerticalScrollableArea = {};

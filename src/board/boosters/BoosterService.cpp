@@ -9,14 +9,11 @@
 #include "app/resources/ResourcesService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/Sorting.h"
-#include "board/Level.h"
 #include "board/StateService.h"
 #include "board/boosters/InGameBooster.h"
-#include "board/grid/Grid.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
 #include "engine/core/Time.h"
-#include "level/GamePlayArea.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 
@@ -64,8 +61,6 @@ void BoosterService::OfferToBuy(InventoryType boosterType) {
         if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
         if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
         BoosterService::Instance().SelectBooster(boosterType, true);
-        // Further taps on the dialog's button would use up the booster.
-        Level::Instance().Grid->GamePlayArea->IgnoreQuickTaps();
     });
 }
 

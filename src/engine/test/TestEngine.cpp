@@ -124,7 +124,7 @@ void TestEngine::Touch(Vec2 world, TouchPhase phase, int finger) {
 
 void TestEngine::Tap(Vec2 world) {
     Touch(world, TouchPhase::Began);
-    Step();
+    StepSeconds(TapSeconds - FrameSeconds);
     Touch(world, TouchPhase::Ended);
     Step();
 }

@@ -36,8 +36,9 @@ public:
 
     /// Touches a world position through the main camera. Takes effect in the next frame. Finger 0 is the mouse.
     void Touch(Vec2 world, TouchPhase phase, int finger = 1);
-    /// Press and release in two frames.
+    /// Rests for as long as a finger does.
     void Tap(Vec2 world);
+    static constexpr float TapSeconds = 0.1f;
     void PressBack();
     void Pause(bool paused);
 

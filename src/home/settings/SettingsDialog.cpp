@@ -7,7 +7,6 @@
 #include "device/HapticFeedbackService.h"
 #include "device/notifications/NotificationService.h"
 #include "device/support/SupportService.h"
-#include "engine/input/Input.h"
 #include "home/panels/InfoIndicator.h"
 #include "home/teams/SocialService.h"
 
@@ -70,7 +69,6 @@ void SettingsDialog::EnableSupportNotificationIndicator(bool state) {
 }
 
 void SettingsDialog::OnInfoButtonPressed() {
-    if (Input::Touches().empty() || Input::Touches().front().phase != TouchPhase::Ended) return;
     const double now = Time::Real();
     _infoBarTapCount = now - std::exchange(_lastTapTime, now) < TripleTapGap ? _infoBarTapCount + 1 : 0;
     if (_infoBarTapCount < 2) return;

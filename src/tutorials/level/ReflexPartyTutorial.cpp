@@ -9,7 +9,6 @@ static constexpr float ArrowRotation = 315, CountdownSeconds = 8;
 static constexpr float ShadowAlpha = 0.8f;  // the border's floor is opaque, and would hide the cubes altogether
 
 ReflexPartyTutorial::ReflexPartyTutorial(ReflexPartyTutorialDialog& dialog) : LevelTutorial(dialog), _dialog(&dialog) {
-    dialog.TapDelay = 0.8f;  // after a retry, the board takes no taps before that
     dialog.SetModalBackdropAlpha(0);
     dialog.SetDialogPosition({0, -4.59f, 0});
 }

@@ -9,6 +9,10 @@
 
 REGISTER_COMPONENT(VerticalScrollableArea);
 
+static constexpr float FrameRate = 60;  // speeds are in units per frame at this rate
+// Players aim this long before the finger comes down, and still hit what has moved by less than the tolerance.
+static constexpr float AimSeconds = 0.2f, AimTolerance = 0.3f;
+
 void VerticalScrollableArea::Describe(Description<VerticalScrollableArea>& d) {
     d.Base<InteractableObject>();
     FIELDS(Content, BoxCollider, SortingLayerName, SortingOrder, MovementType, ScrollThreshold, ElasticityFactor,
@@ -49,12 +53,23 @@ void VerticalScrollableArea::PlaceContent(float y) {
 
 // ---- dragging ----
 
+bool VerticalScrollableArea::IsInMotion(const InteractableObject& part) const {
+    if (!_wasThrown || !part.Object()->IsBelow(Content->Object())) return false;
+    if (_returnTween.IsActive()) return std::abs(ContentY() - Clamped(ContentY())) > AimTolerance;
+    const bool isHeld = MovementType == ::MovementType::Clamped && IsAtOrBeyondBound();  // the throw runs on in vain
+    return _throwTween.IsActive() && !isHeld && std::abs(_throwSpeed) * FrameRate * AimSeconds > AimTolerance;
+}
+
 void VerticalScrollableArea::StartScroll(Vec2 touchPosition) {
-    _lastScrollPositionY = touchPosition.y;
+    _lastScrollPositionY = _lastFingerY = touchPosition.y;
+    _lastStep = {0, Time::RealDelta()};
+    _wasThrown = false;
     StopMoving();
 }
 
 void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
+    _stepBefore = std::exchange(_lastStep, {touchPosition.y - _lastFingerY, Time::RealDelta()});
+    _lastFingerY = touchPosition.y;
     const float amount = touchPosition.y - _lastScrollPositionY;
     if (!ScrollStarted) {
         if (std::abs(amount) <= ScrollThreshold) return;  // counted from where the finger came down
@@ -90,8 +105,18 @@ void VerticalScrollableArea::ScrollContent(float amount, bool fromThrow) {
             }
         }
     }
-    _lastDifferenceXArray[Time::Frame() % LastDifferenceArraySize] = amount;
     PlaceContent(target);
+}
+
+/// Returns the finger's speed in the last 1/30 s: over two frames, or over one on a slow phone, where the frame before
+/// it only shows how the finger set out.
+float VerticalScrollableArea::ReleaseSpeed() const {
+    FingerStep way = _lastStep;
+    if (way.seconds * FrameRate < 1.5f) {
+        way.distance += _stepBefore.distance;
+        way.seconds += _stepBefore.seconds;
+    }
+    return way.distance / (way.seconds * FrameRate);
 }
 
 void VerticalScrollableArea::EndScroll(Vec2) {
@@ -99,19 +124,27 @@ void VerticalScrollableArea::EndScroll(Vec2) {
     if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) return ReturnToBounds(ElasticityDuration);
     if (!ForceEnabled) return;
 
-    float sum = 0;
-    for (float& difference : _lastDifferenceXArray) sum += std::exchange(difference, 0);
-    const float speed = sum / LastDifferenceArraySize * ThrowForceMultiplier;
+    const float speed = ReleaseSpeed() * ThrowForceMultiplier;
     const float size = std::min(std::abs(speed), HighCap);
     if (size < LowCap) return;
     StopMoving();
-    _throwTween =
-        TweenValue(
-            speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float step) { ScrollContent(step, true); }, this)
-            .SetEase(Ease::OutExpo);
+    _wasThrown = true;
+    _throwSpeed = speed;
+    _throwTween = TweenValue(
+                      speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float now) { ContinueThrow(now); }, this)
+                      .SetEase(Ease::OutExpo);
 }
 
 // ---- after the drag ----
+
+/// Moves in steps of about 1/60 s in long frames too, since beyond a bound each step depends on the one before.
+void VerticalScrollableArea::ContinueThrow(float speed) {
+    _throwSpeed = speed;
+    const float frames = Time::Delta() * FrameRate;
+    if (frames <= 0) return;
+    const int steps = std::max(1, int(std::lround(frames)));
+    for (int i = 0; i < steps && _throwTween.IsActive(); ++i) ScrollContent(speed * frames / float(steps), true);
+}
 
 void VerticalScrollableArea::EndThrow() {
     if (MovementType == ::MovementType::Elastic && IsAtOrBeyondBound()) ReturnToBounds(ThrowMoveDuration);
@@ -119,7 +152,9 @@ void VerticalScrollableArea::EndThrow() {
 
 void VerticalScrollableArea::ClampContentAnimated() {
     const bool isWithinBounds = ContentY() == Clamped(ContentY());
-    if (!_throwTween.IsActive() || !isWithinBounds) ReturnToBounds(ThrowMoveDuration);
+    if (_throwTween.IsActive() && isWithinBounds) return;
+    _wasThrown = false;
+    ReturnToBounds(ThrowMoveDuration);
 }
 
 void VerticalScrollableArea::ReturnToBounds(float duration) {

@@ -29,7 +29,7 @@ public:
     float ScrollThreshold = 0.25f;  // distance that the finger must move before the list scrolls
     // Dragging beyond a bound: stiffness, maximum distance, and duration of the return.
     float ElasticityFactor = 0.1f, ElasticityOffset = 5, ElasticityDuration = 1;
-    // Inertia after the finger is lifted. Speeds are in units per frame.
+    // Inertia after the finger is lifted. Speeds are in units per 1/60 s, whatever the frame rate.
     bool ForceEnabled = true;
     float ThrowForceTimeMultiplier = 6;  // seconds for each unit of speed
     float ThrowForceMultiplier = 0.6f;
@@ -37,12 +37,15 @@ public:
     float LowCap = 0.2f;  // slower drags have no inertia
     // Elasticity when inertia carries the list beyond a bound.
     float ThrowElasticityFactor = 0.3f, ThrowMoveOffset = 3, ThrowMoveDuration = 1.5f;
-    float ThrowMoveAmountThreshold = 0.15f;  // smaller steps end the throw
+    float ThrowMoveAmountThreshold = 0.15f;  // a throw beyond a bound ends below this speed
 
     /// The scroll positions at which the list shows its start and its end.
     float BottomPosition() const;
     float TopPosition() const;
 
+    /// Whether this part of the list is still moving after a flick. A touch then only stops the list, and must not
+    /// press the part. Ask before `StartScroll`.
+    bool IsInMotion(const InteractableObject& part) const;
     void StartScroll(Vec2 touchPosition);
     void Scroll(Vec2 touchPosition);
     void EndScroll(Vec2 touchPosition);
@@ -70,19 +73,27 @@ public:
     void OnCreate() override;
 
 private:
-    static constexpr int LastDifferenceArraySize = 2;
+    /// What the finger did in one frame.
+    struct FingerStep {
+        float distance = 0, seconds = 0;
+    };
 
     float ContentY() const;
     void PlaceContent(float y);
     float Clamped(float y) const;
     bool IsAtOrBeyondBound() const;
     void ReturnToBounds(float duration);
+    float ReleaseSpeed() const;
+    void ContinueThrow(float speed);
     void EndThrow();
     void StopMoving();
 
     int _sortingLayer = 0;
     Tween _throwTween, _returnTween;  // at most one of them runs
-    float _lastDifferenceXArray[LastDifferenceArraySize] = {};
+    float _throwSpeed = 0;
+    bool _wasThrown = false;  // what moves the list now is a throw, or its return from beyond a bound
+    FingerStep _lastStep, _stepBefore;
+    float _lastFingerY = 0;
     float _scrollAreaSize = 0, _scrollAreaOffset = 0;
     float _lastScrollPositionY = 0;
     float _externalBottomOffset = 0, _externalTopOffset = 0;

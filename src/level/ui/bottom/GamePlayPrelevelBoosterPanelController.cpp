@@ -238,7 +238,6 @@ void GamePlayPrelevelBoosterPanelController::TryPopulatePrelevelBooster(Inventor
         OpenDialog<BuyBoosterDialog>(inventoryType, WhileAlive([this] {
                                          EnableBackgroundClickListener(true);
                                          UpdateAllBoosterAmounts();
-                                         Level::Instance().Grid->GamePlayArea->IgnoreQuickTaps();
                                      }));
     }
     if (_tutorialMode && _onTryPopulate) _onTryPopulate();
