@@ -9,6 +9,7 @@ REGISTER_COMPONENT(MainSceneCurtain);
 static constexpr int CurtainLayer = 0, BoardLayer = 1;
 static constexpr StateId OpenTrigger = "open", CloseTrigger = "close";
 static constexpr float ShortScreenDrop = 1.46f, TextFadeInDuration = 0.35f, TextFadeOutDuration = 0.12f;
+static constexpr float ValanceTop = 10.8f;
 
 void MainSceneCurtain::Describe(Description<MainSceneCurtain>& d) {
     FIELDS(_relativeContainer, _boardContainer, _animator, _movieNameTexts, _movieNoText, _touchText, _touchListener);
@@ -17,6 +18,8 @@ void MainSceneCurtain::Describe(Description<MainSceneCurtain>& d) {
 void MainSceneCurtain::Initialize() {
     if (CameraService::Instance().Ratio == AspectRatio::Ratio9x16)
         _relativeContainer->SetY(_relativeContainer->Position().y - ShortScreenDrop);
+    // On the tallest screens, the whole curtain grows until it hangs from the upper edge again.
+    _relativeContainer->SetLocalScale(std::max(1.0f, CameraService::Instance().GetTopPosition(false) / ValanceTop));
     _relativeContainer->SetActive(false);
     _boardContainer->SetActive(false);
     _touchListener->AssignLockCheck([] { return false; });

@@ -4,6 +4,7 @@
 #include "app/ui/widgets/NumberLabel.h"
 #include "app/ui/widgets/ProgressBar.h"
 #include "app/ui/widgets/StateLayout.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 
 namespace {
@@ -93,6 +94,20 @@ TEST_F(Widgets, ATemplateAdaptsToTheScreenShape) {
         CameraService::Instance().Ratio = ratio;
         const SceneObject* const body = Instantiate(LoadTemplate<SceneObject>("UI/LevelEnd/LevelQuitBody"));
         EXPECT_EQ(body->LocalPosition().y, y);
+    }
+}
+
+TEST_F(Widgets, BackdropsReachTheEdgesOfTheTallestScreen) {
+    constexpr float edge = CameraService::ColumnSizeToShow * 18 / 7 / 2;
+    CameraService::Instance().ScreenHeight = 2 * edge;
+    CameraService::Instance().Ratio = AspectRatio::Ratio9x21;
+    for (const auto& [path, upper, lower] :
+         {std::tuple{"RescueLevel/RescueLevelWaterContainer", "Sky", "Earth"},
+          {"RescueLevel/RescueLevelLavaContainer", "Backdrop", "Backdrop"},
+          {"UI/DuckRace/DuckRaceInfoDialog/DuckRaceInfoDialog", "Body/Shore", "Body/Deck"}}) {
+        const SceneObject* const scene = Instantiate(LoadTemplate<SceneObject>(path));
+        EXPECT_GE(scene->Find(upper)->GetComponent<SpriteRenderer>()->Bounds().max.y, edge - 0.001f) << path;
+        EXPECT_LE(scene->Find(lower)->GetComponent<SpriteRenderer>()->Bounds().min.y, 0.001f - edge) << path;
     }
 }
 

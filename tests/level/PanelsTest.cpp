@@ -72,7 +72,7 @@ TEST_F(Panels, FitEveryScreen) {
     };
     for (const auto& [width, height, top, bottom] :
          {Case{1080, 1920, 6.589f, -8.044f}, Case{1080, 2340, 8.403f, -10.092f}, Case{1536, 2048, 7.715f, -9.205f},
-          Case{720, 1600, 8.667f, -10.356f}}) {
+          Case{720, 1600, 8.667f, -10.356f}, Case{800, 1280, 6.589f, -8.044f}}) {
         SCOPED_TRACE(testing::Message() << width << " x " << height);
         screen = {width, height};
         OpenLevel(20);

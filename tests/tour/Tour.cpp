@@ -2,6 +2,7 @@
 
 #include "app/dialog/DialogBase.h"
 #include "app/ui/touch/ActionButton.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/util/Format.h"
@@ -10,8 +11,11 @@
 static constexpr float SettleSeconds = 1.5f;
 
 Tour::Tour() {
-    if (const char* const size = std::getenv("TOUR_SIZE"))
+    if (const char* const size = std::getenv("TOUR_SIZE")) {
         EXPECT_EQ(std::sscanf(size, "%dx%d", &screen.width, &screen.height), 2) << size;
+        Screen::FitTo(screen.width, screen.height);  // without the bars that players see beside extreme shapes
+        screen = {Screen::Width(), Screen::Height()};
+    }
     if (const char* const folder = std::getenv("TOUR_FOLDER")) _pictureFolder = folder;
     graphics = !_pictureFolder.empty();
     Renderer::SkipFrames(true);  // a software driver would take minutes over the frames between the pictures

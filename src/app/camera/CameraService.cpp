@@ -7,8 +7,12 @@
 #include "protocol/level/LevelData.pb.h"
 
 static float Aspect() { return float(Screen::Width()) / float(Screen::Height()); }
-/// The camera size at which a board's width fits exactly.
-static float BaseSize() { return CameraService::ColumnSizeToShow / (2 * Aspect()); }
+/// The camera size at which a board's width fits exactly. The layouts for 9:16 need the height that it gives there, so
+/// a wider screen of that class shows more at its sides instead of less above and below.
+static float BaseSize(AspectRatio ratio) {
+    const float aspect = ratio == AspectRatio::Ratio9x16 ? std::min(Aspect(), 9.0f / 16) : Aspect();
+    return CameraService::ColumnSizeToShow / (2 * aspect);
+}
 static bool IsWide(AspectRatio ratio) { return ratio == AspectRatio::RatioLow || ratio == AspectRatio::Ratio3x4; }
 static bool IsLongLevel(const Data::Level::LevelData* levelData) { return levelData && levelData->height() > 10; }
 
@@ -33,14 +37,14 @@ void CameraService::CalculateRatio() {
 }
 
 float CameraService::CalculateOrthographicSize(const Data::Level::LevelData* levelData) const {
-    const float size = BaseSize();
+    const float size = BaseSize(Ratio);
     if (IsLongLevel(levelData) && Ratio == AspectRatio::Ratio9x16) return std::max(size, LimitRowSizeToShow / 2);
     if (Ratio == AspectRatio::Ratio3x4) return std::max(size, LimitRowSizeToShow3x4AspectRatio / 2);
     return size;
 }
 
 float CameraService::CalculateOrthographicSizeForLargeLevel(const Data::Level::LevelData* levelData) const {
-    const float size = BaseSize();
+    const float size = BaseSize(Ratio);
     if (!levelData) return size;
     const float panels = IsWide(Ratio) ? 10.7f : 6.5f;
     return std::max(
@@ -65,12 +69,12 @@ float CameraService::GetCameraScale(bool useForDialog) const {
     const AppHost& host = AppHost::Instance();
     if (host.IsLargeLevelSelected()) {
         if (IsWide(Ratio)) return useForDialog ? 1 : 1.1f;
-        return ScreenHeight / 2 / BaseSize();
+        return ScreenHeight / 2 / BaseSize(Ratio);
     }
     const SceneManager* const scenes = SceneManager::Find();
     if (!scenes || scenes->ActiveSceneEnum != SceneManager::SceneEnum::GamePlayScene) return 1;
     if (Ratio == AspectRatio::Ratio9x16 && IsLongLevel(host.SelectedLevel()))
-        return LimitRowSizeToShow / 2 / BaseSize();
+        return LimitRowSizeToShow / 2 / BaseSize(Ratio);
     return Ratio == AspectRatio::Ratio3x4 && !useForDialog ? 1.1f : 1;
 }
 

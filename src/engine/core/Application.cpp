@@ -87,8 +87,7 @@ int Application::Run(Game& game, const LaunchOptions& options) {
         if (!options.offscreen) Device::ShowError(options.title, "The game needs a graphics driver with OpenGL ES 3.");
         return 1;
     }
-    // The widest layout is a tablet held upright; a wider window shows it between bars.
-    if (options.render.empty()) Screen::SetSize(std::min(Screen::Width(), Screen::Height() * 3 / 4), Screen::Height());
+    if (options.render.empty()) Screen::FitTo(Screen::Width(), Screen::Height());
     SetLayers(game);
     if (options.offscreen) UseManualClocks(Time::ReadUtc());
 

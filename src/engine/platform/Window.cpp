@@ -166,13 +166,16 @@ void FollowKeyboard() {
     SDL_SetTextInputRect(&place);
 }
 
-/// Fills in a missing size: as large as the display allows, in the shape of a phone.
-void FitToDisplay(int& width, int& height) {
-    if (width > 0 && height > 0) return;
+/// Fills in a missing size: all of a display that is held upright, else as large as it allows in the shape of a phone.
+/// Returns whether the window fills the display.
+bool FitToDisplay(int& width, int& height) {
+    if (width > 0 && height > 0) return false;
     SDL_Rect display{0, 0, 1080, 1920};
     if (!IsOffscreen) SDL_GetDisplayUsableBounds(0, &display);
-    height = std::min({1920, IsOffscreen ? 1920 : display.h * 19 / 20, display.w * 16 / 9});
-    width = height * 9 / 16;
+    const bool isUpright = display.h > display.w;
+    height = isUpright ? display.h : std::min({1920, display.h * 19 / 20, display.w * 16 / 9});
+    width = isUpright ? display.w : height * 9 / 16;
+    return isUpright;
 }
 
 /// Without a display, SDL reports success too and draws unseen. That is right only for those who name such a driver.
@@ -205,14 +208,15 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
         Close();
         return false;
     }
-    FitToDisplay(width, height);
+    const bool fillsDisplay = FitToDisplay(width, height);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);  // the picture has its own
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     Opened = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                                  (fillsDisplay ? SDL_WINDOW_MAXIMIZED : 0));
     Context = Opened ? SDL_GL_CreateContext(Opened) : nullptr;
     if (!Context) {
         EngineLog::Error(std::string("no window with OpenGL ES 3: ") + SDL_GetError());
@@ -220,6 +224,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
         return false;
     }
     SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
+    SDL_PumpEvents();  // a window manager may have made room for its borders
     int pixelWidth = width, pixelHeight = height;
     if (!offscreen) SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
     Screen::SetSize(pixelWidth, pixelHeight);

@@ -6,7 +6,8 @@
 /// letterboxed into the window.
 class Window {
 public:
-    /// `offscreen` draws without a display. A size of 0 fits a portrait phone screen to the display.
+    /// `offscreen` draws without a display. A size of 0 fills a display that is held upright, and is that of a phone on
+    /// a wide one.
     static bool Open(const std::string& title, int width, int height, bool offscreen);
     /// False if the last `Open` found no display, and said so.
     static bool HasDisplay();

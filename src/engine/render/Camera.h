@@ -16,6 +16,12 @@ public:
         _width = width;
         _height = height;
     }
+    /// Sets the largest size that fits into the window. The layouts are made for all shapes from a tablet held upright
+    /// to the tallest phones; a window beyond these shows the picture between bars.
+    static void FitTo(int windowWidth, int windowHeight) {
+        const int tabletWidth = windowHeight * 3 / 4, tallestHeight = windowWidth * 18 / 7;
+        SetSize(std::min(windowWidth, tabletWidth), std::min(windowHeight, tallestHeight));
+    }
 
 private:
     static inline int _width = 1080, _height = 1920;

@@ -57,7 +57,7 @@ void MoviesPage::FitToScreen() {
     if (camera.Ratio <= AspectRatio::Ratio9x16) close.x -= 0.1f;
     if (camera.Ratio == AspectRatio::Ratio9x16) {
         close.y += 0.3f;
-        _verticalScrollableArea->SetColliderSize({9.5f, 11.847f});
+        _verticalScrollableArea->SetColliderSize({camera.ScreenWidth, 11.847f});
         _verticalScrollableArea->SetColliderOffset({0, -0.163f});
     }
     _closeButton->Object()->SetLocalPosition(close);

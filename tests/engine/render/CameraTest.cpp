@@ -18,6 +18,22 @@ TEST(Picture, FitsIntoAnyWindow) {
     }
 }
 
+TEST(Screen, HasAShapeThatLayoutsAreMadeFor) {
+    struct Case {
+        int windowWidth, windowHeight, width, height;
+    };
+    const Case cases[] = {{1080, 1920, 1080, 1920},
+                          {1920, 1080, 810, 1080},
+                          {1536, 2048, 1536, 2048},
+                          {904, 2316, 904, 2316},
+                          {816, 2260, 816, 2098}};
+    for (const Case& window : cases) {
+        Screen::FitTo(window.windowWidth, window.windowHeight);
+        EXPECT_EQ(std::pair(Screen::Width(), Screen::Height()), std::pair(window.width, window.height))
+            << window.windowWidth << " x " << window.windowHeight;
+    }
+}
+
 TEST(Camera, SeesWhatLiesAroundIt) {
     Stage stage;
     Camera* const camera = Camera::Main();

@@ -9,13 +9,14 @@ REGISTER_COMPONENT(ScreenShapeLayout);
 void ScreenShapeLayout::Change::Describe(Description<Change>& d) { FIELDS(Offset, Scale, Size, FontSize); }
 
 void ScreenShapeLayout::Describe(Description<ScreenShapeLayout>& d) {
-    FIELDS(RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh, ScalesWithCamera);
+    FIELDS(RatioLow, Ratio3x4, Ratio9x16, Ratio9x21, RatioHigh, ScalesWithCamera, ReachesEdge);
 }
 
 void ScreenShapeLayout::OnCreate() {
     const CameraService* const camera = CameraService::Find();
     if (!camera) return;  // a template drawn on its own, outside the game
     ChangeFor(camera->Ratio).ApplyTo(*Object());
+    if (ReachesEdge) GrowToEdge(camera->ScreenHeight);
     if (!ScalesWithCamera || camera->Ratio < AspectRatio::Ratio9x16) return;
     const float scale = camera->GetCameraScale();
     Object()->SetLocalPosition(Object()->LocalPosition().XY() * scale);
@@ -31,6 +32,13 @@ const ScreenShapeLayout::Change& ScreenShapeLayout::ChangeFor(AspectRatio ratio)
         case AspectRatio::RatioHigh: break;
     }
     return RatioHigh;
+}
+
+void ScreenShapeLayout::GrowToEdge(float screenHeight) {
+    const Rect sprite = Object()->GetComponent<SpriteRenderer>()->Bounds();
+    const float pivot = Object()->Position().y, edge = std::copysign(screenHeight / 2, sprite.Center().y);
+    const float reach = (edge > 0 ? sprite.max.y : sprite.min.y) - pivot;
+    Object()->SetLocalScale(Object()->LocalScale() * std::max(1.0f, (edge - pivot) / reach));
 }
 
 void ScreenShapeLayout::Change::ApplyTo(SceneObject& object) const {

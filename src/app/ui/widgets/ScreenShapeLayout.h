@@ -26,8 +26,13 @@ public:
     /// moves outwards, so that it looks the same on the screen.
     bool ScalesWithCamera = false;
 
+    /// For a sprite that reaches the upper or the lower edge of common phones. On a taller one, it grows from its pivot
+    /// until it reaches that edge too.
+    bool ReachesEdge = false;
+
     void OnCreate() override;
 
 private:
     const Change& ChangeFor(AspectRatio ratio) const;
+    void GrowToEdge(float screenHeight);
 };
