@@ -267,13 +267,22 @@ TEST_F(TeamChat, MatesFillALifeRequest) {
 TEST_F(TeamChat, ADeviceWhoseClockIsBehindWaitsNoLongerForTheNextRequest) {
     ShiftDeviceClock(-StandIn::Day);
     Tap("AskButton");
+    engine->StepSeconds(2);
+    EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
+    PassTime(StandIn::Hour);
+    Reconnect();
+    EXPECT_EQ(CountText(Chat(), "2h 59m"), 1);
+    Restart(3 * StandIn::Hour);
+    ASSERT_TRUE(engine->StepUntil(IsChatReady));
+    TurnTo(*engine, Pages::SocialPageIndex);
+    Tap("AskButton");
+    engine->StepSeconds(1);
+
+    ShiftDeviceClock(StandIn::Day);  // put right
+    Reconnect();
+    Tap("AskButton");
     engine->StepSeconds(1);
     EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
-    Reconnect();
-    EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
-    PassTime(4 * StandIn::Hour);
-    engine->StepSeconds(2);
-    Tap("AskButton");
 }
 
 TEST_F(TeamChat, ADeviceWhoseClockIsAheadSaysWhyTheNextRequestIsRefused) {

@@ -7,6 +7,7 @@
 #include "app/ui/touch/ActionButton.h"
 #include "backend/socket/TessarSocketService.h"
 #include "data/inbox/InboxService.h"
+#include "data/stores/UserPropertiesDao.h"
 #include "device/notifications/NotificationService.h"
 #include "home/FloatingMessage.h"
 #include "home/teams/page/SocialPageButtonIndicatorController.h"
@@ -14,7 +15,20 @@
 REGISTER_COMPONENT(AskLivesButtonController);
 
 static constexpr int64_t LifeAskInitialWaitTime = 14399;  // seconds; assumed until the server answers
+static constexpr int64_t LongestWait = 4 * 3600 + 1;      // the server's four hours, rounded up
 static constexpr const char* WaitMessage = "You have to wait to request lives again.";
+static constexpr const char* ClockDelayKey = "life_request_clock_delay";
+
+/// Converts the server's time to that of this device, whose clock may be behind. A wait that is too long shows by how
+/// much. That is stored, or each new connection would start the full wait again.
+static int64_t ToDeviceTime(int64_t serverTime) {
+    UserPropertiesDao& properties = UserPropertiesDao::Instance();
+    const int64_t latest = TimeService::Instance().CurrentTimeInSeconds() + LongestWait;
+    const int64_t time = serverTime - properties.GetKey(ClockDelayKey, 0);
+    if (time <= latest) return time;
+    properties.SetKey(ClockDelayKey, std::to_string(serverTime - latest));
+    return latest;
+}
 
 void AskLivesButtonController::Describe(Description<AskLivesButtonController>& d) {
     FIELDS(EnabledButton, WaitingButton, AskLivesRemainingTimeText);
@@ -27,9 +41,7 @@ void AskLivesButtonController::Initialize(std::function<void(const std::string&)
 }
 
 void AskLivesButtonController::SetNextLifeRequestedTime(int64_t unixMilliseconds) {
-    // On a device whose clock is behind the server's, the time would lie too far ahead.
-    _nextLifeRequestTimeInSeconds =
-        std::min(unixMilliseconds / 1000, TimeService::Instance().CurrentTimeInSeconds() + LifeAskInitialWaitTime);
+    _nextLifeRequestTimeInSeconds = ToDeviceTime(unixMilliseconds / 1000);
     ++_serverTimeCount;
     UpdateCountdown();
     NotificationService& notifications = NotificationService::Instance();
@@ -63,6 +75,8 @@ void AskLivesButtonController::AskLives() {
         // request knows better than a time-out: only the reply may have been lost.
         const bool isOutdated = nextTime == 0 && _serverTimeCount != countBefore;
         if (Object()->IsActiveInHierarchy() && !isOutdated) {
+            // The button was enabled too early, so a stored delay is outdated: the clock has been put right.
+            if (nextTime > 0) UserPropertiesDao::Instance().UnsetKey(ClockDelayKey);
             SetNextLifeRequestedTime(nextTime);
             // On a device whose clock is ahead of the server's, the button offers the next request too early.
             if (nextTime > 0 && EnabledButton->Object()->IsActive()) ShowMessage(WaitMessage);
