@@ -227,8 +227,8 @@ inline constexpr NotificationData VovuduzIrivoz2DaysReminderNotification{
 inline constexpr NotificationData VovuduzIrivozEndNotification{
     .Identifier = "VovuduzIrivozEnd",
     .CategoryIdentifier = Category::VovuduzIrivoz,
-    .Title = "🏆 Vovuduz Irivoz has ended! 🏆",
-    .Body = "Come and see whose fame crossed the ocean!",
+    .Title = " 🏆 Vovuduz Irivoz has ended! 🏆",
+    .Body = "Come and see whose fame crossed the ocean! ",
     .TimeShift = true,
     .PlainTitle = "Vovuduz Irivoz has ended!",
 };

@@ -47,7 +47,7 @@ constexpr struct {
     {ItemType::OysterItem, "Make 4 matches next to\nan OYSTER to collect a pearl!", Square},
     {ItemType::IvyBasketItem, "Make a match next to\nan IVY BASKET to spread ivy!", Square},
     {ItemType::MailboxItem, "Make a match next to\nan open MAILBOX to break it!", Square},
-    {ItemType::ChainItem, "CHAIN can only be\ncleared by power-ups!", {.particleAlpha = 0}},
+    {ItemType::ChainItem, "CHAIN can be only\ncleared by power-ups!", {.particleAlpha = 0}},
     {ItemType::GloveItem,
      "Collect cubes and see what\nhappens with BOXING GLOVES!",
      {.itemScale = 1.5f, .particleScale = 2.8f, .itemOffset = {0, -0.6f, 0}}},

@@ -23,7 +23,7 @@ static constexpr Vec3 OverPanel{0, -0.5f, 0}, BelowMoves{0, -2.95f, 0};
 
 LabyrinthPartyTutorial::LabyrinthPartyTutorial(DefaultTutorialDialog& dialog, Action onComplete)
     : LevelTutorial(dialog, std::move(onComplete)), _dialog(&dialog) {
-    dialog.SetTutorialText("Find a path from the entry\nto the exit!");
+    dialog.SetTutorialText("Find a path from entry\nto the exit!");
     dialog.ShowContinueButton(false);
     dialog.ShowTrianglePiece(false);
     dialog.ShowTutorialHand(false, {}, false);

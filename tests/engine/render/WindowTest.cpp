@@ -117,8 +117,8 @@ TEST(Window, HaltsTheGameWhileMinimised) {
     EXPECT_FALSE(Window::PollEvents());  // closed while nothing is shown
 }
 
-// Phones may take the graphics memory of a game that is in the background. SDL makes a new context and says so after the
-// event of the return.
+// Phones may take the graphics memory of a game that is in the background. SDL makes a new context and says so after
+// the event of the return.
 TEST(Window, DrawsTheSamePictureAfterItsGraphicsMemoryIsLost) {
     Stage stage;
     stage.Add("Quarters", {});
