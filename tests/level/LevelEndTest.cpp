@@ -523,6 +523,28 @@ TEST_F(LevelEnd, QuickTapsOnADialogDoNotReachTheBoard) {
     EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), moves - 1);
 }
 
+/// Two thumbs often overlap. The second one must not use up what the first has just bought.
+TEST_F(LevelEnd, ASecondFingerOnADialogDoesNotReachTheBoard) {
+    OpenLevel(20);
+    ASSERT_TRUE(PlayMove());
+    engine->StepSeconds(2);
+    InventoryService& inventory = InventoryService::Instance();
+    inventory.SetItemAmount(InventoryType::Hammer, 0, {.sync = false});
+    SetCoins(2000);
+    BoosterService::Instance().SelectBooster(InventoryType::Hammer, true);
+    engine->StepSeconds(0.8f);
+    const Vec2 places[] = {MiddleOf(*Shown<BuyBoosterDialog>()->BuyButton), {2, 2}};
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        for (const int finger : {0, 1}) {
+            engine->Touch(places[finger], phase, finger);
+            engine->Step(3);
+        }
+    engine->StepSeconds(0.2f);
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::Hammer), 3);
+    engine->Tap(places[1]);
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::Hammer), 2);
+}
+
 /// The third of three quick taps comes when the new board is already there.
 TEST_F(LevelEnd, ANewBoardTakesTheNextTapButNotTheRestOfQuickOnes) {
     OpenLevel(20);

@@ -11,8 +11,8 @@ REGISTER_COMPONENT(InputController);
 
 static constexpr double TogetherSeconds = 0.03;  // between the fingers of one gesture
 static constexpr double LongestTapSeconds = 0.5;
-static constexpr double LongestPauseSeconds = 1;  // of a drag; a resting hand drifts more slowly than it
-static constexpr float RestingReach = 0.5f;       // world units; a resting hand trembles
+static constexpr float RestingReach = 0.5f;       // world units; a resting hand trembles within it
+static constexpr double LongestPauseSeconds = 1;  // in a drag; a resting hand takes longer to drift by `RestingReach`
 
 void InputController::Describe(Description<InputController>& d) {
     d.UpdateOrder(ExecutionOrderConstants::InputController);

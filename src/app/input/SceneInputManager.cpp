@@ -14,6 +14,7 @@ static constexpr float RestingDistance = 0.25f;
 
 bool SceneInputManager::WasMeantForClosedDialog(Vec2 touchPosition) const {
     if (!_hasTouchedDialog || DialogService::Instance().IsAnyActiveDialog()) return false;
+    if (Time::Frame() == _lastEndFrame) return true;  // this finger was already down when the other one closed it
     return Time::Real() - _lastTapTime < QuickTapSeconds && Time::Real() - _lastEndTime < LastQuickTapSeconds &&
            (touchPosition - _lastEnd).Length() < QuickTapDistance;
 }
@@ -114,6 +115,7 @@ void SceneInputManager::TouchEnded(Vec3 touchPosition) {
         top->OnTouchEnded.Raise(position);
     }
     AfterTouchEnd(position);
+    _lastEndFrame = Time::Frame();
 }
 
 void SceneInputManager::TouchCancelled(Vec3 touchPosition) {

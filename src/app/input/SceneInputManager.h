@@ -26,7 +26,8 @@ protected:
 private:
     /// Whether this touch is the second or third of several quick taps, of which the first has already closed a dialog.
     /// It is ignored, since it would press what the dialog had covered. Touches elsewhere count at once, and so does a
-    /// single tap half a second later. A dialog that has just opened ignores taps by itself.
+    /// single tap half a second later. The touch of a second finger that came down on that dialog is ignored too. A
+    /// dialog that has just opened ignores taps by itself.
     bool WasMeantForClosedDialog(Vec2 touchPosition) const;
     void AfterTouchEnd(Vec2 touchPosition);
 
@@ -50,4 +51,5 @@ private:
     bool _hasTouchedDialog = false;
     Vec2 _lastEnd;
     double _lastEndTime = -1;
+    int64_t _lastEndFrame = -1;
 };
