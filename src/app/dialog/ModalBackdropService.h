@@ -42,9 +42,9 @@ public:
     /// Unlocks and hides it and closes its holes, so that nothing of a scene that ends covers the next one. A fade over
     /// the next scene goes on.
     void Reset();
-    /// Tints the screen and fades out without blocking touches. Any lasting use of the backdrop takes priority. More than
-    /// three flashes a second over a quarter of the screen can cause epileptic seizures, so one that still fades is not
-    /// started anew. Keep to that limit wherever large areas change their brightness.
+    /// Tints the screen and fades out without blocking touches. Any lasting use of the backdrop takes priority. More
+    /// than three flashes a second over a quarter of the screen can cause epileptic seizures, so one that still fades
+    /// is not started anew. Keep to that limit wherever large areas change their brightness.
     void Flash(Color color, float fadeDuration, int layerId, int order);
 
 private:
