@@ -212,15 +212,16 @@ TEST_F(ScrollLists, AreStoppedByAFingerThatPressesNothing) {
         MovementType movement;
         float start;
         std::function<void()> move;
-        bool isPressed;
+        bool isPressed, isPressedAgain = true;  // by a second tap; the list may return further between them
     };
     for (const Case& test : {
              Case{"thrown", MovementType::Elastic, 50, [&] { flick(1), engine.StepSeconds(0.5f); }, false},
              {"nearly at rest", MovementType::Elastic, 50, [&] { flick(1), engine.StepSeconds(2.5f); }, true},
              {"thrown against its end", MovementType::Clamped, 390, [&] { flick(1), engine.StepSeconds(0.5f); }, true},
-             {"thrown beyond its end", MovementType::Elastic, 390, [&] { flick(1), engine.StepSeconds(0.35f); }, false},
+             {"thrown beyond its end", MovementType::Elastic, 390, [&] { flick(1), engine.StepSeconds(0.35f); }, false,
+              false},
              {"back from there", MovementType::Elastic, 390, [&] { flick(1), engine.StepSeconds(1.2f); }, true},
-             {"pulled beyond its end", MovementType::Elastic, 397, [&] { flick(1), engine.Step(6); }, true},
+             {"pulled beyond its end", MovementType::Elastic, 397, [&] { flick(1), engine.Step(6); }, false, false},
              {"clamped", MovementType::Elastic, 399, [&] { area->ClampContentAnimated(), engine.Step(6); }, true},
          }) {
         SCOPED_TRACE(test.name);
@@ -233,7 +234,10 @@ TEST_F(ScrollLists, AreStoppedByAFingerThatPressesNothing) {
         engine.Tap({});
         EXPECT_EQ(Presses(), test.isPressed ? 1 : 0);
         engine.Tap({});
-        EXPECT_EQ(Presses(), 1) << "second tap";
+        EXPECT_EQ(Presses(), test.isPressedAgain ? 1 : 0) << "second tap";
+        engine.StepSeconds(1);
+        engine.Tap({});
+        EXPECT_EQ(Presses(), 1) << "at rest";
 
         // What lies over the list is pressed even while the list runs.
         area->Content->Object()->SetLocalY(test.start);

@@ -331,13 +331,16 @@ TEST_F(Teams, ABubbleFollowsItsRowWhileTheListReturnsToItsEnd) {
     engine->Step(3);
 
     const TeamLeaderboardEntryView& row = *Visible<TeamLeaderboardEntryView>(Leaderboard())[3];
-    const float before = row.Object()->Position().y;
-    Tap(row);
-    engine->StepSeconds(2);
-    EXPECT_GT(row.Object()->Position().y, before + 0.5f);
     const ViewTeamButton& bubble = *Leaderboard().Object()->GetComponentBelow<ViewTeamButton>();
+    Tap(row);
+    EXPECT_FALSE(bubble.ViewActive) << "the finger only stops the list, which then goes on returning";
+    engine->StepSeconds(0.4f);
+    Tap(row);
     EXPECT_TRUE(bubble.ViewActive);
-    EXPECT_NEAR(bubble.Object()->Position().y, row.Object()->Position().y, 0.5f);
+    const float before = row.Object()->Position().y, distance = bubble.Object()->Position().y - before;
+    engine->StepSeconds(2);
+    EXPECT_GT(row.Object()->Position().y, before + 0.05f);
+    EXPECT_NEAR(bubble.Object()->Position().y - row.Object()->Position().y, distance, 0.001f);
     Tap(row);
     EXPECT_FALSE(bubble.ViewActive);
 }

@@ -54,7 +54,7 @@ void VerticalScrollableArea::PlaceContent(float y) {
 // ---- dragging ----
 
 bool VerticalScrollableArea::IsInMotion(const InteractableObject& part) const {
-    if (!_wasThrown || !part.Object()->IsBelow(Content->Object())) return false;
+    if (_isClamping || !part.Object()->IsBelow(Content->Object())) return false;
     if (_returnTween.IsActive()) return std::abs(ContentY() - Clamped(ContentY())) > AimTolerance;
     const bool isHeld = MovementType == ::MovementType::Clamped && IsAtOrBeyondBound();  // the throw runs on in vain
     return _throwTween.IsActive() && !isHeld && std::abs(_throwSpeed) * FrameRate * AimSeconds > AimTolerance;
@@ -63,7 +63,6 @@ bool VerticalScrollableArea::IsInMotion(const InteractableObject& part) const {
 void VerticalScrollableArea::StartScroll(Vec2 touchPosition) {
     _lastScrollPositionY = _lastFingerY = touchPosition.y;
     _lastStep = {0, Time::RealDelta()};
-    _wasThrown = false;
     StopMoving();
 }
 
@@ -78,6 +77,7 @@ void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
         if (!ScrollStarted) return;
     }
     StopMoving();  // the list may have been clamped meanwhile, and would return to where it was then
+    _isClamping = false;
     ScrollContent(amount, false);
     _lastScrollPositionY = touchPosition.y;
 }
@@ -128,7 +128,6 @@ void VerticalScrollableArea::EndScroll(Vec2) {
     const float size = std::min(std::abs(speed), HighCap);
     if (size < LowCap) return;
     StopMoving();
-    _wasThrown = true;
     _throwSpeed = speed;
     _throwTween = TweenValue(
                       speed, 0.0f, size * ThrowForceTimeMultiplier, [this](float now) { ContinueThrow(now); }, this)
@@ -153,7 +152,7 @@ void VerticalScrollableArea::EndThrow() {
 void VerticalScrollableArea::ClampContentAnimated() {
     const bool isWithinBounds = ContentY() == Clamped(ContentY());
     if (_throwTween.IsActive() && isWithinBounds) return;
-    _wasThrown = false;
+    _isClamping = true;
     ReturnToBounds(ThrowMoveDuration);
 }
 

@@ -43,8 +43,8 @@ public:
     float BottomPosition() const;
     float TopPosition() const;
 
-    /// Whether this part of the list is still moving after a flick. A touch then only stops the list, and must not
-    /// press the part. Ask before `StartScroll`.
+    /// Whether this part of the list is still moving after a drag: thrown, or on its way back from beyond a bound. A
+    /// touch then only stops the list, and must not press the part. Ask before `StartScroll`.
     bool IsInMotion(const InteractableObject& part) const;
     void StartScroll(Vec2 touchPosition);
     void Scroll(Vec2 touchPosition);
@@ -91,7 +91,7 @@ private:
     int _sortingLayer = 0;
     Tween _throwTween, _returnTween;  // at most one of them runs
     float _throwSpeed = 0;
-    bool _wasThrown = false;  // what moves the list now is a throw, or its return from beyond a bound
+    bool _isClamping = false;  // the list returns because its size has changed, not because of the finger
     FingerStep _lastStep, _stepBefore;
     float _lastFingerY = 0;
     float _scrollAreaSize = 0, _scrollAreaOffset = 0;
