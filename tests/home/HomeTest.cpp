@@ -90,6 +90,22 @@ TEST_F(Home, APageTakesEveryTouchOnIt) {
     }
 }
 
+/// Rows of lists lie below the bar, and the wide button of the current page stands out from it.
+TEST_F(Home, TheBarTakesEveryTouchOnIt) {
+    const float top = Panels().BottomPanel->GetSafePoint(), right = CameraService::Instance().ScreenWidth / 2;
+    for (int page = Pages::MoviesPageIndex; page <= Pages::ShopPageIndex; ++page) {
+        MainSceneUI::Instance().ChangePage(page, false);
+        engine->Step(2);
+        const float middle = Panels().BottomPanel->Highlight->Object()->Position().x;
+        for (float x = -right; x <= right; x += 0.04f)
+            for (float y = top - 1.8f; y < top + (std::abs(x - middle) < 1.4f ? 0.2f : 0); y += 0.2f) {
+                const InteractableObject* const hit = SceneInput()->GetHitObject({x, y}, ~0u);
+                ASSERT_TRUE(hit && hit->Object()->IsBelow(Panels().BottomPanel->Object()))
+                    << page << ": " << x << ", " << y;
+            }
+    }
+}
+
 TEST_F(Home, NothingReactsOnAPageThatThePlayerTurnsAwayFrom) {
     OpenHome(8);
     const auto listFreeButtons = [] {
