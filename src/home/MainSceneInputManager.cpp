@@ -10,6 +10,7 @@
 #include "home/prompts/GameQuitDialog.h"
 
 static constexpr float LeastDragDistance = 0.3f;
+static constexpr float LeastSwipeDistance = 1;  // within one frame; a finger that taps may roll by less
 
 static bool IsScreenCovered() {
     const WaitingCharacterAnimationService* const cover = WaitingCharacterAnimationService::Find();
@@ -65,6 +66,9 @@ bool MainSceneInputManager::EndDrag(float touchX) {
 }
 
 void MainSceneInputManager::TouchEnded(Vec3 touchPosition) {
+    // A quick swipe may end before a frame has seen it move.
+    if (_drag == Drag::Possible && std::abs(touchPosition.x - _lastTouchX) > LeastSwipeDistance)
+        TouchMoved(touchPosition);
     if (!EndDrag(touchPosition.x)) SceneInputManager::TouchEnded(touchPosition);
 }
 void MainSceneInputManager::TouchCancelled(Vec3 touchPosition) {

@@ -158,6 +158,8 @@ TEST_F(Home, PagesFollowADragAlongTheBar) {
           {2, -1, 3, 0, 0.05f},
           {2, -1, 1, 1, 0.05f},
           {-2, 1, 1, 0, 0.05f},
+          {1, -0.6f, 1, 1, 0.05f},
+          {-0.6f, 1, 0, 0, 0.05f},  // no frame sees it move before it ends
           // A slow drag ends at the page that fills more of the screen, at the strip's end too.
           {2, -1.9f, 40, 0},
           {2.4f, -2.4f, 40, 1},

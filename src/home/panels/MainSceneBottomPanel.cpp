@@ -14,6 +14,7 @@ REGISTER_COMPONENT(MainSceneBottomPanel);
 
 static constexpr float ActiveButtonAreaWidth = 3.12f;
 static constexpr float WideScreenButtonScale = 1.1f;
+static constexpr float FrameRate = 60;  // speeds are in units per frame at this rate
 static constexpr float ThrowForceMultiplier = 0.6f, LeastThrowForce = 0.2f;
 static constexpr float BoxHeight = 3.075f;
 
@@ -95,16 +96,18 @@ void MainSceneBottomPanel::StartScroll() { _slideSequence.Kill(KillMode::Complet
 
 void MainSceneBottomPanel::Scroll(float differenceX) {
     MainSceneUI::Instance().Pages->ScrollPage(differenceX);
-    _lastDifferenceX = differenceX;
-    _lastFrameSeconds = Time::RealDelta();
+    _dragSpeed = differenceX / (Time::RealDelta() * FrameRate);
     Highlight->Object()->SetLocalX(Highlight->Object()->LocalPosition().x + _highlightPageRatio * differenceX);
 }
 
 void MainSceneBottomPanel::EndScroll(float differenceX) {
-    // Over the last two frames, in units per 1/60 s.
-    const float speed = (_lastDifferenceX + differenceX) / ((_lastFrameSeconds + Time::RealDelta()) * 60);
-    const float force = std::clamp(speed * ThrowForceMultiplier, -1.0f, 1.0f);
+    const float speedBefore = _dragSpeed;
     Scroll(differenceX);
+    // In two long frames, a short swipe may only set out in the first and leave in the second: the faster one counts.
+    const float faster = std::abs(speedBefore) > std::abs(_dragSpeed) ? speedBefore : _dragSpeed;
+    const bool isLongFrame = Time::RealDelta() * FrameRate > 1.5f;
+    const float speed = isLongFrame ? faster : (speedBefore + _dragSpeed) / 2;
+    const float force = std::clamp(speed * ThrowForceMultiplier, -1.0f, 1.0f);
 
     MainSceneUI& ui = MainSceneUI::Instance();
     const int current = ui.Pages->CurrentPageIndex;

@@ -40,7 +40,7 @@ private:
     void InitializePanelElements();
     std::vector<std::pair<SceneObject*, float>> PlacesFor(int currentPageIndex) const;
 
-    float _lastDifferenceX = 0, _lastFrameSeconds = 0;  // of the drag
+    float _dragSpeed = 0;  // in the last frame
     Sequence _slideSequence;
     float _panelWidth = 0, _halfPanelWidth = 0;
     float _highlightPageRatio = 0;
