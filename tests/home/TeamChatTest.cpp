@@ -409,9 +409,11 @@ TEST_F(TypedText, TheFilterKnowsLookAlikesLanguagesAndHarmlessWords) {
     } names[] = {
         {"en",
          {"Nazlı", "Kunti Vance", "Rabbit Champs", "A bit chatty", "Grandmother Fun", "König Gerd"},
-         {"Nazi Army", "Nazi Man", "Nazlı nazi", "son of a bitch", "you bitches rule", "motherf***er"}},
+         {"Nazi Army", "Nazi Man", "Nazlı nazi", "son of a bitch", "you bitches rule", "motherf***er",
+          // divided, disguised, or written together with a name
+          "son of a bit ch", "NAZl Army", "BossBitchLisa", "WeNiggers", "Lisa's motherf***er"}},
         {"tr", {"Nazik amcam", "Eksiktir"}, {"amca siktir", "hassiktir"}},
-        {"ru", {"влюбляться", "Вступи здесь"}, {"иди блять", "ну пиздец"}},
+        {"ru", {"влюбляться", "Сабля тьмы", "Вступи здесь"}, {"иди блять", "ТыБлять", "ну пиздец"}},
     };
     for (const auto& [language, harmless, bad] : names) {
         for (const char* name : harmless) EXPECT_TRUE(shipped.IsWordValid(name, language)) << name;
