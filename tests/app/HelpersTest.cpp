@@ -63,7 +63,10 @@ TEST(RegexUtil, CleansTypedText) {
                                                               {"İstanbul ı Ğ", "İstanbul ı Ğ"},
                                                               {"\"x\"@[y]🦫日", "xy"},
                                                               {"₩5 `ok`", "₩5 `ok`"},
-                                                              {"Nguyễn Åsa", "Nguyên Asa"}};
+                                                              {"Nguyễn Åsa", "Nguyên Asa"},
+                                                              {"Łukasz Đorđe", "Lukasz Dorde"},
+                                                              {"Jørgen Kjær", "Jorgen Kjaer"},
+                                                              {"Þórður", "Thórdur"}};
     for (const auto& [typed, clean] : characters) EXPECT_EQ(RegexUtil::TrimUnavailableCharacters(typed), clean);
 }
 

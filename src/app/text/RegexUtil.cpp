@@ -5,6 +5,12 @@
 #include "engine/util/Regex.h"
 #include "engine/util/Unicode.h"
 
+/// Letters that have no accent to lose, and what people write instead.
+static const std::unordered_map<char32_t, std::string_view> PlainLetters{
+    {U'Æ', "Ae"}, {U'æ', "ae"}, {U'Đ', "D"}, {U'đ', "d"}, {U'Ð', "D"},  {U'ð', "d"}, {U'Ə', "E"},
+    {U'ə', "e"},  {U'Ħ', "H"},  {U'ħ', "h"}, {U'Ł', "L"}, {U'ł', "l"},  {U'Ŋ', "N"}, {U'ŋ', "n"},
+    {U'Ø', "O"},  {U'ø', "o"},  {U'Ŧ', "T"}, {U'ŧ', "t"}, {U'Þ', "Th"}, {U'þ', "th"}};
+
 /// Returns the letter without its last accent; 0 if it has none.
 static char32_t WithoutAccent(char32_t letter) {
     UErrorCode error = U_ZERO_ERROR;
@@ -28,6 +34,10 @@ std::string RegexUtil::TrimUnavailableCharacters(const std::string& text) {
     char32_t code = 0;
     for (size_t position = 0; position < text.size();) {
         if (!DecodeUtf8(text, position, code)) continue;
+        if (const auto plain = PlainLetters.find(code); plain != PlainLetters.end()) {
+            kept += plain->second;
+            continue;
+        }
         while (code && available.find(code) == available.npos) code = WithoutAccent(code);
         if (code) AppendUtf8(kept, code);
     }
