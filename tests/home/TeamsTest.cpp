@@ -24,6 +24,7 @@
 #include "protocol/core/getTeamInfoResponseMessage.pb.h"
 #include "protocol/core/joinTeamMessage.pb.h"
 #include "protocol/core/joinTeamResponseMessage.pb.h"
+#include "protocol/core/searchTeamMessage.pb.h"
 #include "protocol/core/updateTeamMessage.pb.h"
 #include "protocol/core/updateTeamResponseMessage.pb.h"
 #include "protocol/core/usersDetailMetaData.pb.h"
@@ -213,11 +214,14 @@ TEST_F(Teams, OnlyTheButtonSearches) {
     EXPECT_EQ(rows(), suggested);
 }
 
-TEST_F(Teams, TheSearchIgnoresCaseAndAccents) {
+TEST_F(Teams, TheSearchIgnoresCaseAccentsAndPunctuation) {
     OpenSocialPage();
-    for (const auto& [term, name] :
-         {std::pair("matinee", "Matinée"), {"YILDIZ", "Yıldızlar"}, {"cinéphiles", "Les Cinéphiles"}}) {
+    for (const auto& [term, name] : {std::pair("matinee", "Matinée"),
+                                     {"YILDIZ", "Yıldızlar"},
+                                     {"cinéphiles", "Les Cinéphiles"},
+                                     {"drive in ", "Drive-In"}}) {
         Search(term);
+        EXPECT_FALSE(server->Received<Messages::SearchTeamMessage>().back().searchterm().ends_with(' '));
         const auto rows = Visible<TeamSearchEntryView>(Social());
         ASSERT_EQ(rows.size(), 1u) << term;
         EXPECT_EQ(rows[0]->TeamName->GetText(), PlayerText::Name(name));

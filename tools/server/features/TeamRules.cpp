@@ -48,10 +48,11 @@ constexpr const char* TeamTexts[] = {"Friendly crew, free lives 🍿", "We play 
                                      "No pressure, just fun 🎬",     "Active players only, please.",
                                      "Ask for lives, give lives ❤️",  "Lights, camera, action!"};
 
-/// Searches as people type, without regard to case and accents: "yildiz" finds "Yıldızlar".
+/// Searches as people type, without regard to case, accents and punctuation: "yildiz" finds "Yıldızlar", and
+/// "drive in" finds "Drive-In".
 bool IsFound(const std::string& term, const std::string& name) {
     UErrorCode error = U_ZERO_ERROR;
-    static icu::RuleBasedCollator letters(u"& i << ı", icu::Collator::PRIMARY, error);
+    static icu::RuleBasedCollator letters(u"[alternate shifted] & i << ı", icu::Collator::PRIMARY, error);
     icu::StringSearch search(icu::UnicodeString::fromUTF8(term), icu::UnicodeString::fromUTF8(name), &letters, nullptr,
                              error);
     return search.first(error) != USEARCH_DONE;

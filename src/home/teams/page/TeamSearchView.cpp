@@ -6,6 +6,7 @@
 #include "app/ui/scroll/AddPooledRow.h"
 #include "app/ui/touch/ActionButton.h"
 #include "engine/input/InputField.h"
+#include "engine/util/Unicode.h"
 #include "home/FloatingMessage.h"
 #include "home/pages/PageLayout.h"
 #include "home/pages/Pages.h"
@@ -54,7 +55,7 @@ void TeamSearchView::RequestTeamSuggestion() {
 }
 
 void TeamSearchView::SearchTeams() {
-    const std::string& term = SearchBarInputField->GetText();
+    const std::string term(Trim(SearchBarInputField->GetText()));  // phone keyboards add a space to a word
     if (TypedName::IsTooShort(term))
         return ShowFloatingMessage("At least three\ncharacters are needed!", GetWarningPosition());
     if (!BadWordFilterService::Instance().IsWordValid(term)) {
