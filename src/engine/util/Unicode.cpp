@@ -130,6 +130,7 @@ size_t StartOfEmoji(std::string_view text, size_t position) {
     DecodeUtf8(text, next, first);
     const bool isEmoji = u_hasBinaryProperty(UChar32(first), UCHAR_EXTENDED_PICTOGRAPHIC) ||
                          u_hasBinaryProperty(UChar32(first), UCHAR_REGIONAL_INDICATOR) ||
+                         u_charType(UChar32(first)) == U_PRIVATE_USE_CHAR ||  // texts draw these as emoji
                          text.substr(0, end).ends_with(keycap);
     return isEmoji ? start : position;
 }

@@ -115,6 +115,7 @@ TEST(InputField, BackspaceRemovesAWholeEmojiButOneSignOfAWord) {
         {"a🏴󠁧󠁢󠁥󠁮󠁧󠁿", "a"},
         {"©1", "©"},
         {"😀é", "😀"},
+        {"\uE600\uE601\u200D", "\uE600"},  // texts draw these as emoji
         {"हिन्दी", "हिन्द"},
         {"क्‍ष", "क्‍"},
         {"ขี้", "ขี"},
