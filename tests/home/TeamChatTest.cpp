@@ -285,6 +285,18 @@ TEST_F(TeamChat, ADeviceWhoseClockIsBehindWaitsNoLongerForTheNextRequest) {
     EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
 }
 
+TEST_F(TeamChat, TheNextRequestWaitsAfterTheClockWasPutRight) {
+    ShiftDeviceClock(-StandIn::Day);
+    Tap("AskButton");
+    engine->StepSeconds(1);
+    PassTime(4 * StandIn::Hour);
+    ShiftDeviceClock(StandIn::Day);
+    engine->StepSeconds(2);
+    Tap("AskButton");
+    engine->StepSeconds(1);
+    EXPECT_EQ(CountText(Chat(), "3h 59m"), 1);
+}
+
 TEST_F(TeamChat, ADeviceWhoseClockIsAheadSaysWhyTheNextRequestIsRefused) {
     ShiftDeviceClock(5 * StandIn::Hour);
     for (int requests = 0; requests < 2; ++requests) {

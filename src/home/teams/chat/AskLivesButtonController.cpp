@@ -67,6 +67,7 @@ void AskLivesButtonController::AskLives() {
         return ShowMessage(Format("You already have more than {0} lives.", InboxService::LifeAskLimit));
 
     const auto onSuccess = WhileAlive([this](const std::string& json, int64_t nextTime) {
+        UserPropertiesDao::Instance().UnsetKey(ClockDelayKey);  // the full wait shows it anew
         SetNextLifeRequestedTime(nextTime);
         _onLifeRequestSentSuccessfully(json);
     });
