@@ -166,15 +166,18 @@ void FollowKeyboard() {
     SDL_SetTextInputRect(&place);
 }
 
-/// Fills in a missing size: all of a display that is held upright, else as large as it allows in the shape of a phone.
-/// Returns whether the window fills the display.
-bool FitToDisplay(int& width, int& height) {
-    if (width > 0 && height > 0) return false;
+/// Fills in a missing size and its place: all of a display that is held upright, else as large as it allows in the
+/// shape of a phone. Returns whether the window fills the display.
+bool FitToDisplay(SDL_Rect& window) {
+    if (window.w > 0 && window.h > 0) return false;
     SDL_Rect display{0, 0, 1080, 1920};
     if (!IsOffscreen) SDL_GetDisplayUsableBounds(0, &display);
     const bool isUpright = display.h > display.w;
-    height = isUpright ? display.h : std::min({1920, display.h * 19 / 20, display.w * 16 / 9});
-    width = isUpright ? display.w : height * 9 / 16;
+    constexpr int room = 80;  // a window manager moves the window down by the height of its title bar
+    window.h = isUpright ? display.h : std::min({1920, display.h - room, display.w * 16 / 9});
+    window.w = isUpright ? display.w : window.h * 9 / 16;
+    window.x = display.x + (display.w - window.w) / 2;
+    window.y = display.y + (display.h - window.h) / 2;
     return isUpright;
 }
 
@@ -208,13 +211,14 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
         Close();
         return false;
     }
-    const bool fillsDisplay = FitToDisplay(width, height);
+    SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    const bool fillsDisplay = FitToDisplay(place);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);  // the picture has its own
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    Opened = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    Opened = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                                   (fillsDisplay ? SDL_WINDOW_MAXIMIZED : 0));
     Context = Opened ? SDL_GL_CreateContext(Opened) : nullptr;
@@ -225,7 +229,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
     }
     SDL_GL_SetSwapInterval(offscreen ? 0 : 1);
     SDL_PumpEvents();  // a window manager may have made room for its borders
-    int pixelWidth = width, pixelHeight = height;
+    int pixelWidth = place.w, pixelHeight = place.h;
     if (!offscreen) SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
     Screen::SetSize(pixelWidth, pixelHeight);
     return true;
