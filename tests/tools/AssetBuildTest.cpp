@@ -145,13 +145,15 @@ TEST_F(AssetBuild, EdgesExtendIntoThePaddingBetweenSprites) {
     WriteSvg("Plain", "0 0 20 20", halves);
     WriteSvg("Tiled", "0 0 20 20", halves);
     WriteSvg("Other", "0 0 20 20", R"(<rect width="20" height="20" fill="#00f"/>)");
-    Write("Sprites/sprites.json", R"({"Tiled": {"tiled": true}})");
+    WriteSvg("Waves", "0 0 20 20", R"(<rect y="10" width="20" height="10" fill="#00f"/>)");
+    Write("Sprites/sprites.json", R"({"Tiled": {"tiled": true}, "Waves": {"tiled": true}})");
     ASSERT_TRUE(Build());
     const Rgba red{255, 0, 0, 255}, green{0, 255, 0, 255};
     EXPECT_EQ(Pixel("Sprites/Plain", -1, 0), red);
     EXPECT_EQ(Pixel("Sprites/Plain", 30, -1), green);
     EXPECT_EQ(Pixel("Sprites/Tiled", -1, 30), green);
     EXPECT_EQ(Pixel("Sprites/Tiled", 30, 0), red);
+    EXPECT_EQ(Pixel("Sprites/Waves", 0, -1), (Rgba{0, 0, 0, 0}));  // nothing above what ends in the air
 }
 
 TEST_F(AssetBuild, SpritesSpreadOverPagesWithoutOverlapping) {

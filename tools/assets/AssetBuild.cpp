@@ -20,8 +20,6 @@ namespace {
 
 using Path = std::filesystem::path;
 
-constexpr int Version = 4;  // increase it when the same assets produce different data
-
 struct Source {
     uintmax_t size = 0;
     int64_t time = 0;
@@ -90,7 +88,7 @@ struct State {
 std::string StampOf(const Sources& sources) {
     uint64_t hash = 0;
     for (const auto& [path, source] : sources) hash = Hash(path, hash + source.size * 31 + uint64_t(source.time));
-    return std::to_string(Version) + " " + HexName(hash);
+    return std::to_string(DataVersion) + " " + HexName(hash);
 }
 
 bool IsSprite(const Path& path) {
@@ -125,12 +123,12 @@ public:
         State now{.sources = Scan(_assets)};
         now.stamp = StampOf(now.sources);
         if (now.stamp == before.stamp) return;
-        if (std::atoi(before.stamp.c_str()) > Version) {
+        if (std::atoi(before.stamp.c_str()) > DataVersion) {
             std::puts("assets: the data folder was made by a newer build_assets; left as it is");
             return;
         }
 
-        const bool sameRules = before.stamp.starts_with(std::to_string(Version) + " ");
+        const bool sameRules = before.stamp.starts_with(std::to_string(DataVersion) + " ");
         for (auto& [path, source] : now.sources)
             if (const auto old = before.sources.find(path);
                 old != before.sources.end() && old->second.LooksLike(source)) {
@@ -143,7 +141,7 @@ public:
         RemoveVanished(before.sources, now.sources);  // first, since a renamed source may have the same target
         EncodeLevels(now.sources);
         CopyOthers(now.sources);
-        if (Problems::Count() > problemsBefore) now.stamp = std::to_string(Version) + " with problems";
+        if (Problems::Count() > problemsBefore) now.stamp = std::to_string(DataVersion) + " with problems";
         now.Write(stateFile);
     }
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr uint64_t DrawingVersion = 2;  // increase it when Draw's output changes
+constexpr uint64_t DrawingVersion = 2;  // increase it, and DataVersion, when Draw's output changes
 using SpriteAtlasFormat::PageSize;
 constexpr int Border = 1;  // repeated edge pixels around each sprite: two between neighbours
 
@@ -134,8 +134,7 @@ std::vector<Page> LayPages(std::vector<Sprite>& sprites) {
         }
     }
     for (size_t i = 0; i < pages.size(); ++i) {
-        uint64_t key =
-            Hash(BytesOf(SpriteAtlasFormat::Magic), uint64_t(pages[i].width) << 32 | uint64_t(pages[i].height));
+        uint64_t key = Hash(BytesOf(DataVersion), uint64_t(pages[i].width) << 32 | uint64_t(pages[i].height));
         for (Sprite* sprite : pages[i].sprites) {
             sprite->page = uint32_t(i);
             key = Hash(BytesOf(sprite->key),
@@ -154,15 +153,22 @@ void Paint(const std::filesystem::path& cache, const Sprite& sprite, const Page&
     std::vector<uint32_t> drawn(size_t(width) * size_t(height));
     if (!Decompress(std::string_view(content).substr(sizeof sprite.place), drawn.data(), drawn.size() * 4))
         throw std::runtime_error(CacheFile(cache, sprite).string() + " is damaged: delete it");
-    const bool tiled = sprite.source->rule.tiled;
-    const auto inside = [tiled](int at, int size) { return tiled ? (at + size) % size : std::clamp(at, 0, size - 1); };
+    const auto isEmptyRow = [&](int y) {
+        return std::ranges::all_of(std::span(drawn).subspan(size_t(y) * size_t(width), size_t(width)),
+                                   [](uint32_t pixel) { return pixel == 0; });
+    };
+    // Waves, which are open above, repeat only sideways: their lower edge would be a line in the air above the crests.
+    const bool tiled = sprite.source->rule.tiled, tiledUpwards = tiled && !isEmptyRow(0) && !isEmptyRow(height - 1);
+    const auto inside = [](int at, int size, bool repeats) {
+        return repeats ? (at + size) % size : std::clamp(at, 0, size - 1);
+    };
     for (int y = -border; y < height + border; ++y) {
-        const uint32_t* from = &drawn[size_t(inside(y, height)) * size_t(width)];
+        const uint32_t* from = &drawn[size_t(inside(y, height, tiledUpwards)) * size_t(width)];
         uint32_t* to = &pixels[size_t(sprite.y + y) * size_t(page.width) + size_t(sprite.x)];
         std::copy_n(from, width, to);
         for (int x = 1; x <= border; ++x) {
-            to[-x] = from[inside(-x, width)];
-            to[width + x - 1] = from[inside(width + x - 1, width)];
+            to[-x] = from[inside(-x, width, tiled)];
+            to[width + x - 1] = from[inside(width + x - 1, width, tiled)];
         }
     }
 }

@@ -12,6 +12,9 @@
 
 /// What the steps of the asset build share.
 
+/// Increase it when the same assets produce different data: every build folder then makes its data anew.
+constexpr int DataVersion = 5;
+
 /// Collects the problems in the assets, so that one run reports them all. Thread-safe.
 class Problems {
 public:
