@@ -56,7 +56,7 @@ void LevelLabyrinthPartyService::InitializeGridVisuals(float orthographicSize) {
     borders.CreateBorder(Board(), Paths);
     Plan.Holes = Gates;
     if (LabyrinthPartyService::Instance().ActiveLabyrinth->CurrentStage == 0)
-        CreateEntranceObject();
+        CreateEntranceObject(orthographicSize);
     else
         DrawEntranceTunnels(orthographicSize);
     for (const Cell* const exit : Paths.EndCells) {
@@ -67,12 +67,21 @@ void LevelLabyrinthPartyService::InitializeGridVisuals(float orthographicSize) {
     RoadSoils = borders.DrawPlan(Plan);
 }
 
-void LevelLabyrinthPartyService::CreateEntranceObject() {
-    const Vec3 gate = Paths.StartCells.front()->FixedPosition;
+void LevelLabyrinthPartyService::CreateEntranceObject(float orthographicSize) {
+    const Cell& start = *Paths.StartCells.front();
+    const Vec3 gate = start.FixedPosition;
     EntranceObject = Create<LabyrinthEntrance>("LabyrinthEntrance", Board().Container.Get());
     EntranceObject->Object()->SetLocalPosition(gate + Vec3(0, 0.5f, 0));
     SortingService::Instance().GetSortingForBorder().ApplyTo(*EntranceObject->Renderer, 4);
     MoleStartPosition = gate + Vec3(0, 1, 0);
+
+    // A shaft behind the mine's mouth, seen on tall screens. It is scenery: the mole and the tutorial don't know it.
+    TunnelPlan plan(Board().Width, Board().Height);
+    plan.DrawShaft(start.Coordinate.x, orthographicSize);
+    LabyrinthBorderBuilder& borders = LabyrinthBorderBuilder::Instance();
+    SceneObject* const shaft = CreateObject("EntranceShaft", borders.BorderObject.Get());
+    SortingService::Instance().GetSortingForBorder().ApplyTo(*shaft->AddComponent<SortingGroup>(), -1);
+    for (const LabyrinthSoil& tile : borders.DrawPlan(plan)) tile.BorderTile->SetParent(shaft);
 }
 
 void LevelLabyrinthPartyService::DrawEntranceTunnels(float orthographicSize) {

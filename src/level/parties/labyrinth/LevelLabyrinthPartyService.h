@@ -27,7 +27,7 @@ public:
 
 private:
     void InitializeGridVisuals(float orthographicSize);
-    void CreateEntranceObject();
+    void CreateEntranceObject(float orthographicSize);
     void DrawEntranceTunnels(float orthographicSize);
     void CreateRewardContainer(float orthographicSize);
 

@@ -16,11 +16,16 @@ void TunnelPlan::AddLine(GridPoint from, GridPoint to) {
     }
 }
 
-void TunnelPlan::DrawDirectEnterances(int column, float orthographicSize) {
-    const int length = std::max(1, int(std::ceil(orthographicSize)) - _height / 2), gallery = _height + 1;
+void TunnelPlan::DrawShaft(int column, float orthographicSize) {
+    const int length = std::max(1, int(std::ceil(orthographicSize)) - _height / 2);
     EntranceSize = length + 1;
-    Holes.push_back({_middle, _height + length + 1});
-    AddLine({_middle, _height + length}, {_middle, gallery});
+    Holes.push_back({column, _height + length + 1});
+    AddLine({column, _height + length}, {column, _height + 1});
+}
+
+void TunnelPlan::DrawDirectEnterances(int column, float orthographicSize) {
+    const int gallery = _height + 1;
+    DrawShaft(_middle, orthographicSize);
     AddLine({_middle, gallery}, {column, gallery});
     AddLine({column, gallery}, {column, _height});
 }

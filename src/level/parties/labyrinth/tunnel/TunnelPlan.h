@@ -18,6 +18,8 @@ public:
     /// The world height of the last tile of the shaft that leads down.
     float ExitTilePosition = 0;
 
+    /// From above the screen straight down to just above the board's top row.
+    void DrawShaft(int column, float orthographicSize);
     void DrawDirectEnterances(int column, float orthographicSize);
     void DrawRewardPrefabEnterFromCoordinate(GridPoint exit);
     void RewardContainer();
