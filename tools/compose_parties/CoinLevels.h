@@ -18,8 +18,8 @@ struct Odds {
 
 /// Returns the untuned text of the level at this position in the party's list.
 std::string Compose(int position);
-/// Returns the text with new risk targets.
-std::string Tune(const std::string& text, int games);
+/// Returns the text with new moves and risk targets.
+std::string Tune(std::string text, int games);
 Odds Measure(const std::string& text, int games, uint32_t seed);
 
 }  // namespace CoinLevels

@@ -23,7 +23,7 @@ bool CheckPuzzle(int levelNo, const std::string& text) {
 }
 
 bool CheckCoinLevel(int levelNo, const std::string& text) {
-    const CoinLevels::Odds odds = CoinLevels::Measure(text, CheckedCoinGames, CheckSeed);
+    const CoinLevels::Odds odds = CoinLevels::Measure(text, CheckedCoinGames, CheckSeed + uint32_t(levelNo));
     std::printf("coin %3d  %3.0f coins  targets reached %.2f %.2f %.2f  stuck %d\n", levelNo, odds.coinsBeforeRisk,
                 odds.targetReached[0], odds.targetReached[1], odds.targetReached[2], odds.stuck);
     return odds.stuck == 0;
