@@ -55,7 +55,8 @@ private:
         for (int low = 0, high = Dress::MaxPressure; low <= high; dress.pressure = (low + high + 1) / 2) {
             LevelData level = LevelText::Read(dress.Write(DraftMoves)).level;
             level.set_levelno(_levelNo);
-            const Trial probe = Trial::Play(level, ProbeMoves, ProbeGames, NextSeed());
+            const Trial probe =
+                Trial::Play(level, ProbeMoves, ProbeGames, NextSeed(), Difficulty::ExperienceAt(_levelNo));
             int moves = probe.stuck + probe.hung > 0 ? Trial::MaxMoves : GuessMoves(probe, dress.mark);
             if (moves >= LeastProbedMoves && moves <= MostProbedMoves) {
                 level.set_move(moves);

@@ -1,6 +1,6 @@
-// play_levels [-n GAMES] [-s SEED] [LEVEL | FIRST-LAST]...
+// play_levels [-n GAMES] [-e PERCENT] [-s SEED] [LEVEL | FIRST-LAST]...
 //     Plays main levels with the simple player, all of them unless some are named. Prints a table, and the levels that
-//     are won too often or too seldom.
+//     are won too often or too seldom. With -e 1 the player is a beginner on every level, with -e 100 experienced.
 // play_levels -t [-c CARE] [-s SEED] (LEVEL | FIRST-LAST)...
 //     Tunes the moves of the levels and writes them into their texts. CARE multiplies the number of games.
 // play_levels -r SEED MOVES
@@ -26,6 +26,7 @@ namespace {
 struct Options {
     std::vector<int> levels;
     int games = 200, seed = 1, care = 1;
+    int experience = 0;  // in percent; 0 means what people have at the level
     bool tunes = false;
 };
 
@@ -96,8 +97,10 @@ bool Report(const Options& options) {
     const auto rows = OnAllCores<Row>(int(options.levels.size()), [&](int job) {
         const int levelNo = options.levels[size_t(job)];
         const LevelData level = ReadLevel(levelNo);
+        const float experience =
+            options.experience > 0 ? float(std::min(options.experience, 100)) / 100 : Difficulty::ExperienceAt(levelNo);
         return Row{levelNo, level.leveldifficulty(), level.move(),
-                   Trial::Play(level, level.move(), options.games, SeedOf(options, levelNo))};
+                   Trial::Play(level, level.move(), options.games, SeedOf(options, levelNo), experience)};
     });
     PrintTable(rows);
     return PrintSummary(rows, Missing(options.levels, rows));
@@ -126,7 +129,8 @@ bool Tune(Options options) {
 
 std::optional<Options> ReadOptions(const std::vector<std::string>& arguments) {
     Options options;
-    const std::map<std::string, int*> numbers = {{"-n", &options.games}, {"-s", &options.seed}, {"-c", &options.care}};
+    const std::map<std::string, int*> numbers = {
+        {"-n", &options.games}, {"-e", &options.experience}, {"-s", &options.seed}, {"-c", &options.care}};
     std::set<int> levels;
     for (size_t i = 0; i < arguments.size(); ++i) {
         const std::vector<int> range = LevelFiles::ReadRange(arguments[i]);
@@ -157,7 +161,7 @@ int main(int count, char** arguments) {
     }
     const std::optional<Options> options = ReadOptions({arguments + 1, arguments + count});
     if (!options) {
-        std::fputs("usage: play_levels [-n GAMES] [-s SEED] [LEVEL | FIRST-LAST]...\n"
+        std::fputs("usage: play_levels [-n GAMES] [-e PERCENT] [-s SEED] [LEVEL | FIRST-LAST]...\n"
                    "       play_levels -t [-c CARE] [-s SEED] (LEVEL | FIRST-LAST)...\n"
                    "       play_levels -r SEED MOVES\n",
                    stderr);

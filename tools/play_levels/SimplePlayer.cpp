@@ -119,8 +119,8 @@ private:
     std::vector<Spot> _spots;
 };
 
-/// Of a special item, or of all that touch.
-float WorthOfSpecialItems(const View& view, const Cell& cell, const MatchGroup* combo) {
+/// Of a special item, or of all that touch. Patience, from 0 to 1, saves them for a better moment.
+float WorthOfSpecialItems(const View& view, const Cell& cell, const MatchGroup* combo, float patience) {
     std::vector<ItemBase*> items{cell.LogicalItem()};
     if (combo) items = combo->MatchItems;
     int rockets = 0, bombs = 0, magnets = 0, planes = 0;
@@ -166,7 +166,7 @@ float WorthOfSpecialItems(const View& view, const Cell& cell, const MatchGroup* 
     float keeps = 0;
     for (const auto& [count, value] : {std::pair(rockets, 4.f), {bombs, 7.f}, {magnets, 9.f}, {planes, 6.f}})
         keeps += float(std::min(count, 2)) * value;
-    return worth - keeps * std::clamp(float(LevelMoveService::Instance().MovesLeft()) / 8, 0.f, 0.6f);
+    return worth - patience * keeps * std::clamp(float(LevelMoveService::Instance().MovesLeft()) / 8, 0.f, 0.6f);
 }
 
 }  // namespace
@@ -175,7 +175,9 @@ std::optional<GridPoint> SimplePlayer::ChooseMove(const Grid& grid) {
     std::uniform_real_distribution<float> whim(0, 1.5f);
     std::optional<GridPoint> best;
     float most = 0;
+    std::bernoulli_distribution overlooks(0.5 * (1 - double(_experience)));
     const auto offer = [&](GridPoint cell, float worth) {
+        if (best && _experience < 1 && overlooks(_chance)) return;
         worth += whim(_chance);
         if (best && worth <= most) return;
         most = worth;
@@ -188,13 +190,14 @@ std::optional<GridPoint> SimplePlayer::ChooseMove(const Grid& grid) {
         const View after = view.After(group);
         for (const auto& other : after.Groups()) next = std::max(next, after.WorthOfMatch(other));
         const size_t any = std::uniform_int_distribution<size_t>(0, group.size() - 1)(_chance);
-        offer(view.PointOf(group[any]), view.WorthOfMatch(group) + view.WorthOfNearness(group) + next * NextMove);
+        offer(view.PointOf(group[any]),
+              view.WorthOfMatch(group) + view.WorthOfNearness(group) + next * NextMove * _experience);
     }
     for (Cell* const cell : grid.ExistingCells) {
         const ItemBase* const item = cell->CurrentItem();
         if (item && item->MatchType == MatchType::Special)
             offer(cell->Coordinate,
-                  WorthOfSpecialItems(view, *cell, MatchService::Instance().GetMatchGroup(*cell).get()));
+                  WorthOfSpecialItems(view, *cell, MatchService::Instance().GetMatchGroup(*cell).get(), _experience));
     }
     return best;
 }

@@ -48,7 +48,7 @@ void PlayGame(HeadlessLevel& level, SimplePlayer& player, Trial& trial) {
 
 }  // namespace
 
-Trial Trial::Play(const Data::Level::LevelData& level, int moves, int games, uint32_t seed) {
+Trial Trial::Play(const Data::Level::LevelData& level, int moves, int games, uint32_t seed, float experience) {
     const auto data = std::make_shared<Data::Level::LevelData>(level);
     if (const std::string fault = LevelDataRules::FindFault(*data); !fault.empty()) throw std::runtime_error(fault);
     LevelDataRules::Complete(*data);
@@ -56,7 +56,7 @@ Trial Trial::Play(const Data::Level::LevelData& level, int moves, int games, uin
 
     // Retrying is much cheaper than opening the level again.
     HeadlessLevel board(data, seed);
-    SimplePlayer player(seed);
+    SimplePlayer player(seed, experience);
     Trial trial;
     for (int game = 0; game < games; ++game) {
         if (game > 0) board.Retry();

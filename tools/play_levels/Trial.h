@@ -19,8 +19,8 @@ struct Trial {
     /// needed a shuffle.
     int stuck = 0, hung = 0, shuffled = 0;
 
-    /// The same arguments give the same games.
-    static Trial Play(const Data::Level::LevelData& level, int moves, int games, uint32_t seed);
+    /// The same arguments give the same games. `SimplePlayer.h` tells what experience does.
+    static Trial Play(const Data::Level::LevelData& level, int moves, int games, uint32_t seed, float experience = 1);
 
     void Add(const Trial& other);
     /// The share of games won within so many moves.

@@ -48,6 +48,7 @@ private:
 
 Tuner::Result Tuner::Tune(const Data::Level::LevelData& level, uint32_t seed, int care) {
     const Difficulty::Band band = Difficulty::BandOf(level.levelno(), level.leveldifficulty());
+    const float experience = Difficulty::ExperienceAt(level.levelno());
     const auto allowed = [](double moves) {
         return std::clamp(int(std::lround(moves)), Difficulty::LeastMoves, Difficulty::MostMoves);
     };
@@ -56,7 +57,8 @@ Tuner::Result Tuner::Tune(const Data::Level::LevelData& level, uint32_t seed, in
     int next = allowed(level.move());
     for (int round = 0; round < MaxRounds; ++round) {
         const int moves = result.moves = next;
-        const Trial trial = Trial::Play(level, moves, GamesPerRound * care, seed * MaxRounds + uint32_t(round));
+        const Trial trial =
+            Trial::Play(level, moves, GamesPerRound * care, seed * MaxRounds + uint32_t(round), experience);
         rates.Add(moves, trial);
         result.played.Add(trial);
 
