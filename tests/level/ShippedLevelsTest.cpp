@@ -5,6 +5,8 @@
 #include "engine/test/TestEngine.h"
 #include "engine/util/Format.h"
 #include "play_levels/Difficulty.h"
+#include "play_levels/HeadlessLevel.h"
+#include "play_levels/Trial.h"
 #include "protocol/level/LevelData.pb.h"
 
 // The game would hide a missing or refused level behind the fallback level.
@@ -18,11 +20,20 @@ TEST(ShippedLevels, AreAllThereAndAcceptedByTheGame) {
         ASSERT_TRUE(bytes && level.ParseFromString(*bytes));
         EXPECT_EQ(LevelDataRules::FindFault(level), "");
         EXPECT_GE(level.move(), Difficulty::LeastMoves);
-        EXPECT_LE(level.move(), Difficulty::MostMoves);
+        EXPECT_LE(level.move(), Difficulty::MostMoves(levelNo));
 
         std::string board;
         for (const auto& column : level.columndata())
             for (const auto& cell : column.celldata()) board += cell.SerializeAsString() + ',';
         EXPECT_EQ(levelWithBoard.emplace(board, levelNo).first->second, levelNo) << "two levels have the same board";
     }
+}
+
+TEST(ShippedLevels, GiveNewPlayersAChanceOnTheFirstHardOnes) {
+    Trial all;
+    for (const int levelNo : {20, 25, 30}) {
+        const auto level = HeadlessLevel::ReadFile(levelNo);
+        all.Add(Trial::Play(*level, level->move(), 10, 1, Difficulty::ExperienceAt(levelNo)));
+    }
+    EXPECT_GT(all.WinRate(), 0.3);
 }

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int LastGentleLevel = 10, LastLearningLevel = 100, Period = 20;
+constexpr int LastGentleLevel = 10, LastShortLevel = 59, LastLearningLevel = 100, Period = 20;
 /// The place of a period's second hard level varies, so that players don't feel a beat.
 constexpr int SecondHardPlaces[] = {17, 5, 16, 6, 15, 4, 14, 7};
 constexpr double WaveStart = 0.79, WaveEnd = 0.58;
@@ -17,6 +17,8 @@ Difficulty::Band Between(const Difficulty::Band& first, const Difficulty::Band& 
 }
 
 }  // namespace
+
+int Difficulty::MostMoves(int levelNo) { return levelNo <= LastShortLevel ? 32 : 40; }
 
 float Difficulty::ExperienceAt(int levelNo) {
     return std::clamp(float(levelNo - LastGentleLevel) / (LastLearningLevel - LastGentleLevel), 0.f, 1.f);

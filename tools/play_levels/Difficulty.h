@@ -7,7 +7,9 @@ namespace Difficulty {
 /// As level files store it.
 enum Mark { Normal, Hard, SuperHard };
 
-inline constexpr int LeastMoves = 15, MostMoves = 40;
+inline constexpr int LeastMoves = 15;
+/// Early levels are short.
+int MostMoves(int levelNo);
 /// The share of games that may end because no move is left on the board.
 inline constexpr double MostStuck = 0.01;
 

@@ -49,8 +49,9 @@ private:
 Tuner::Result Tuner::Tune(const Data::Level::LevelData& level, uint32_t seed, int care) {
     const Difficulty::Band band = Difficulty::BandOf(level.levelno(), level.leveldifficulty());
     const float experience = Difficulty::ExperienceAt(level.levelno());
-    const auto allowed = [](double moves) {
-        return std::clamp(int(std::lround(moves)), Difficulty::LeastMoves, Difficulty::MostMoves);
+    const int mostMoves = Difficulty::MostMoves(level.levelno());
+    const auto allowed = [mostMoves](double moves) {
+        return std::clamp(int(std::lround(moves)), Difficulty::LeastMoves, mostMoves);
     };
     Result result;
     WinRates rates;
@@ -70,7 +71,7 @@ Tuner::Result Tuner::Tune(const Data::Level::LevelData& level, uint32_t seed, in
         if (isSure && std::abs(miss) <= Tolerance) break;
         if (std::abs(miss) < error) continue;
         next = allowed(moves + miss / GainPerMove(rate + miss / 2, moves));
-        const bool isAtLimit = next == moves && (moves == Difficulty::LeastMoves || moves == Difficulty::MostMoves);
+        const bool isAtLimit = next == moves && (moves == Difficulty::LeastMoves || moves == mostMoves);
         if (isAtLimit && (isSure || std::abs(miss) > 3 * error)) break;
     }
     if (std::abs(next - result.moves) == 1) {  // the last round asked for a small correction
