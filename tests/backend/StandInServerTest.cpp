@@ -59,3 +59,19 @@ TEST_F(StandInServer, AgesUnlimitedItemsAcrossItsOwnRestart) {
     EXPECT_EQ(restored.unlimitedlife(), 500);
     EXPECT_EQ(restored.unlimitedprelevel2(), 0);
 }
+
+TEST_F(StandInServer, AlwaysRunsEachEventAndEndsTheLongOnesInTurn) {
+    using enum StandIn::EventKind;
+    const StandIn::Calendar& calendar = server->Calendar();
+    for (const int64_t time : {int64_t(0), now, now + StandIn::Day, now + 2 * StandIn::Day, now + 3 * StandIn::Day}) {
+        SCOPED_TRACE(time);
+        for (const auto kind : {DirectorsFavor, DuckRace, Marathon, TrophyTournament, LightningDuel, TeamQuest}) {
+            const std::vector<StandIn::ScheduledEvent> events = calendar.Listed(kind, time);
+            EXPECT_LE(events[0].start, time);
+            EXPECT_GT(events[0].end, time);
+            EXPECT_EQ(events[1].start, events[0].end);
+        }
+        for (const auto kind : {TrophyTournament, TeamQuest})
+            EXPECT_NE(calendar.Running(kind, time).end, calendar.Running(DuckRace, time).end);
+    }
+}

@@ -25,6 +25,7 @@ protected:
         this->WaitForBackend();
         if (*nickname) UserService::Instance().ChangeNickname(nickname);
         this->server->Calendar().ListOnly({StandIn::EventKind::TrophyTournament});
+        this->server->Calendar()[StandIn::EventKind::TrophyTournament].lead = 0;  // begins with the test
         this->Restart(60);
         ASSERT_TRUE(this->template WaitForDialog<TrophyTournamentInfoDialog>());
     }

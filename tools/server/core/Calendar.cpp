@@ -11,8 +11,14 @@ void Calendar::ListAll() {
 }
 
 ScheduledEvent Calendar::WithId(EventKind kind, int64_t id) const {
-    const int64_t period = (*this)[kind].period;
-    return {.id = id, .start = id * period, .end = (id + 1) * period};
+    const Schedule& schedule = (*this)[kind];
+    const int64_t start = id * schedule.period - schedule.lead;
+    return {.id = id, .start = start, .end = start + schedule.period};
+}
+
+ScheduledEvent Calendar::Running(EventKind kind, int64_t now) const {
+    const Schedule& schedule = (*this)[kind];
+    return WithId(kind, (now + schedule.lead) / schedule.period);
 }
 
 std::vector<ScheduledEvent> Calendar::Listed(EventKind kind, int64_t now) const {

@@ -36,6 +36,8 @@ class Calendar {
 public:
     struct Schedule {
         int64_t period = Day;
+        /// Events begin this much before the multiples of their period.
+        int64_t lead = 0;
         /// The JSON that the list of events carries. The feature of that kind sets it; a test may replace it.
         std::string data;
         /// A test switches a kind off to keep its dialogs out of the way.
@@ -53,16 +55,18 @@ public:
     void ListAll();
 
     ScheduledEvent WithId(EventKind kind, int64_t id) const;
-    ScheduledEvent Running(EventKind kind, int64_t now) const { return WithId(kind, now / (*this)[kind].period); }
+    ScheduledEvent Running(EventKind kind, int64_t now) const;
     /// The running event and the next one; empty for a kind that is not listed.
     std::vector<ScheduledEvent> Listed(EventKind kind, int64_t now) const;
 
 private:
+    // Each end leaves a result and the next announcement for the morning. The leads keep tournament and quest from
+    // ending on the same nights as the race.
     std::map<EventKind, Schedule> _schedules = {
         {EventKind::DirectorsFavor, {3 * Day}},  {EventKind::DuckRace, {2 * Day}},
-        {EventKind::Marathon, {3 * Day}},        {EventKind::TrophyTournament, {2 * Day}},
+        {EventKind::Marathon, {3 * Day}},        {EventKind::TrophyTournament, {2 * Day, Day}},
         {EventKind::ChampionsLeague, {7 * Day}}, {EventKind::LightningDuel, {Day}},
-        {EventKind::TeamQuest, {4 * Day}},       {EventKind::ReflexParty, {Day}},
+        {EventKind::TeamQuest, {4 * Day, Day}},  {EventKind::ReflexParty, {Day}},
         {EventKind::PuzzleParty, {Day}},         {EventKind::CoinParty, {Day}},
         {EventKind::LabyrinthParty, {Day}},
     };
