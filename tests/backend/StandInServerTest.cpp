@@ -4,6 +4,9 @@
 #include "protocol/core/setAvatarMessage.pb.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
+#include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
+#include "protocol/events/trophyTournamentInfoMessage.pb.h"
+#include "protocol/events/trophyTournamentInfoResponseMessage.pb.h"
 #include "server/core/Server.h"
 
 using namespace Tessar::Protobuf::Messages;
@@ -74,4 +77,24 @@ TEST_F(StandInServer, AlwaysRunsEachEventAndEndsTheLongOnesInTurn) {
         for (const auto kind : {TrophyTournament, TeamQuest})
             EXPECT_NE(calendar.Running(kind, time).end, calendar.Running(DuckRace, time).end);
     }
+}
+
+TEST_F(StandInServer, LetsAnOrdinaryPlayerWinAPrizeInAboutHalfOfTheTournaments) {
+    constexpr int tournaments = 100;
+    int prizes = 0;
+    for (int i = 0; i < tournaments; ++i) {
+        const int64_t end = server->Calendar().Running(StandIn::EventKind::TrophyTournament, now).end;
+        SyncTrophyTournamentProgressMessage progress;
+        progress.set_progress(70);  // two evenings of nine wins
+        Post({{SYNC_TROPHY_TOURNAMENT_PROGRESS_MSG, Protocol::Encode(progress)}});
+        TrophyTournamentInfoMessage info;
+        info.set_groupid(
+            Reply<TrophyTournamentInfoResponseMessage>(Post({{TROPHY_TOURNAMENT_INFO_MSG, ""}})).groupid());
+        now = end;
+        prizes +=
+            Reply<TrophyTournamentInfoResponseMessage>(Post({{TROPHY_TOURNAMENT_INFO_MSG, Protocol::Encode(info)}}))
+                .rank() <= 10;
+    }
+    EXPECT_GT(prizes, tournaments / 3);
+    EXPECT_LT(prizes, tournaments * 2 / 3);
 }

@@ -30,7 +30,7 @@ public:
 private:
     using Row = TrophyTournamentParticipantMeta;
     static constexpr int64_t FirstGroupId = 65536;
-    static constexpr int SimulatedCount = 29, LeastTrophies = 5, MostTrophies = 150;
+    static constexpr int SimulatedCount = 29, LeastTrophies = 5, MostTrophies = 220;
     static constexpr int Open = 1, Joined = 2, Claimed = 3;
     static constexpr int Accepted = 1, AcceptedShowRanking = 2;
 
@@ -77,7 +77,8 @@ private:
         const int64_t elapsed = std::clamp<int64_t>(server.Now() - event.start, 0, length);
         SeededRandom random = server.RandomFor("tournament", {event.id});
         for (const Profile& profile : server.Simulated().Pick(SimulatedCount, random)) {
-            const int total = random.Between(LeastTrophies, MostTrophies);
+            const double zeal = random.Fraction();  // cubed below: few players win a lot
+            const int total = LeastTrophies + int(zeal * zeal * zeal * (MostTrophies - LeastTrophies));
             const int trophies = 1 + int((total - 1) * elapsed / length);
             rows.push_back(MakeRow(profile, trophies, event.start + (trophies - 1) * length / (total - 1)));
         }
