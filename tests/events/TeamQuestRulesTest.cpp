@@ -217,9 +217,13 @@ TEST_F(TeamQuestRules, AnotherUserStartsWithoutTheOldOnesQuest) {
 
 TEST_F(TeamQuestRules, SimulatedMatesLeaveTheLastChestToThePlayer) {
     Teams().areMatesMuted = false;
+    server->Calendar()[StandIn::EventKind::TeamQuest].lead = 2 * StandIn::Day;  // begins with the test
     OpenQuest();
     Board();
-    PassTime(StandIn::Day);
+    PassTime(6 * StandIn::Hour);
+    Refresh();
+    EXPECT_LT(Quest().CurrentTeamProgress(), Quest().CurrentChestTargets().front()) << "no chest on the first evening";
+    PassTime(3 * StandIn::Day);
     Refresh();
     EXPECT_EQ(Quest().CurrentTeamProgress(), Quest().CurrentChestTargets().back() - 1);
     EXPECT_TRUE(Quest().IsThereAnyAvailableQuestForUser());

@@ -25,13 +25,15 @@ enum Status { Success, Error = 2, AlreadySame, UserNotEligible, TeamNotEligible,
 enum Operation { NoOperation = -1, Reserve, Cancel, Switch, Claim };
 enum SlotState { Available, Reserved, Done };
 
-constexpr int64_t MateInterval = Minute;  // one mate takes or completes a quest this often
 constexpr int SlotsPerMember = 2, FewestSlotsPerKind = 2, MostSlotsPerKind = 5;
 
 auto FindHeld(QuestBoard& board, int64_t userId) {
     return std::ranges::find_if(board.taken,
                                 [=](const QuestSlot& slot) { return slot.userId == userId && !slot.isDone; });
 }
+
+/// One mate takes or completes a quest this often: each of them about twice a day.
+int64_t MateInterval(const Team& team) { return Day / 2 / int64_t(team.members.size()); }
 
 bool HasCompleted(const QuestBoard& board, int64_t userId, int type) {
     return std::ranges::any_of(
@@ -147,7 +149,7 @@ QuestBoard& TeamQuestRules::Join(const Team& team) {
         std::clamp(SlotsPerMember * int(team.members.size()), FewestSlotsPerKind * kinds, MostSlotsPerKind * kinds);
     const int last = std::max(3, board.slotCount - kinds + 1);
     board.targets = {last / 3, 2 * last / 3, last};
-    board.nextMateTime = server.Now() + MateInterval;
+    board.nextMateTime = server.Now() + MateInterval(team);
     return board;
 }
 
@@ -185,7 +187,7 @@ void TeamQuestRules::PlayMates(const Context& context) {
         std::erase_if(open, [&](int type) { return FreeSlots(board, type) < 2; });
     };
     findOpen();
-    for (; board.nextMateTime <= until; board.nextMateTime += MateInterval) {
+    for (; board.nextMateTime <= until; board.nextMateTime += MateInterval(*context.team)) {
         if (mates.empty()) continue;
         SeededRandom random = server.RandomFor("team quest", {context.team->id, board.nextMateTime});
         const auto pick = [&](const auto& list) { return list[size_t(random.Between(0, int(list.size()) - 1))]; };
