@@ -24,6 +24,9 @@
 using DuckRace = DuckRaceGame<WholeGame>;
 using DuckRaceFaults = DuckRaceGame<FaultTable>;
 
+/// By then three opponents have swum five steps, and the race can still be joined.
+static constexpr int64_t LostRaceSeconds = 44 * StandIn::Hour;
+
 TEST_F(DuckRace, FromTheAnnouncementToTheNextRace) {
     const auto shownRank = [] { return DuckRaceEventDisplay::Find()->CounterText->GetText(); };
     Announce("[2]");
@@ -161,7 +164,7 @@ TEST_F(DuckRace, StartsWithTheJoinWhateverTheDevicesClockSays) {
 }
 
 TEST_F(DuckRace, GoesOnWhenTheClockWasPastItsEndForAWhile) {
-    for (const int64_t ahead : {12 * StandIn::Hour, 2 * StandIn::Day}) {
+    for (const int64_t ahead : {LostRaceSeconds, 2 * StandIn::Day}) {
         SCOPED_TRACE(ahead);
         Announce("[5]");
         Join();
@@ -176,7 +179,7 @@ TEST_F(DuckRace, GoesOnWhenTheClockWasPastItsEndForAWhile) {
         EXPECT_TRUE(Race().IsPlaying());
         EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 1);
 
-        PassTime(8 * StandIn::Hour);
+        PassTime(LostRaceSeconds);
         engine->StepSeconds(2);
         EXPECT_EQ(Race().GetState(), DuckRaceState::OthersFinished);
     }
@@ -202,7 +205,7 @@ TEST_F(DuckRace, AFinishOnAnotherDeviceKeepsItsPlace) {
     EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 2);
 
     // It wins another one after all opponents have finished.
-    PassTime(4 * StandIn::Hour);
+    PassTime(StandIn::Day);
     UserPropertiesDao::Instance().SetLastLevelWonTime(int(Now()));
     Restart();
     EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().rank, 2);
@@ -216,7 +219,10 @@ TEST_F(DuckRace, ALostJoinIsRepeatedAndALostRaceEndsOnClosing) {
     ASSERT_TRUE(engine->StepUntil([] { return !Race().IsJoinPending(); }, 30));
     EXPECT_EQ(Race().CurrentTryCount(), 1);
 
-    PassTime(4 * 3600);
+    PassTime(12 * StandIn::Hour);
+    engine->StepSeconds(4);
+    EXPECT_TRUE(Race().IsPlaying()) << "nobody loses a race while asleep";
+    PassTime(LostRaceSeconds - 12 * StandIn::Hour);
     engine->StepSeconds(4);
     EXPECT_EQ(Race().GetState(), DuckRaceState::OthersFinished);
     Tap("Bottom/PlayButton");
@@ -262,6 +268,7 @@ TEST_F(DuckRace, ARaceWithoutDataAndWithTooManyOpponentsRunsWithTheDefaults) {
     server->Order(Fault::Edit<Messages::JoinDuckRaceResponseMessage>([](auto& reply) {
         reply.mutable_info()->set_startmainlevel(INT_MAX);
         auto& opponents = *reply.mutable_info()->mutable_opponents();
+        for (auto& opponent : *opponents.mutable_opponents()) std::ranges::fill(*opponent.mutable_interval(), 1800);
         opponents.mutable_opponents(0)->set_nickname("two\nlines" + std::string(10'000, 'W'));
         opponents.MergeFrom(std::remove_cvref_t<decltype(opponents)>(opponents));
     }));

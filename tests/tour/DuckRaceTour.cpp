@@ -27,6 +27,7 @@ TEST_F(RaceTour, DuckRace_Joining) {
     Look("Banner");
     Tap("RetryButton");
     engine->StepSeconds(4);
+    PassTime(2700);
     WinAndLeave();
     ASSERT_TRUE(engine->StepUntil([] { return DuckRaceEventDisplay::Find()->InfoBubble->Object()->IsActive(); }));
     engine->StepSeconds(0.5f);

@@ -29,7 +29,8 @@ public:
 
 private:
     static constexpr int DifficultyFactor = 4096, MaxDifficulty = 3, DefaultTarget = 15, Accepted = 1;
-    static constexpr int MinutesPerStep[] = {4, 7, 15, 30};
+    // Only two of the ducks are home before the next day, so that nobody loses a race overnight.
+    static constexpr int MinutesPerStep[] = {4, 20, 360, 720};
 
     void Info(Player& player, const DuckRaceInfoMessage& request, DuckRaceInfoResponseMessage& reply) {
         if (const auto found = _records.find({player.id, request.eventid()}); found != _records.end())
