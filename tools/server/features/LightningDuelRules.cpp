@@ -62,8 +62,10 @@ private:
         opponent.set_id(int(profile.id));
         opponent.set_nickname(profile.name);
         opponent.set_avatarid(profile.avatarId);
-        for (int64_t time = 0; time < Hour;) {
-            const int interval = random.Between(3 * Minute, 7 * Minute);
+        // The opponent stops early, so as not to overtake players who have put the phone away.
+        const int sitting = random.Between(5 * Minute, 30 * Minute);
+        for (int time = 0; time < sitting;) {
+            const int interval = random.Between(60, 150);
             time += interval;
             opponent.add_interval(interval);
             opponent.add_progress(random.Between(5, 25));
