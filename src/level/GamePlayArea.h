@@ -8,6 +8,7 @@ class Cell;
 class GamePlayArea final : public InteractableObject {
 public:
     static void Describe(Description<GamePlayArea>& d) { d.Base<InteractableObject>(); }
+    GamePlayArea() { IsCostly = true; }  // a tap takes a move
 
     Event<> OnBeforeValidMove;  // right before a playable tap is executed
     Event<> OnValidMove;        // right after

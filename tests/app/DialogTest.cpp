@@ -138,6 +138,38 @@ TEST_F(Dialogs, OpenAndCloseOnQuickTaps) {
     }
 }
 
+/// Whoever knows where the cross will be need not wait. But a tap that was meant for the scene may meet a dialog that
+/// comes unasked.
+TEST_F(Dialogs, AnswerATapElsewhereAsSoonAsTheyHavePoppedIn) {
+    const Vec2 opener{4.6f, -6};
+    MakeButton(opener)->AssignAction([this] { Open(); });
+    engine.Step();
+    for (const bool isAsked : {true, false}) {
+        if (isAsked)
+            engine.Tap(opener);
+        else
+            Open();
+        engine.StepSeconds(0.3f);
+        engine.Tap(Stack().CurrentDialog()->CloseButton->Object()->Position().XY());
+        EXPECT_EQ(Stack().IsAnyActiveDialog(), !isAsked);
+    }
+}
+
+/// They share their backdrop.
+TEST_F(Dialogs, AreClosedOneByOneByQuickTapsBesideThem) {
+    const Vec2 place{4.6f, -6};
+    const GameQuitDialog* const below = Open();
+    Open();
+    for (const DialogBase* const left : std::initializer_list<const DialogBase*>{below, nullptr}) {
+        engine.StepSeconds(0.6f);
+        for (int tap = 0; tap < 2; ++tap) {
+            engine.Tap(place);
+            engine.StepSeconds(0.3f);
+        }
+        EXPECT_EQ(Stack().CurrentDialog(), left);
+    }
+}
+
 TEST_F(Dialogs, LeaveTheRestOfTheScreenToTheNextTap) {
     const Vec2 place{0, 2};
     MakeButton(place);
@@ -174,8 +206,8 @@ TEST_F(Dialogs, AnswerWhoeverTapsOnWithoutAPause) {
         if (wasOpen && !Stack().IsAnyActiveDialog()) ++closed;
         engine.StepSeconds(0.2f - TestEngine::TapSeconds);
     }
-    EXPECT_GE(closed, 4);
-    EXPECT_GE(Presses(), 4);
+    EXPECT_GE(closed, 3);
+    EXPECT_GE(Presses(), 3);
 }
 
 /// Blasts flash, also while the player is asked something.

@@ -241,14 +241,35 @@ TEST_F(ScrollLists, AreStoppedByAFingerThatPressesNothing) {
 
         // What lies over the list is pressed even while the list runs.
         area->Content->Object()->SetLocalY(test.start);
-        ActionButton* const cross = MakeButton({}, 1);
+        ActionButton* const cross = MakeButton({3, 0}, 1);
         test.move();
         Presses();
-        engine.Tap({});
+        engine.Tap({3, 0});
         EXPECT_EQ(Presses(), 1);
         DestroyNow(cross->Object());
         DestroyNow(area->Object());
     }
+}
+
+/// As when the player claims one row after the other.
+TEST_F(ScrollLists, TakeQuickTapsOnRowsThatMoveUpUnderTheFinger) {
+    MakePlainList(400, MovementType::Elastic)->SetSortingLayer("Default");
+    std::vector<ActionButton*> rows;
+    for (int i = 0; i < 3; ++i) {
+        rows.push_back(MakeButton({0, float(-i)}));
+        rows.back()->Object()->SetParent(area->Content->Object());
+        rows.back()->AssignAction([this, &rows, i] {
+            ++presses;
+            rows[size_t(i)]->Object()->SetActive(false);
+            for (ActionButton* const row : rows) row->Object()->SetY(row->Object()->Position().y + 1);
+        });
+    }
+    engine.Step();
+    for (int i = 0; i < 3; ++i) {
+        engine.Tap({});
+        engine.StepSeconds(0.1f);
+    }
+    EXPECT_EQ(Presses(), 3);
 }
 
 TEST_F(ScrollLists, StretchAtTheirEnds) {

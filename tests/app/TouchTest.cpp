@@ -103,7 +103,7 @@ TEST_F(Touches, AreShapedByAreas) {
     std::string order;
     const auto own = pass->OnTouchEnded.Subscribe([&](Vec2) { order += "area "; });
     button->AssignAction([&] { order += "button "; });
-    engine.Step();
+    engine.StepSeconds(0.5f);
     engine.Tap({0, 0});
     EXPECT_EQ(order, "area button ");
 }
@@ -178,6 +178,63 @@ TEST_F(Touches, PressAButtonThatMovesOnUnderThem) {
         each.move(0);
         EXPECT_FLOAT_EQ(ScaleOf(button), 1);
     }
+}
+
+/// Players tap two or three times where they mean once.
+TEST_F(Touches, BelongToTheFirstOfSeveralAtOnePlace) {
+    ActionButton* const button = MakeButton({0, 0});
+    ActionButton* const other = MakeButton({0, 0}, 1);
+    const auto showOther = [&] { other->Enabled = true; };
+    struct Case {
+        const char* what;
+        std::function<void()> answer;  // to the first tap
+        float gap;
+        int presses;
+        bool isCostly = false;
+        Vec2 place;  // of the later taps
+    };
+    const Case cases[] = {
+        {"the button stays", [] {}, 0.15f, 3},
+        {"it moves a little", [&] { button->Object()->SetX(0.8f); }, 0.3f, 3, false, {0.8f, 0}},
+        {"it now does something else", [&] { button->AssignAction([this] { ++presses; }); }, 0.3f, 1},
+        {"another one comes up", showOther, 0.15f, 1},
+        {"another one comes up, and the taps are slower", showOther, 0.45f, 1},
+        {"another one comes up, and the player has seen it", showOther, 0.65f, 3},
+        {"another one comes up, which may cost something", showOther, 0.8f, 1, true},
+        {"another one comes up, and the finger slips", showOther, 0.3f, 1, false, {0.4f, 0.4f}},
+    };
+    for (const auto& [what, answer, gap, expected, isCostly, place] : cases) {
+        SCOPED_TRACE(what);
+        other->Enabled = false;
+        other->IsCostly = isCostly;
+        button->Object()->SetX(0);
+        button->AssignAction([&, isFirst = true]() mutable {
+            ++presses;
+            if (std::exchange(isFirst, false)) answer();
+        });
+        engine.StepSeconds(1);
+        engine.Tap({0, 0});
+        for (int tap = 2; tap <= 3; ++tap) {
+            engine.StepSeconds(gap - TestEngine::TapSeconds);
+            engine.Tap(place);
+        }
+        EXPECT_EQ(Presses(), expected);
+        engine.StepSeconds(0.8f);
+        engine.Tap(place);
+        EXPECT_EQ(Presses(), 1);
+    }
+}
+
+/// A scene that loads holds up the taps that follow the one on its button.
+TEST_F(Touches, StayQuickWhileThePhoneStalls) {
+    ActionButton* const other = MakeButton({0, 0}, 1);
+    other->Enabled = false;
+    MakeButton({0, 0})->AssignAction([&] { other->Enabled = true; });
+    engine.Step();
+    engine.Tap({0, 0});
+    engine.StepUneven(2);
+    engine.Tap({0, 0});
+    EXPECT_EQ(Presses(), 0);
 }
 
 TEST_F(Touches, PressNoButtonWhoseRowIsReusedMeanwhile) {

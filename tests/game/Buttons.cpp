@@ -2,7 +2,7 @@
 
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
-#include "app/input/InputManager.h"
+#include "app/input/SceneInputManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/touch/ButtonBase.h"
 #include "app/ui/touch/TouchPassArea.h"
@@ -34,16 +34,20 @@ static const InteractableObject* FindTouchedObject(Vec2 place) {
     return area ? area->TargetInteractable() : hit;
 }
 
-bool IsTouchedAt(Vec2 place, const Component& object) { return FindTouchedObject(place) == &object; }
+static bool IsRestOfPress(Vec2 place) { return dynamic_cast<SceneInputManager&>(*SceneInput()).IsRestOfPress(place); }
+
+bool IsTouchedAt(Vec2 place, const Component& object) {
+    return FindTouchedObject(place) == &object && !IsRestOfPress(place);
+}
 
 std::string FindObstacle(const ButtonBase& button) {
     if (!button.Enabled) return "is disabled";
     if (!SceneInput() || button.CheckInputIsLocked()) return "is locked";
-    if (!DialogService::Instance().AreTapsTaken(&button)) return "is on a dialog that has just appeared";
+    if (!DialogService::Instance().AreTapsTaken()) return "is on a dialog that has just appeared";
     const Vec2 place = MiddleOf(button);
     if (!CameraService::Instance().IsInBounds(place)) return "is off the screen";
     const InteractableObject* const hit = FindTouchedObject(place);
-    if (hit == &button) return "";
+    if (hit == &button) return IsRestOfPress(place) ? "has come up where something else was pressed just now" : "";
     return hit ? "is covered by " + PathOf(hit->Object()) : "has no touch area at its centre";
 }
 

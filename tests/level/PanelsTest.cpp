@@ -288,7 +288,7 @@ TEST_F(Panels, QuickTapsOnABoosterCountAsOne) {
 
     // The second tap may miss the button.
     engine->StepSeconds(0.3f);
-    Tap(*Bottom().DiceButton);
+    engine->Tap(MiddleOf(hammer) + Vec2(0, 0.9f));
     EXPECT_EQ(boosters.SelectedBoosterType(), InventoryType::Hammer);
     engine->StepSeconds(0.3f);
     TapBackdrop();
@@ -300,6 +300,19 @@ TEST_F(Panels, QuickTapsOnABoosterCountAsOne) {
     PlayMove();
     EXPECT_FALSE(boosters.IsBoosterSelected());
     EXPECT_TRUE(StateService::Instance().InputLock.IsLocked());  // the hammer swings
+}
+
+TEST_F(Panels, ASecondThumbDoesNotSpendTheBoosterThatTheFirstHasChosen) {
+    OpenLevel(20);
+    ASSERT_TRUE(PlayMove());
+    engine->StepSeconds(2);
+    const Vec2 places[] = {MiddleOf(*Bottom().HammerButton), {0.5f, 0.5f}};
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        for (const int finger : {0, 1}) {
+            engine->Touch(places[finger], phase, finger);
+            engine->Step(3);
+        }
+    EXPECT_TRUE(BoosterService::Instance().IsBoosterSelected());
 }
 
 // ---- boosters before the first move ----

@@ -2,15 +2,18 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
+#include "app/input/InputService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
 #include "engine/input/Input.h"
+
+static constexpr float PopInSeconds = 0.27f, UnaskedSeconds = 0.5f;
 
 void DialogBase::Describe(Description<DialogBase>& d) {
     d.Base<Component>();
     FIELD(RelativeContainer);
     FIELD(CloseButton).Optional();
-    FIELDS(ClosesOnBackdropTap, TouchBlockSize, TouchBlockCenter, TapDelay);
+    FIELDS(ClosesOnBackdropTap, TouchBlockSize, TouchBlockCenter);
 }
 
 void DialogBase::ConnectCloseActions() {
@@ -24,7 +27,7 @@ void DialogBase::Show(ShowOptions options) { DialogService::Instance().ShowDialo
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
     SetUserFlowState();
     SetSortingOrder(dialogSortingOrder);
-    RestartTapDelay();
+    DelayTaps();
     if (animate)
         PlayShowAnimation();
     else
@@ -63,12 +66,13 @@ void DialogBase::SetActiveState(bool state) {
     PlayShowAnimation();
 }
 
-bool DialogBase::TakesTaps(const Component* touched) const {
-    const bool isClosing = touched && touched == CloseButton.Get();
-    return Time::Game() - _appearanceTime >= (isClosing ? std::min(TapDelay, DefaultTapDelay) : TapDelay);
-}
+bool DialogBase::TakesTaps() const { return Time::Game() >= _tapsFrom; }
 
-void DialogBase::RestartTapDelay() { _appearanceTime = Time::Game(); }
+void DialogBase::DelayTaps() {
+    const std::optional<Press>& press = InputService::Instance().LastPress;
+    const bool isAnswer = press && press->time == Time::Game();
+    _tapsFrom = Time::Game() + (isAnswer ? PopInSeconds : UnaskedSeconds);
+}
 
 void DialogBase::Close(CloseOptions options) { DialogService::Instance().CloseDialog(*this, options); }
 

@@ -17,8 +17,6 @@ class BoxCollider;
 /// On the stack from its creation to `Close`; in between it may be inactive, hidden by a dialog above it.
 class DialogBase : public Component {
 public:
-    static constexpr float DefaultTapDelay = 0.5f;
-
     static void Describe(Description<DialogBase>& d);
 
     /// The part that pops in.
@@ -29,10 +27,6 @@ public:
     bool ClosesOnBackdropTap = false;
     /// The area, in world units, in which a tap does not count as a tap on the backdrop. Size zero means no area.
     Vec2 TouchBlockSize, TouchBlockCenter;
-    /// For how many seconds it ignores taps after it has appeared. The last of several quick taps would otherwise press
-    /// what has come up under the finger. Dialogs that spend coins or start something wait longer, but not with their
-    /// close button.
-    float TapDelay = DefaultTapDelay;
 
     /// The stack level that its sorting orders are currently shifted to.
     int DialogSortingOrder = 0;
@@ -50,11 +44,9 @@ public:
     virtual void SetSortingOrder(int dialogOrder);
     virtual void PlayShowAnimation();
     virtual void OnShowAnimationCompleted() { SetInteractionsActive(true); }
-    /// False until `TapDelay` is over. Lists can be scrolled as soon as it has popped in. Pass what is touched, since
-    /// the close button may answer earlier.
-    bool TakesTaps(const Component* touched = nullptr) const;
-    /// Ignores taps for `TapDelay` from now on. Call it when something new to tap comes up on an open dialog.
-    void RestartTapDelay();
+    /// False until it has popped in, and a little longer if no tap has opened it: the player may have been about to tap
+    /// something else.
+    bool TakesTaps() const;
     /// Enables or disables everything touchable on its active objects.
     virtual void SetInteractionsActive(bool active);
     virtual void SetActiveState(bool state);
@@ -77,7 +69,8 @@ public:
 private:
     friend class DialogService;
     void ConnectCloseActions();
+    void DelayTaps();
 
     float _containerScale = 1;  // the resting scale, kept between pop-ins
-    double _appearanceTime = 0;
+    double _tapsFrom = 0;       // game time
 };

@@ -41,9 +41,9 @@ DialogBase* DialogService::FromTop(int depth) const {
     return nullptr;
 }
 
-bool DialogService::AreTapsTaken(const Component* touched) const {
+bool DialogService::AreTapsTaken() const {
     for (int depth = 0; const DialogBase* const dialog = FromTop(depth); ++depth)
-        if (dialog->HasBackground()) return dialog->TakesTaps(touched);
+        if (dialog->HasBackground()) return dialog->TakesTaps();
     return true;
 }
 
@@ -83,7 +83,7 @@ void DialogService::OnDialogClosed(bool changeUserFlowState) {
     DialogBase* const top = CurrentDialog();
     if (!changeUserFlowState || top == _lastTopDialog) return;
     if (top) {
-        top->RestartTapDelay();
+        top->DelayTaps();
         top->SetActiveState(true);
     } else if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene) {
         scenes->ActiveScene->SetUserFlowState();

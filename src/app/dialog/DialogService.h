@@ -43,8 +43,8 @@ public:
     DialogBase* CurrentDialog() const { return FromTop(0); }
     DialogBase* PreviousDialog() const { return FromTop(1); }
 
-    /// False for a moment after a dialog has appeared over everything else: see `DialogBase::TapDelay`.
-    bool AreTapsTaken(const Component* touched = nullptr) const;
+    /// False for a moment after a dialog has appeared over everything else: see `DialogBase::TakesTaps`.
+    bool AreTapsTaken() const;
 
     void ShowDialog(DialogBase& dialog, ShowOptions options = {});
     void CloseDialog(DialogBase& dialog, CloseOptions options = {});

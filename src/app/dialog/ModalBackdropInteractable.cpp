@@ -11,6 +11,11 @@ void ModalBackdropInteractable::Describe(Description<ModalBackdropInteractable>&
     FIELD(BackdropSprite);
 }
 
+void ModalBackdropInteractable::AssignAction(Callback<> action) {
+    _onClick = std::move(action);
+    ChangeMeaning();
+}
+
 int ModalBackdropInteractable::GetOrder() const {
     const SpriteRenderer* const sprite = BackdropSprite.Get();
     return sprite ? SortingLayerUtils::GetRenderOrder(sprite->LayerId(), sprite->Order()) : 0;

@@ -12,9 +12,10 @@ public:
     Ref<SpriteRenderer> BackdropSprite;
 
     /// An empty callback clears the action.
-    void AssignAction(Callback<> action) { _onClick = std::move(action); }
+    void AssignAction(Callback<> action);
     void Invoke() { _onClick(); }
 
+    bool TakesTaps() const override { return bool(_onClick); }
     bool IsTouchPassEnabled() const override { return false; }
     int GetOrder() const override;
     void SetLayer() override { SetTouchLayer(InteractableAllLayerName); }

@@ -1,11 +1,24 @@
 #pragma once
 
+#include <optional>
+
 #include "app/input/InputController.h"
 #include "app/scopes/ServiceScope.h"
 
-/// Keeps the application's one input controller.
+/// A tap that has pressed something. The quick taps that follow at its place belong to it.
+struct Press {
+    Vec2 place;
+    uint32_t meaning = 0;  // see `InteractableObject::Meaning`
+    // In game time, which hardly moves on while a scene loads: taps that wait meanwhile are still quick.
+    double time = 0;
+    double lastTapTime = 0;
+};
+
+/// Keeps the application's one input controller, and what of the input outlives a scene.
 class InputService final : public ApplicationScoped<InputService> {
 public:
     InputService();
     Ref<::InputController> InputController;
+    /// Empty once the player has tapped elsewhere.
+    std::optional<Press> LastPress;
 };

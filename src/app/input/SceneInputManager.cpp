@@ -2,21 +2,51 @@
 
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/DialogService.h"
+#include "app/input/InputService.h"
 #include "app/pool/Pooling.h"
 #include "app/scene/SceneManager.h"
-#include "app/ui/scroll/VerticalScrollableArea.h"
+#include "app/ui/scroll/ScrollContent.h"
 #include "app/ui/touch/TouchPassArea.h"
 
-static constexpr double QuickTapSeconds = 0.5;      // from one tap to the next
-static constexpr double LastQuickTapSeconds = 0.8;  // from the first tap to the last one that is ignored
+static constexpr double QuickTapSeconds = 0.5, SlowTapSeconds = 0.8;  // the longest pauses between such taps
 static constexpr float QuickTapDistance = 1;
 static constexpr float RestingDistance = 0.25f;
 
-bool SceneInputManager::WasMeantForClosedDialog(Vec2 touchPosition) const {
-    if (!_hasTouchedDialog || DialogService::Instance().IsAnyActiveDialog()) return false;
-    if (Time::Frame() == _lastEndFrame) return true;  // this finger was already down when the other one closed it
-    return Time::Real() - _lastTapTime < QuickTapSeconds && Time::Real() - _lastEndTime < LastQuickTapSeconds &&
-           (touchPosition - _lastEnd).Length() < QuickTapDistance;
+// ---- quick taps ----
+
+/// A pass area, such as the cubes that a tutorial has lit, counts as the object behind it.
+static const InteractableObject* Resolve(const InteractableObject* hit) {
+    const auto* const area = dynamic_cast<const TouchPassArea*>(hit);
+    return area ? area->TargetInteractable() : hit;
+}
+
+/// A list counts as one object, since its rows move up under the finger. Returns nothing where nothing can be tapped.
+static std::optional<uint32_t> MeaningOf(const InteractableObject* hit) {
+    const InteractableObject* const object = Resolve(hit);
+    if (!object || !object->TakesTaps()) return {};
+    const auto* const content = object->Object()->GetComponentAbove<ScrollContent>();
+    const InteractableObject* const list = content ? content->GetScrollableArea() : nullptr;
+    return (list ? list : object)->Meaning();
+}
+
+void SceneInputManager::RememberPress(Vec2 touchPosition, const InteractableObject& pressed) {
+    const std::optional<uint32_t> meaning = MeaningOf(&pressed);
+    if (meaning) InputService::Instance().LastPress = {touchPosition, *meaning, Time::Game(), Time::Game()};
+}
+
+bool SceneInputManager::IsRestOfPress(Vec2 touchPosition) {
+    const std::optional<Press>& press = InputService::Instance().LastPress;
+    const InteractableObject* const touched = Resolve(GetHitObject(touchPosition, TouchStartedLayerMask));
+    if (!press || !touched) return false;
+    const bool isNextScene = press->time < _startTime;  // which comes up later than a dialog does
+    const double pause = touched->IsCostly || isNextScene ? SlowTapSeconds : QuickTapSeconds;
+    const double now = Time::Game();
+    const bool wasDown = now == press->time;
+    // Long enough for two more taps. Whoever taps on and on is answered then.
+    const bool isQuick = now - press->lastTapTime < pause && now - press->time < 2 * pause &&
+                         (touchPosition - press->place).Length() < QuickTapDistance;
+    return (wasDown || isQuick) && MeaningOf(touched) != press->meaning &&
+           MeaningOf(GetHitObject(press->place, TouchStartedLayerMask)) != press->meaning;
 }
 
 // ---- the pressed object ----
@@ -54,15 +84,16 @@ Vec2 SceneInputManager::FollowStart(Vec2 touchPosition) const {
 
 void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
-    _isTouchIgnored = WasMeantForClosedDialog(position);
+    const bool isRest = IsRestOfPress(position);
+    if (std::optional<Press>& press = InputService::Instance().LastPress;
+        press && !isRest && (position - press->place).Length() >= QuickTapDistance)
+        press.reset();
     AfterTouchEnd(position);  // the previous touch never ended
-    if (_isTouchIgnored) return;
     const std::vector<InteractableObject*>& hits = GetHitObjects(position, TouchStartedLayerMask);
-    _hasTouchedDialog = !hits.empty() && DialogService::Instance().IsAnyActiveDialog();
     if (hits.empty()) return OnTouchStartedWithoutHit(touchPosition);
 
     // Select both before notifying either, since their handlers may run another query.
-    if (!hits.front()->IsScroll() && DialogService::Instance().AreTapsTaken(hits.front()))
+    if (!hits.front()->IsScroll() && !isRest && DialogService::Instance().AreTapsTaken())
         _selectedHitObjectOnStart = hits.front();
     for (InteractableObject* const hit : hits) {
         if (hit->IsScroll()) _selectedVerticalScrollableArea = dynamic_cast<VerticalScrollableArea*>(hit);
@@ -80,7 +111,6 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
 }
 
 void SceneInputManager::TouchMoved(Vec3 touchPosition) {
-    if (_isTouchIgnored) return;
     const Vec2 position = touchPosition.XY();
     if (VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
         area && ExceptionalSceneSpecificScrollCheck()) {
@@ -100,7 +130,6 @@ void SceneInputManager::TouchMoved(Vec3 touchPosition) {
 
 void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
-    if (_isTouchIgnored) return AfterTouchEnd(position);
     VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
     // A quick flick may end before a frame has seen it move.
     if (area && !area->ScrollStarted && ExceptionalSceneSpecificScrollCheck()) area->Scroll(position);
@@ -112,10 +141,10 @@ void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     } else if (top->Object()->TouchLayer() != InteractableAllLayer) {
         top->OnTouchEnded.Raise(position);  // wherever the touch began
     } else if (IsOnStart(top) && std::exchange(_selectedHitObjectOnStartWaiting, false)) {
+        RememberPress(position, *top);
         top->OnTouchEnded.Raise(position);
     }
     AfterTouchEnd(position);
-    _lastEndFrame = Time::Frame();
 }
 
 void SceneInputManager::TouchCancelled(Vec3 touchPosition) {
@@ -124,11 +153,7 @@ void SceneInputManager::TouchCancelled(Vec3 touchPosition) {
 }
 
 void SceneInputManager::AfterTouchEnd(Vec2 touchPosition) {
-    _lastTapTime = Time::Real();
-    if (!_isTouchIgnored) {
-        _lastEnd = touchPosition;
-        _lastEndTime = _lastTapTime;
-    }
+    if (std::optional<Press>& press = InputService::Instance().LastPress) press->lastTapTime = Time::Game();
     const Ref<InteractableObject> start = std::exchange(_selectedHitObjectOnStart, {});
     _selectedVerticalScrollableArea = {};
     if (std::exchange(_selectedHitObjectOnStartWaiting, false) && start) start->OnTouchCancelled.Raise(touchPosition);

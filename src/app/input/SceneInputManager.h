@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/input/InputManager.h"
+#include "engine/core/Time.h"
 
-class DialogBase;
 class VerticalScrollableArea;
 
 /// Routes a touch to the object on which it began, and to the scroll area below that.
@@ -15,6 +15,11 @@ public:
     /// Does nothing while a dialog is open or the scene changes.
     void EscapeButtonTriggered() override;
 
+    /// Players tap two or three times where they mean once. Quick taps at one place belong to the first of them: once
+    /// something else has come up there, also in the next scene, the others press nothing. Nor does a second finger
+    /// that was already down then. A tap elsewhere counts at once.
+    bool IsRestOfPress(Vec2 touchPosition);
+
 protected:
     virtual void OnEscapeButtonActivated() = 0;
     virtual void OnTouchStartedWithoutHit(Vec3 touchPosition) = 0;
@@ -24,11 +29,8 @@ protected:
     virtual void AfterTouchMoved(Vec3 touchPosition) {}
 
 private:
-    /// Whether this touch is the second or third of several quick taps, of which the first has already closed a dialog.
-    /// It is ignored, since it would press what the dialog had covered. Touches elsewhere count at once, and so does a
-    /// single tap half a second later. The touch of a second finger that came down on that dialog is ignored too. A
-    /// dialog that has just opened ignores taps by itself.
-    bool WasMeantForClosedDialog(Vec2 touchPosition) const;
+    /// Call it before the press takes effect, which may change what lies there.
+    void RememberPress(Vec2 touchPosition, const InteractableObject& pressed);
     void AfterTouchEnd(Vec2 touchPosition);
 
     void RememberStart(Vec2 touchPosition);
@@ -39,17 +41,10 @@ private:
     /// and is pressed nevertheless.
     Vec2 FollowStart(Vec2 touchPosition) const;
 
+    const double _startTime = Time::Game();
     Ref<VerticalScrollableArea> _selectedVerticalScrollableArea;
     Ref<InteractableObject> _selectedHitObjectOnStart;
     bool _selectedHitObjectOnStartWaiting = false;  // still expects an end or a cancel
     Vec2 _touchStart, _touchStartOnObject;          // in the world, and on the object
     uint32_t _startInstance = 0;
-
-    bool _isTouchIgnored = false;
-    double _lastTapTime = -1;  // also of one that was ignored
-    // Of the last touch that was not ignored, so that whoever taps on and on is not ignored for longer.
-    bool _hasTouchedDialog = false;
-    Vec2 _lastEnd;
-    double _lastEndTime = -1;
-    int64_t _lastEndFrame = -1;
 };

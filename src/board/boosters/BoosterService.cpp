@@ -13,13 +13,11 @@
 #include "board/boosters/InGameBooster.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/InventoryType.h"
-#include "engine/core/Time.h"
 #include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 
 static constexpr float BackdropFadeDuration = 0.35f;
 static constexpr int BackdropOrder = 50;
-static constexpr double DoubleTapSeconds = 0.5;
 
 void BoosterService::InitializeBoosters() {
     const auto create = [](const char* name) -> Ref<InGameBooster> {
@@ -64,20 +62,9 @@ void BoosterService::OfferToBuy(InventoryType boosterType) {
     });
 }
 
-bool BoosterService::IsRestOfDoubleTap(InventoryType boosterType) {
-    if (boosterType != _tappedBoosterType || Time::Game() - _tapTime >= DoubleTapSeconds) return false;
-    _tapTime = Time::Game();  // a third tap may follow
-    return true;
-}
-
 void BoosterService::SelectBooster(InventoryType boosterType, bool useLock) {
-    if (IsRestOfDoubleTap(boosterType)) return;
-    if (boosterType == _selectedBoosterType) {  // checked first, since a selected dice holds a lock itself
-        DeselectBooster(true);
-        _tappedBoosterType = boosterType;
-        _tapTime = Time::Game();
-        return;
-    }
+    // Checked first, since a selected dice holds a lock itself.
+    if (boosterType == _selectedBoosterType) return DeselectBooster(true);
     if (StateService::Instance().IsAnyLockActive())
         return LogManager::LogInfo(LogTag::Booster, "Can not select boosters while waiting for animations.");
     if (IsBoosterSelected()) return;
@@ -89,18 +76,14 @@ void BoosterService::SelectBooster(InventoryType boosterType, bool useLock) {
     SetBoosterSelectedLock(boosterType, true);
     ModalBackdropService& backdrop = ModalBackdropService::Instance();
     backdrop.SetSorting(SortingLayerUtils::BackgroundLayerId, BackdropOrder);
-    backdrop.AssignOnClickAction([] {
-        BoosterService& boosters = BoosterService::Instance();
-        if (Time::Game() - boosters._tapTime >= DoubleTapSeconds) boosters.DeselectBooster(true);
-    });
+    backdrop.AssignOnClickAction([] { BoosterService::Instance().DeselectBooster(true); });
     backdrop.FadeIn(BackdropFadeDuration, ModalBackdropService::DefaultAlpha);
     if (useLock) backdrop.Lock(true);
     GamePlaySceneUI& ui = GamePlaySceneUI::Instance();
     ui.SetSortingLayerId(SortingLayerUtils::BackgroundLayerId);
     if (ui.BottomPanelController) ui.BottomPanelController->HighlightBooster(boosterType);
     if (ui.BoosterInfoBarController) ui.BoosterInfoBarController->PlayInAnimation(boosterType);
-    _selectedBoosterType = _tappedBoosterType = boosterType;
-    _tapTime = Time::Game();
+    _selectedBoosterType = boosterType;
 }
 
 void BoosterService::DeselectBooster(bool playSound) {
@@ -118,7 +101,7 @@ void BoosterService::DeselectBooster(bool playSound) {
             ui.BottomPanelController->StopBoosterHighlight();
     }
     if (ui.BoosterInfoBarController) ui.BoosterInfoBarController->PlayOutAnimation(playSound);
-    _selectedBoosterType = _tappedBoosterType = NoneSelected;
+    _selectedBoosterType = NoneSelected;
 }
 
 // ---- using ----

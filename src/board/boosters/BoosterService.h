@@ -21,8 +21,7 @@ public:
 
     bool IsBoosterSelected() const { return _selectedBoosterType != NoneSelected; }
     InventoryType SelectedBoosterType() const { return _selectedBoosterType; }
-    /// Called by the booster's button. Offers a purchase if none are left; a second call deselects, unless it belongs
-    /// to the same double tap.
+    /// Called by the booster's button. Offers a purchase if none are left; a second call deselects.
     void SelectBooster(InventoryType boosterType, bool useLock = true);
     void DeselectBooster(bool playSound = true);
     /// Costs no move. If the booster can't be used on the cell, it stays selected.
@@ -34,7 +33,6 @@ public:
     void GiveBackUsedBoosters();
 
 private:
-    bool IsRestOfDoubleTap(InventoryType boosterType);
     InGameBooster* Booster(InventoryType boosterType) const;
     void SetBoosterSelectedLock(InventoryType boosterType, bool state);
     void OfferToBuy(InventoryType boosterType);
@@ -43,8 +41,5 @@ private:
     std::map<InventoryType, int> _usedBooster;  // paid from the inventory in this attempt
     InventoryType _selectedBoosterType = NoneSelected;
     InventoryType _freeBoosterType = NoneSelected;
-    // The latest tap on a button that has selected its booster or put it back.
-    InventoryType _tappedBoosterType = NoneSelected;
-    double _tapTime = 0;
     Ref<InGameBooster> _hammerBooster, _anvilAndGloveBooster, _diceBooster;
 };

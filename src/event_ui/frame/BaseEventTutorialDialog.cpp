@@ -16,6 +16,8 @@ void BaseEventTutorialDialog::Initialize(std::function<void()> onContinue) {
     _onContinue = std::move(onContinue);
     SetTutorialShown();
     ContinueButton->AssignAction([this] { OnContinueButtonPressed(); });
+    // Until the last panel is there.
+    ContinueButton->AssignLockCheck([this] { return _steps.IsActive() || ButtonBase::DefaultCheckInputIsLocked(); });
     const CameraService& camera = CameraService::Instance();
     ContinueButton->Object()->SetLocalScale(
         Vec2(camera.ScreenWidth + ScreenMargin, camera.ScreenHeight + ScreenMargin));

@@ -9,7 +9,6 @@ public:
     /// Pass it to `Show`.
     static constexpr float BackdropAlpha = 0.92156863f;
     static void Describe(Description<BaseEventTutorialDialog>& d);
-    BaseEventTutorialDialog() { TapDelay = 1; }  // by then the last panel is there
 
     Ref<ActionButton> ContinueButton;
     /// Up to three; each pops in with one of the panel sounds.

@@ -87,6 +87,7 @@ void TeamQuestQuestView::UpdateButtonState() {
 void TeamQuestQuestView::OnDetailOpened(TeamQuestQuestEntry& entry) {
     _openEntry = &entry;
     SetScrollActive(false);
+    VerticalScrollableArea->ChangeMeaning();  // the card's own buttons come up in the list
     DetailBackdrop->Object()->SetActive(true);
     _backdropFade.Kill();
     _backdropFade = FadeTo(DetailBackdrop->BackgroundSprite, ModalDefaults::Alpha, BackdropFadeDuration);
@@ -94,6 +95,7 @@ void TeamQuestQuestView::OnDetailOpened(TeamQuestQuestEntry& entry) {
 
 void TeamQuestQuestView::OnDetailClosed() {
     _openEntry = {};
+    VerticalScrollableArea->ChangeMeaning();
     _backdropFade.Kill();
     _backdropFade = FadeTo(DetailBackdrop->BackgroundSprite, 0, BackdropFadeDuration).OnComplete([this] {
         DetailBackdrop->Object()->SetActive(false);

@@ -97,6 +97,7 @@ void ShopInnerView::ShowContent() {
 void ShopInnerView::OnMoreOfferButtonClicked() {
     UserFlowStatisticsService::Instance().SetCurrentState(UserFlowState::ShopDialog);
     MoreOfferParent->SetActive(false);
+    VerticalScrollableArea->ChangeMeaning();  // an offer comes up in place of the button
     ShowAllEntries();
 }
 

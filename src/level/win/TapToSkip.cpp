@@ -1,6 +1,7 @@
 #include "level/win/TapToSkip.h"
 
 #include "app/camera/CameraService.h"
+#include "app/input/InputService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "board/loading/LevelDataService.h"
 #include "engine/input/Input.h"
@@ -20,7 +21,13 @@ void TapToSkip::Initialize(std::function<void()> tapToSkipAction) {
     TapToSkipCollider->SetSize({camera.ScreenWidth + 5, camera.ScreenHeight + 5});
     TapToSkipButton->AssignAction(std::move(tapToSkipAction));
     TapToSkipCollider->SetEnabled(false);
-    DelayedCall(SecondsToReadText, [this] { TapToSkipCollider->SetEnabled(true); }, this);
+    DelayedCall(
+        SecondsToReadText,
+        [this] {
+            TapToSkipCollider->SetEnabled(true);
+            InputService::Instance().LastPress.reset();  // whoever still taps wants to skip
+        },
+        this);
 }
 
 void TapToSkip::OnStart() {

@@ -25,10 +25,7 @@ void DefaultTutorialDialog::SetTutorialSizeState(TutorialSizeState state) {
     if (state == TutorialSizeState::LongSpeech) RelativeContainer->SetLocalX(LongSpeechX);
 }
 
-void DefaultTutorialDialog::ShowContinueButton(bool show) {
-    TutorialDialogView->ShowContinueButton(show);
-    if (show) RestartTapDelay();
-}
+void DefaultTutorialDialog::ShowContinueButton(bool show) { TutorialDialogView->ShowContinueButton(show); }
 
 void DefaultTutorialDialog::SetContinueButtonAction(std::function<void()> action) {
     TutorialDialogView->ContinueButton->AssignAction(std::move(action));

@@ -25,7 +25,6 @@ void StarTaskButtonTutorialDialog::UpdateTextPosition(Vec2 position, Vec2 size) 
 void StarTaskButtonTutorialDialog::ShowContinueButton(bool show) {
     ContinueButtonContainer->SetActive(show);
     ContinueButton->Enabled = show;
-    if (show) RestartTapDelay();
 }
 
 void StarTaskButtonTutorialDialog::SetContinueButtonAction(std::function<void()> action) {

@@ -2,8 +2,11 @@
 
 #include "app/camera/CameraService.h"
 #include "app/dialog/ModalBackdropService.h"
+#include "board/Level.h"
 #include "board/LevelActionService.h"
+#include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
+#include "level/GamePlayArea.h"
 #include "level/parties/labyrinth/GamePlayLabyrinthPartyService.h"
 #include "level/parties/labyrinth/LevelLabyrinthPartyService.h"
 #include "level/parties/labyrinth/pieces/LabyrinthEntrance.h"
@@ -146,8 +149,8 @@ void LabyrinthPartyTutorial::RedrawSpriteMasks() {
 
 void LabyrinthPartyTutorial::AdvanceOnAnyTap(Action nextStep) {
     const CameraService& camera = CameraService::Instance();
-    PassTouches(Vec3(), {camera.ScreenWidth, camera.ScreenHeight}, [this, nextStep = std::move(nextStep)] {
+    PassTouches(Vec3(), {camera.ScreenWidth, camera.ScreenHeight}, [nextStep = std::move(nextStep)] {
         nextStep();
-        _dialog->RestartTapDelay();
+        Level::Instance().Grid->GamePlayArea->ChangeMeaning();  // the next tap belongs to that step
     });
 }

@@ -11,11 +11,15 @@ void ActionButton::Describe(Description<ActionButton>& d) {
     FIELDS(ClickSound, SoundEnabled, HapticEnabled);
 }
 
+void ActionButton::AssignAction(Callback<> action) {
+    _onClick = std::move(action);
+    ChangeMeaning();
+}
 void ActionButton::AssignAction(UserFlowAction flowAction, Callback<> action) {
-    _onClick = [flowAction, action = std::move(action)] {
+    AssignAction([flowAction, action = std::move(action)] {
         UserFlowStatisticsService::Instance().CurrentAction = flowAction;
         action();
-    };
+    });
 }
 
 void ActionButton::Invoke(Vec2) {

@@ -14,7 +14,7 @@ public:
     bool SoundEnabled = true;
     bool HapticEnabled = true;
 
-    void AssignAction(Callback<> action) { _onClick = std::move(action); }
+    void AssignAction(Callback<> action);
     /// Each press makes `flowAction` the current action of the user-flow statistics before `action` runs.
     void AssignAction(UserFlowAction flowAction, Callback<> action);
     /// For buttons that stay usable while the interface is locked, or obey another lock.

@@ -5,7 +5,7 @@
 void InteractableObject::Describe(Description<InteractableObject>& d) {
     d.Base<Component>();
     FIELD(TargetMask).Optional();
-    FIELD(Enabled);
+    FIELDS(Enabled, IsCostly);
 }
 
 int InteractableObject::CompareTo(const InteractableObject& other) const {

@@ -26,6 +26,13 @@ public:
     Ref<InteractableObject> TargetMask;
     /// Increases with every object created.
     const uint32_t Id = _interactableCounter++;
+    /// Tells what a tap here does. No two objects share one.
+    uint32_t Meaning() const { return _meaning; }
+    /// Call it when a tap comes to do something else, such as the way back, so that the rest of several quick taps does
+    /// nothing. A new action changes it by itself.
+    void ChangeMeaning() { _meaning = _interactableCounter++; }
+    /// Whether a tap may spend, start or end something. Then even the rest of several slow taps does nothing.
+    bool IsCostly = false;
     /// Touches pass through a disabled object.
     bool Enabled = true;
     void SetActive(bool active) { Enabled = active; }
@@ -35,6 +42,8 @@ public:
     /// A mask only decides whether other objects are hit.
     virtual bool IsMask() const { return false; }
     virtual bool IsScroll() const { return false; }
+    /// False if it only keeps touches from what lies below.
+    virtual bool TakesTaps() const { return true; }
     /// A touch that starts here may also reach a scroll area below.
     virtual bool IsTouchPassEnabled() const { return true; }
     /// See `SortingLayerUtils::GetRenderOrder`.
@@ -49,4 +58,5 @@ protected:
 
 private:
     static inline uint32_t _interactableCounter = 0;
+    uint32_t _meaning = Id;
 };

@@ -14,6 +14,7 @@ public:
         SortingLayerOrder = order;
     }
 
+    bool TakesTaps() const override { return false; }
     bool IsTouchPassEnabled() const override { return false; }
     int GetOrder() const override { return SortingLayerUtils::GetRenderOrder(SortingLayerId, SortingLayerOrder); }
     void SetLayer() override { SetTouchLayer(InteractableAllLayerName); }

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "app/camera/CameraService.h"
+#include "app/input/InputService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
@@ -84,6 +85,7 @@ void ContainerReward::OfferTap(int index) {
     if (index + 1 < ContentCount()) return;
     SetTapEnabled(true);
     TapHint->SetActive(true);
+    InputService::Instance().LastPress.reset();  // whoever taps through a reward means every tap
 }
 
 Routine ContainerReward::Collect(std::vector<int> order, double pause) {

@@ -120,7 +120,12 @@ InGameBoosterButton* AbstractBottomPanelController::Button(InventoryType booster
 void AbstractBottomPanelController::AssignButtonActions() {
     for (const auto& [boosterType, levelNo] : BoosterLevels) {
         InGameBoosterButton* const button = Button(boosterType);
-        button->AssignAction([boosterType] { BoosterService::Instance().SelectBooster(boosterType, true); });
+        button->AssignAction([boosterType, button] {
+            BoosterService& boosters = BoosterService::Instance();
+            const bool wasSelected = boosters.IsBoosterSelected();
+            boosters.SelectBooster(boosterType, true);
+            if (boosters.IsBoosterSelected() != wasSelected) button->ChangeMeaning();  // the next tap undoes it
+        });
         button->AssignLockCheck([] {
             const StateService* const state = StateService::Find();
             return ButtonBase::DefaultCheckInputIsLocked() || !state || state->InputLock.IsLocked();

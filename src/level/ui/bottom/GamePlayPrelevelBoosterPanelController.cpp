@@ -278,6 +278,7 @@ void GamePlayPrelevelBoosterPanelController::SetPlaneButtonDefaultForTutorial() 
 void GamePlayPrelevelBoosterPanelController::SetTutorialMode(bool enable, std::function<void()> onTryPopulate) {
     const bool changes = std::exchange(_tutorialMode, enable) != enable;
     _onTryPopulate = std::move(onTryPopulate);
+    for (GamePlayPrelevelBoosterButton* const button : Buttons()) button->ActionButton->ChangeMeaning();
     PanelSorting::SetLayer(*Object(), enable ? SortingLayerUtils::TutorialLayerId : SortingLayerUtils::UiLayerId,
                            Inactive::Include);
     BackgroundClickRenderer->SetLayerId(enable ? SortingLayerUtils::UiLayerId : SortingLayerUtils::BackgroundLayerId);

@@ -8,13 +8,11 @@
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
 #include "device/HapticFeedbackService.h"
-#include "engine/core/Time.h"
 #include "level/strategies/LevelStrategyService.h"
 
 REGISTER_COMPONENT(SettingsMenuController);
 
 static constexpr float BackdropFadeDuration = 0.35f;
-static constexpr double DoubleTapSeconds = 0.5;
 static constexpr float ButtonDistance = 1.39f;
 static constexpr float ClosedRotation = -60;
 static constexpr float EscapeDistance = 1.9f;  // beyond the screen's edge
@@ -62,8 +60,7 @@ void SettingsMenuController::SetSortingLayerId(int layerId) {
 // ---- opening and closing ----
 
 void SettingsMenuController::SettingsButtonPressed() {
-    // The rest of a double tap must not undo its first tap.
-    if (Time::Game() - std::exchange(_pressTime, Time::Game()) < DoubleTapSeconds) return;
+    SettingsButton->ChangeMeaning();  // the next tap undoes it
     if (_menuActive)
         CloseSettingsMenu(false);
     else

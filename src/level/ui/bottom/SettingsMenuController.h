@@ -46,7 +46,6 @@ private:
 
     bool _isEnabled = true;
     bool _menuActive = false;
-    double _pressTime = -1;
     Sequence _menuAnimation;
     Vec3 _rightEscapePoint;  // where the closed menu waits, in the world
 };
