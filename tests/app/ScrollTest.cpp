@@ -166,6 +166,20 @@ TEST_F(ScrollLists, ScrollByAFlickThatEndsWithinAFrame) {
     EXPECT_GT(Y(), 3 + 1.9f);
 }
 
+/// Two millimetres on a phone.
+TEST_F(ScrollLists, TakeAFingerThatRollsAsItLeavesForATap) {
+    MakePlainList(400, MovementType::Elastic)->SetSortingLayer("Default");
+    MakeButton({}, 0, 6);
+    for (const Vec2 end : {Vec2(0, 0.3f), Vec2(0.1f, -0.4f)}) {
+        engine.Touch({}, TouchPhase::Began);
+        engine.Step(5);
+        engine.Touch(end, TouchPhase::Ended);
+        engine.Step();
+        EXPECT_EQ(Presses(), 1);
+        EXPECT_EQ(Y(), 3);
+    }
+}
+
 TEST_F(ScrollLists, RunAsFarAtEveryFrameRate) {
     MakePlainList(400, MovementType::Elastic);
     const std::vector<float> uneven{0.02f, 0.05f, 0.015f, 0.03f, 0.1f, 0.02f};

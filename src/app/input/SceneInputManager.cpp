@@ -10,7 +10,7 @@
 
 static constexpr double QuickTapSeconds = 0.5, SlowTapSeconds = 0.8;  // the longest pauses between such taps
 static constexpr float QuickTapDistance = 1;
-static constexpr float RestingDistance = 0.25f;
+static constexpr float RestingDistance = 0.25f, FlickDistance = 0.5f;
 
 // ---- quick taps ----
 
@@ -131,8 +131,9 @@ void SceneInputManager::TouchMoved(Vec3 touchPosition) {
 void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     const Vec2 position = touchPosition.XY();
     VerticalScrollableArea* const area = _selectedVerticalScrollableArea.Get();
-    // A quick flick may end before a frame has seen it move.
-    if (area && !area->ScrollStarted && ExceptionalSceneSpecificScrollCheck()) area->Scroll(position);
+    // A quick flick may end before a frame has seen it move. A finger that only rolls a little as it leaves still taps.
+    const bool isFlick = !_selectedHitObjectOnStart || (position - _touchStart).Length() > FlickDistance;
+    if (area && !area->ScrollStarted && isFlick && ExceptionalSceneSpecificScrollCheck()) area->Scroll(position);
     if (area && !area->ScrollStarted) area->CancelScroll();  // a tap may have stopped the list beyond its end
     if (area && area->ScrollStarted) {
         area->OnTouchEnded.Raise(position);
