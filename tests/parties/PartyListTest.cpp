@@ -1,6 +1,9 @@
 #include "app/ReadLog.h"
+#include "app/camera/CameraService.h"
 #include "app/time/TimeService.h"
 #include "data/inventory/InventoryService.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
 #include "game/WholeGame.h"
 #include "home/parties/list/NewPartyCard.h"
 #include "home/parties/list/PartyEntry.h"
@@ -176,6 +179,22 @@ TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
         engine->Tap({0, 0});
         engine->StepSeconds(0.5f);
         EXPECT_FALSE(bubble.Object()->IsActive());
+    }
+}
+
+TEST_F(PartyListGame, WithoutAConnectionOrvoWaitsOnEveryScreen) {
+    for (const ScreenSize size : {ScreenSize{1080, 1920}, {1080, 2640}, {1536, 2048}, {800, 1280}}) {
+        SCOPED_TRACE(size.width);
+        screen = size;
+        OpenHome(45);
+        Tap("PartyButton");
+        ASSERT_TRUE(WaitForDialog<PartyDialog>());
+        const SceneObject& notice = *Shown<PartyDialog>()->NoConnectionText;
+        ASSERT_TRUE(engine->StepUntil([&] { return notice.IsActive(); }, 20));
+        engine->StepSeconds(1);
+        const Rect orvo = notice.GetComponentsBelow<SpriteRenderer>().front()->Bounds();
+        EXPECT_GT(orvo.min.y, CameraService::Instance().GetBottomPosition(true));
+        EXPECT_GT(notice.GetComponentsBelow<Text>().front()->Bounds().min.y, orvo.max.y);
     }
 }
 

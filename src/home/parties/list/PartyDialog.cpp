@@ -22,6 +22,7 @@
 REGISTER_COMPONENT(PartyDialog);
 
 static constexpr Vec2 DesignSize{9.5f, 20.55f};
+static constexpr float BackdropAboveBottom = 4;  // at least, so that its dance floor is in view
 static constexpr float RepositionDuration = 0.25f, SecondsBetweenWiggles = 2;
 static constexpr float CoinPanelLift = 2, CoinPanelSlideDuration = 16 / 60.0f;
 static constexpr int AboveRowsOffset = MainSceneSortingService::CoinSpriteRotatePartyDialogOffset;
@@ -34,7 +35,7 @@ static void ShiftOrders(SceneObject& root, int difference) {
 
 void PartyDialog::Describe(Description<PartyDialog>& d) {
     d.Base<DialogBase>();
-    FIELDS(VerticalScrollableArea, ScrollContent, PartyDialogHeader, LoadingTransform, NoConnectionText);
+    FIELDS(VerticalScrollableArea, ScrollContent, PartyDialogHeader, Backdrop, LoadingTransform, NoConnectionText);
 }
 
 void PartyDialog::Initialize(bool triggerTutorial) {
@@ -76,8 +77,8 @@ void PartyDialog::FitToScreen() {
     area.UpdateScrollAreaSizeAndOffset();
     area.SetOffsets(-0.55f,
                     0.3f + camera.BottomSafeOffset / scale);  // clear of the header's fringe and the screen's edge
-    for (const auto& notice : {LoadingTransform, NoConnectionText})
-        notice->SetLocalPosition(Vec3(area.ColliderOffset()));
+    LoadingTransform->SetLocalPosition(Vec3(area.ColliderOffset()));
+    Backdrop->SetLocalY(std::max(Backdrop->LocalPosition().y, bottom + BackdropAboveBottom));
 }
 
 void PartyDialog::DownloadFirstList(bool triggerTutorial) {

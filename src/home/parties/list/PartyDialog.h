@@ -21,7 +21,7 @@ public:
 
     Ref<::VerticalScrollableArea> VerticalScrollableArea;
     Ref<DefaultScrollContent> ScrollContent;
-    Ref<SceneObject> PartyDialogHeader, LoadingTransform, NoConnectionText;
+    Ref<SceneObject> PartyDialogHeader, Backdrop, LoadingTransform, NoConnectionText;
 
     void Initialize(bool triggerTutorial);
     /// In display order.
