@@ -5,9 +5,11 @@
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "event_ui/duck_race/DuckRaceBanner.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
+#include "event_ui/duck_race/track/DuckRaceLane.h"
 #include "events/DuckRaceGame.h"
 #include "events/duck_race/DuckRaceBubbleProcessorService.h"
 #include "events/duck_race/DuckRaceCommandHelper.h"
@@ -72,6 +74,18 @@ TEST_F(DuckRace, FromTheAnnouncementToTheNextRace) {
     engine->StepSeconds(1);
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+TEST_F(DuckRace, TheTrophiesStandOnTheFinishLineOfEveryScreen) {
+    for (const ScreenSize size : {ScreenSize{1080, 2340}, {1536, 2048}, {800, 1280}}) {
+        SCOPED_TRACE(size.width);
+        screen = size;
+        Announce("[5]");
+        Join();
+        const DuckRaceInfoDialog& race = *Shown<DuckRaceInfoDialog>();
+        const Rect line = race.FinishLineTransform->GetComponentsBelow<SpriteRenderer>().front()->Bounds();
+        EXPECT_NEAR(race.Lanes.front()->TrophyContainer->Position().x, line.Center().x, line.Size().x / 4);
+    }
 }
 
 /// A late purchase's result opens over the race.

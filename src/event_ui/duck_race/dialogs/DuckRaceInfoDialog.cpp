@@ -85,7 +85,8 @@ void DuckRaceInfoDialog::AdjustDialog() {
     InfoButton->Object()->SetLocalPosition(Vec2(isWide ? -5.32f : -corner.x, corner.y));
     CloudLeft->SetLocalX(-w);
     CloudRight->SetLocalX(w);
-    FinishLineTransform->SetLocalX(isWide ? w : w + 1);
+    // At the trophies, which keep their place on phones that show more at the sides.
+    FinishLineTransform->SetLocalX(isWide ? w : CameraService::ColumnSizeToShow / 2 + 1);
     for (SceneObject* const button : {CloseButton->Object(), InfoButton->Object()})
         button->SetY(std::min(button->Position().y, camera.GetTopPosition(true) - CloseButtonSafeOffset));
 }
