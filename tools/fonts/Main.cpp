@@ -72,8 +72,18 @@ std::set<char32_t> CharactersOf(const fs::path& assets, const fs::path& sources)
     return found;
 }
 
+struct Face {
+    FontFace* face;
+    std::vector<std::pair<char32_t, char32_t>> ranges;  // empty: all characters
+
+    uint32_t Find(char32_t code) const {
+        const auto isIn = [code](const auto& range) { return code >= range.first && code <= range.second; };
+        return ranges.empty() || std::ranges::any_of(ranges, isIn) ? face->Find(code) : 0;
+    }
+};
+
 /// The fonts' faces in the order they are tried, without those that are only there for names in other scripts.
-std::vector<std::vector<FontFace*>> ReadFonts(const fs::path& folder) {
+std::vector<std::vector<Face>> ReadFonts(const fs::path& folder) {
     std::map<std::string, nlohmann::json> fonts;
     std::set<std::string> fallbacks;
     for (const auto& file : fs::directory_iterator(folder)) {
@@ -83,17 +93,21 @@ std::vector<std::vector<FontFace*>> ReadFonts(const fs::path& folder) {
         fonts["Fonts/" + file.path().stem().string()] = json;
         fallbacks.insert(json.value("fallback", ""));
     }
-    std::vector<std::vector<FontFace*>> chains;
+    std::vector<std::vector<Face>> chains;
     for (const auto& [name, json] : fonts) {
         if (fallbacks.contains(name)) continue;
         auto& chain = chains.emplace_back();
         for (const auto& face : json["faces"]) {
             const std::string file = face.at("file");
             FontFace* const opened = FontFace::Open(file, face.value("weight", 0.f));
-            if (opened)
-                chain.push_back(opened);
-            else
+            if (!opened) {
                 std::fprintf(stderr, "%s: this system lacks the font %s\n", name.c_str(), file.c_str());
+                continue;
+            }
+            chain.push_back({opened, {}});
+            const auto code = [](const std::string& text) { return char32_t(std::stoul(text, nullptr, 16)); };
+            for (const auto& range : face.value("characters", nlohmann::json::array()))
+                chain.back().ranges.emplace_back(code(range[0]), code(range[1]));
         }
     }
     return chains;
@@ -133,9 +147,9 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
     std::map<FontFace*, hb_set_t*, ByFile> wanted;
     for (const auto& chain : ReadFonts(assets / "Fonts"))
         for (const char32_t code : characters)
-            for (FontFace* const face : chain)
-                if (const uint32_t glyph = face->Find(code)) {
-                    hb_set_t*& glyphs = wanted[face];
+            for (const Face& face : chain)
+                if (const uint32_t glyph = face.Find(code)) {
+                    hb_set_t*& glyphs = wanted[face.face];
                     if (!glyphs) glyphs = hb_set_create();
                     hb_set_add(glyphs, glyph);
                     break;

@@ -24,8 +24,7 @@ std::shared_ptr<AssetObject> LoadFont(const std::string& path) {
         EngineLog::ErrorOnce(path + ": no faces");
         return nullptr;
     }
-    if (!font->Faces().front().Get())
-        EngineLog::ErrorOnce(path + ": this system lacks the font " + font->Faces().front().File());
+    if (!font->MainFace().Get()) EngineLog::ErrorOnce(path + ": this system lacks the font " + font->MainFace().File());
     if (json.Has("fallback")) font->Add(ReadFont(json["fallback"].Text()));
     return font;
 }
@@ -61,6 +60,7 @@ bool Font::Add(const Json& file) {
         _faces.emplace_back(face["file"].Text(), float(face["weight"].Number()));
         _faces.back().spacing = float(face["spacing"].Number());
         _faces.back().scale = float(face["scale"].Number(1));
+        _faces.back().offset = {float(face["offset"][0].Number()), float(face["offset"][1].Number())};
         for (const auto& [letter, other] : face["draw"].Members()) {
             const std::u32string pair = Characters(letter) + Characters(other.Text());
             if (pair.size() == 2) _faces.back().drawnAs.emplace_back(pair[0], pair[1]);
@@ -71,11 +71,16 @@ bool Font::Add(const Json& file) {
     }
     if (_faces.empty()) return false;
     if (_capHeight == 0) {
-        FontFace* const first = _faces.front().Get();
-        _capHeight = first ? first->CapHeight() : 0.7f;
-        _lineHeight = float(file["lineHeight"].Number(first ? first->LineHeight() : 1.2f));
+        FontFace* const main = MainFace().Get();
+        _capHeight = main ? main->CapHeight() : 0.7f;
+        _lineHeight = float(file["lineHeight"].Number(main ? main->LineHeight() : 1.2f));
     }
     return true;
+}
+
+const Font::Face& Font::MainFace() const {
+    const auto found = std::ranges::find_if(_faces, [](const Face& face) { return face.ranges.empty(); });
+    return found == _faces.end() ? _faces.front() : *found;
 }
 
 const Font::Face* Font::FaceFor(char32_t code) const {

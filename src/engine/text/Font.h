@@ -13,14 +13,16 @@ class Json;
 ///     { "faces": [ { "file": "opentype/dosis/Dosis-ExtraBold.otf", "weight": 0.015, "spacing": 0.01 } ],
 ///       "lineHeight": 1.2, "fallback": "Fonts/Names" }
 ///
-/// `weight` makes letters bolder and `spacing` spreads them, both in ems. `scale` matches a script's size to the first
-/// face. `"draw": { "0": "O" }` substitutes one letter for another. `"characters": [["0E00", "0E7F"]]` keeps a file
-/// closed until a text has one of these. The faces of `fallback` come last; the system may lack some of them.
+/// `weight` makes letters bolder, `spacing` spreads them and `offset` moves them, all in ems. `scale` matches a
+/// script's size to the main face. `"draw": { "0": "O" }` substitutes one letter for another. A face with
+/// `"characters": [["0E00", "0E7F"]]` draws only these, and its file stays closed until a text has one. The faces of
+/// `fallback` come last; the system may lack some of them.
 class Font : public AssetObject {
 public:
     class Face {
     public:
         float spacing = 0, scale = 1;
+        Vec2 offset;
         std::vector<std::pair<char32_t, char32_t>> drawnAs, ranges;
 
         Face(std::string file, float weight) : _file(std::move(file)), _weight(weight) {}
@@ -39,6 +41,8 @@ public:
     /// Returns false if the file lists no faces.
     bool Add(const Json& file);
     const std::vector<Face>& Faces() const { return _faces; }
+    /// The first one that isn't limited to some characters. Its capitals set a line's height.
+    const Face& MainFace() const;
 
     /// Returns null if no font in the chain has the character.
     const Face* FaceFor(char32_t code) const;

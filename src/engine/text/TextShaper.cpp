@@ -125,8 +125,8 @@ const Font::Face* TextShaper::FaceOf(int character, const Run* before) const {
         if (EmojiOf(code)) return nullptr;
     } else if (IsBlank(code) || IsAttached(code)) {
         if (before && before->face && _fonts[_text->spanOf[size_t(character - 1)]] == font) return before->face;
-        const Font::Face& first = font->Faces().front();
-        return first.Get() ? &first : nullptr;
+        const Font::Face& main = font->MainFace();
+        return main.Get() ? &main : nullptr;
     } else if (const Font::Face* const face = font->FaceFor(code); face || IsInvisible(code)) {
         return face;
     }
@@ -163,7 +163,8 @@ void TextShaper::ShapeRun(Run& run) {
         const float advance = float(position.x_advance) * unit, spacing = advance == 0 ? 0 : em * run.face->spacing;
         const Vec2 offset = Vec2(float(position.x_offset), float(position.y_offset)) * unit;
         if (offset.y != 0 && IsTooFarFromLine(face.Measured(infos[i].codepoint).box, offset.y / em)) continue;
-        _glyphs.push_back({infos[i].codepoint, int(infos[i].cluster), advance + spacing, offset});
+        _glyphs.push_back(
+            {infos[i].codepoint, int(infos[i].cluster), advance + spacing, offset + run.face->offset * em});
         _advances[size_t(infos[i].cluster)] += advance + spacing;
     }
     run.endGlyph = _glyphs.size();

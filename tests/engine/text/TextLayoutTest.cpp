@@ -1,3 +1,4 @@
+#include "engine/render/Material.h"
 #include "engine/test/TestEngine.h"
 #include "engine/text/BalancedLines.h"
 #include "engine/text/Text.h"
@@ -42,6 +43,21 @@ TEST(TextLayout, AnEmIsATenthOfTheFontSizeAndBlanksCount) {
     EXPECT_NEAR(text->RenderedBounds().Center().y, 0, 0.01f);
     text->SetFontSize(8);
     EXPECT_NEAR(text->RenderedBounds().Height(), 2 * height, 0.001f);
+}
+
+TEST(TextLayout, ADigitOfAnotherFontStandsLikeItsNeighbours) {
+    TestEngine engine;
+    const auto boundsOf = [](const char* digit) {
+        Text* const text = MakeText(digit);
+        text->SetSharedMaterial(Load<Material>("Materials/CountText"));
+        text->SetFontSize(10);
+        return text->RenderedBounds();
+    };
+    const Rect main = boundsOf("8"), other = boundsOf("7");
+    EXPECT_NEAR(main.Center().y, 0, 0.01f);
+    for (const Rect& digit : {main, other}) EXPECT_NEAR(digit.Center().x, 0, 0.01f);
+    EXPECT_NEAR(other.min.y, main.min.y, 0.01f);
+    EXPECT_NEAR(other.max.y, main.max.y, 0.01f);
 }
 
 TEST(TextLayout, WrapsAtBlanksAndBreaksOnlyWordsThatFitNoLine) {
