@@ -1,6 +1,7 @@
 #include "compose_levels/Dress.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <set>
 #include <sstream>
@@ -21,20 +22,40 @@ std::string Join(const std::vector<std::string>& words, const std::string& separ
     return text;
 }
 
-/// A wall's dynamite hangs in the middle of its bounding box. Where that is beside the wall, this moves it to the
-/// nearest brick, up or down rather than sideways.
-std::string DynamiteOffset(const std::vector<Spot>& wall) {
+/// A wall's dynamite hangs in the middle of its bounding box. Where it would cover more than bricks there, this moves
+/// it to the nearest place with room for it, up or down rather than sideways. Only a smaller one fits on a column.
+std::string DynamitePlace(const std::vector<Spot>& wall) {
+    constexpr double HalfWidth = 0.62, HalfHeight = 0.42;  // of the dynamite's picture, in cells
     const auto [left, right] = std::ranges::minmax(wall, {}, &Spot::x);
     const auto [top, bottom] = std::ranges::minmax(wall, {}, &Spot::y);
-    const auto offsetTo = [&](Spot spot) {
-        return std::pair(spot.x - (left.x + right.x) / 2.0, (top.y + bottom.y) / 2.0 - spot.y);
+    const double middleX = (left.x + right.x) / 2.0, middleY = (top.y + bottom.y) / 2.0;
+    const auto isBrick = [&](double x, double y) {
+        return std::ranges::any_of(
+            wall, [&](Spot spot) { return std::abs(spot.x - x) <= 0.5 && std::abs(spot.y - y) <= 0.5; });
     };
-    const auto [x, y] = offsetTo(std::ranges::min(
-        wall, {}, [&](Spot spot) { return std::hypot(2 * offsetTo(spot).first, offsetTo(spot).second); }));
-    if (std::abs(x) < 1 && std::abs(y) < 1) return "";
-    std::ostringstream text;
-    text << "(1," << (std::abs(x) < 1 ? 0 : x) << ',' << y << ')';
-    return text.str();
+    const auto hasRoom = [&](double x, double y, double scale) {
+        return std::ranges::all_of(std::array{-HalfWidth, 0., HalfWidth}, [&](double aside) {
+            return isBrick(x + aside * scale, y - HalfHeight * scale) &&
+                   isBrick(x + aside * scale, y + HalfHeight * scale);
+        });
+    };
+    for (const double scale : {1.0, 0.8}) {
+        double shortest = INFINITY, placeX = 0, placeY = 0;
+        for (double x = left.x; x <= right.x; x += 0.5)
+            for (double y = top.y; y <= bottom.y; y += 0.5) {
+                const double distance = std::hypot(2 * (x - middleX), y - middleY);
+                if (distance >= shortest || !hasRoom(x, y, scale)) continue;
+                shortest = distance;
+                placeX = x;
+                placeY = y;
+            }
+        if (scale == 1 && shortest == 0) return "";
+        if (shortest == INFINITY) continue;
+        std::ostringstream text;
+        text << '(' << scale << ',' << placeX - middleX << ',' << middleY - placeY << ')';
+        return text.str();
+    }
+    return "";
 }
 
 class Dresser {
@@ -150,7 +171,7 @@ private:
         for (size_t i = 0; i < areas.size(); ++i)
             for (const Spot spot : areas[i])
                 At(spot) = std::string("*W") + _palette[i % _palette.size()] + to_string(5 * Scaled(3, 6)) +
-                           DynamiteOffset(areas[i]);
+                           DynamitePlace(areas[i]);
     }
 
     /// A log takes the whole beam, a glove its first two cells.
