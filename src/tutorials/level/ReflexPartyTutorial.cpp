@@ -4,7 +4,7 @@
 #include "level/parties/reflex/LevelReflexPartyTutorialService.h"
 #include "level/ui/top/AbstractTopPanelController.h"
 
-static constexpr Vec3 InfoPosition{0, -3.25f, 0}, ArrowOffset{-2.3f, -2.2f, 0};
+static constexpr Vec3 InfoPosition{0, -3.25f, 0}, ArrowOffset{-2.7f, -1.75f, 0};
 static constexpr float ArrowRotation = 315, CountdownSeconds = 8;
 static constexpr float ShadowAlpha = 0.8f;  // the border's floor is opaque, and would hide the cubes altogether
 
