@@ -10,12 +10,12 @@
 #include "game/WholeGame.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "level/extra_moves/EgoService.h"
-#include "server/InProcessServer.h"
+#include "parties/PartyListSteps.h"
 
 namespace {
 
 /// Players tap two or three times where they mean once. That must do what one tap does.
-class SeveralTaps : public WholeGame {
+class SeveralTaps : public PartyListSteps<WholeGame> {
 protected:
     /// What a tap can cost, and where it leads.
     struct Outcome {
@@ -140,4 +140,46 @@ TEST_F(SeveralTaps, DoWhatOneTapDoes) {
             EXPECT_EQ(Look(), *expected) << taps << " taps, " << gap << " s apart";
         }
     }
+}
+
+/// Whoever closes a menu by a tap beside it may have meant what lies there, and taps that next.
+TEST_F(SeveralTaps, BesideAMenuSoonReachWhatItCovered) {
+    struct Case {
+        const char* what;
+        std::function<void()> prepare;
+        const char* opener;
+        std::function<void()> tap;
+    };
+    const auto tapButton = [this](std::string_view name) {
+        for (const ButtonBase* const button : AllButtons())
+            if (PathOf(button->Object()).ends_with(name)) return Tap(*button);
+        FAIL() << name;
+    };
+    const Case cases[] = {
+        {"the settings at home", [&] { OpenHome(7); }, "SettingsPanel", [&] { tapButton("/PlayButton/Button"); }},
+        {"the settings of a level", [&] { OpenLevel(7); }, "Settings/Button", [&] { ASSERT_TRUE(PlayMove()); }},
+        {"what a party is about",
+         [&] {
+             server.reset();
+             OpenWithParties({StandIn::EventKind::PuzzleParty});
+             OpenList();
+             Reveal();
+         },
+         "Contents/InfoButton", [&] { tapButton("/Contents/PlayButton"); }},
+    };
+    screen = {1080, 2400};  // on which the settings leave the level button free
+    for (const auto& [what, prepare, opener, tap] : cases)
+        for (const auto& [gap, isAnswered] : {std::pair(0.3f, false), {0.6f, true}}) {
+            SCOPED_TRACE(testing::Message() << what << ", " << gap << " s apart");
+            prepare();
+            engine->StepSeconds(1.5f);
+            const Outcome before = Look();
+            Tap(opener);
+            engine->StepSeconds(1);
+            tap();
+            engine->StepSeconds(gap - TestEngine::TapSeconds);
+            tap();
+            engine->StepSeconds(3);
+            EXPECT_EQ(Look() != before, isAnswered);
+        }
 }

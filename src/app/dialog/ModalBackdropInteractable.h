@@ -8,6 +8,7 @@ class SpriteRenderer;
 class ModalBackdropInteractable final : public InteractableObject {
 public:
     static void Describe(Description<ModalBackdropInteractable>& d);
+    ModalBackdropInteractable() { IsBackdrop = true; }
 
     Ref<SpriteRenderer> BackdropSprite;
 

@@ -8,7 +8,8 @@
 /// A tap that has pressed something. The quick taps that follow at its place belong to it.
 struct Press {
     Vec2 place;
-    uint32_t meaning = 0;  // see `InteractableObject::Meaning`
+    uint32_t meaning = 0;                  // see `InteractableObject::Meaning`
+    std::optional<uint32_t> meaningBelow;  // if a backdrop was pressed: of what it covers there
     // In game time, which hardly moves on while a scene loads: taps that wait meanwhile are still quick.
     double time = 0;
     double lastTapTime = 0;

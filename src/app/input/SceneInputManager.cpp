@@ -31,7 +31,17 @@ static std::optional<uint32_t> MeaningOf(const InteractableObject* hit) {
 
 void SceneInputManager::RememberPress(Vec2 touchPosition, const InteractableObject& pressed) {
     const std::optional<uint32_t> meaning = MeaningOf(&pressed);
-    if (meaning) InputService::Instance().LastPress = {touchPosition, *meaning, Time::Game(), Time::Game()};
+    const std::optional<uint32_t> below = pressed.IsBackdrop ? MeaningBelow(touchPosition, pressed) : std::nullopt;
+    if (meaning) InputService::Instance().LastPress = {touchPosition, *meaning, below, Time::Game(), Time::Game()};
+}
+
+std::optional<uint32_t> SceneInputManager::MeaningBelow(Vec2 touchPosition, const InteractableObject& cover) {
+    bool isBelow = false;
+    for (const InteractableObject* const hit : GetHitObjects(touchPosition, TouchStartedLayerMask)) {
+        if (const auto meaning = MeaningOf(hit); isBelow && meaning) return meaning;
+        if (hit == &cover) isBelow = true;
+    }
+    return {};
 }
 
 bool SceneInputManager::IsRestOfPress(Vec2 touchPosition) {
@@ -39,7 +49,8 @@ bool SceneInputManager::IsRestOfPress(Vec2 touchPosition) {
     const InteractableObject* const touched = Resolve(GetHitObject(touchPosition, TouchStartedLayerMask));
     if (!press || !touched) return false;
     const bool isNextScene = press->time < _startTime;  // which comes up later than a dialog does
-    const double pause = touched->IsCostly || isNextScene ? SlowTapSeconds : QuickTapSeconds;
+    const bool isCostly = touched->IsCostly && MeaningOf(touched) != press->meaningBelow;
+    const double pause = isCostly || isNextScene ? SlowTapSeconds : QuickTapSeconds;
     const double now = Time::Game();
     const bool wasDown = now == press->time;
     // Long enough for two more taps. Whoever taps on and on is answered then.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "app/input/InputManager.h"
 #include "engine/core/Time.h"
 
@@ -31,6 +33,7 @@ protected:
 private:
     /// Call it before the press takes effect, which may change what lies there.
     void RememberPress(Vec2 touchPosition, const InteractableObject& pressed);
+    std::optional<uint32_t> MeaningBelow(Vec2 touchPosition, const InteractableObject& cover);
     void AfterTouchEnd(Vec2 touchPosition);
 
     void RememberStart(Vec2 touchPosition);

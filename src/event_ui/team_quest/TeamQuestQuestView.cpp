@@ -31,6 +31,7 @@ void TeamQuestQuestView::Initialize(TeamQuestInfoDialog& infoDialog) {
         MainScenePlayButtonService::Instance().EventInfoDialogPlayButtonBehavior(close);
     });
     infoDialog.LockWhileAnimating(*PlayButton);
+    DetailBackdrop->IsBackdrop = true;
     DetailBackdrop->AssignAction([this] {
         if (_openEntry) _openEntry->CloseDetail();
     });

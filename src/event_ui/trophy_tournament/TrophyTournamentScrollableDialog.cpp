@@ -38,6 +38,7 @@ void TrophyTournamentScrollableDialog::Initialize() {
     if (const auto meta = Tournament().CurrentMeta()) _eventId = meta->Id;
     RankingDialog::Initialize();
     InfoBubble->Initialize();
+    InfoCloseButton->IsBackdrop = true;
     InfoCloseButton->AssignAction([this] { HideRewardInfo(); });
     if (InfoButton)
         InfoButton->AssignAction(UserFlowAction::TrophyTournamentInfoDialogButton,

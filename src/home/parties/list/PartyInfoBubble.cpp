@@ -18,6 +18,7 @@ void PartyInfoBubble::Initialize(const std::string& text) {
     Object()->SetLocalScale(PartyEntry::CalculateScale());
     const CameraService& camera = CameraService::Instance();
     CloseButton->Object()->SetScale({camera.ScreenWidth + 5, camera.ScreenHeight * 2});
+    CloseButton->IsBackdrop = true;
     CloseButton->AssignAction([this] { CloseAnimation(); });
 }
 

@@ -45,6 +45,7 @@ void TeamChatView::Initialize() {
     List->Initialize();
     TeamInfoButton->AssignAction([this] { ShowTeamInfo(); });
     ChatButton->AssignAction([this] { ShowKeyboard(); });
+    TouchKeyboardHideButton->IsBackdrop = true;
     TouchKeyboardHideButton->AssignAction([this] { HideKeyboard(); });
     InputLine->SetCharacterLimit(TeamChatList::MaxChatMessageLength);
     InputLine->DisplayFilter = EmojiUtils::ParseEmojis;
