@@ -189,7 +189,6 @@ Routine ShopService::ShowOldPurchases() {
         MainSceneUI& home = MainSceneUI::Instance();
         if (home.Pages->CurrentPageIndex != Pages::EpisodePageIndex) home.ChangePage(Pages::EpisodePageIndex, true);
         home.Pages->ShopPage->CreateShopInnerView();
-        const LockHolds buttons = state.HoldAllButtonLocks();
         co_await PurchaseClaim::PlayClaimAnimation(items);
     }
 }

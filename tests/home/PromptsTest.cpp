@@ -6,6 +6,8 @@
 #include "engine/input/InputField.h"
 #include "engine/platform/Device.h"
 #include "event_ui/team_quest/TeamQuestSmallDialogs.h"
+#include "home/MainSceneUI.h"
+#include "home/panels/Panels.h"
 #include "home/prompts/NotificationAllowPopupFlowTask.h"
 #include "home/prompts/PreNotificationDialog.h"
 #include "home/prompts/PreReviewDialog.h"
@@ -95,6 +97,25 @@ TEST_F(Prompts, WaitUntilANewBoosterHasLanded) {
     ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
     EXPECT_FALSE(ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<PurchaseClaimAnimation>());
     ExpectFreeLocks();
+}
+
+TEST_F(Prompts, NothingBehindANewBoosterAnswersUntilItHasLanded) {
+    OpenHome(14);
+    const Vec2 play = MainSceneUI::Instance().Panels->PlayButtonPosition().XY();
+    TutorialService::StartTutorial<BoosterTutorialDialog, BoosterIntroductionTutorial>(InventoryType::Dice);
+    engine->StepSeconds(1);
+    Tap("ClaimButton");
+    int taps = 0;
+    while (ScopeManager::MainSceneScope()->ScopeObject()->GetComponentBelow<PurchaseClaimAnimation>()) {
+        engine->StepSeconds(0.3f);
+        engine->Tap(play);
+        ++taps;
+        ASSERT_TRUE(IsAtHome()) << "tap " << taps;
+    }
+    EXPECT_GT(taps, 5);
+    ExpectFreeLocks();
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
 }
 
 TEST_F(Prompts, AllowingNotificationsAfterAWinAsksTheSystemOnce) {

@@ -20,7 +20,9 @@ void PurchaseClaimAnimation::OnCreate() {
     const CameraService& camera = CameraService::Instance();
     Background->Object()->SetLocalScale({camera.ScreenWidth + 1, camera.ScreenHeight + 1});
     Background->SetAlpha(0);
-    _logicHold = MainSceneStateService::Instance().LogicLock.Hold();
+    MainSceneStateService& state = MainSceneStateService::Instance();
+    _holds = state.HoldAllButtonLocks();
+    _holds.Add(state.LogicLock);
 }
 
 float PurchaseClaimAnimation::GetAnimationWaitTime(const ClaimList& rewards, float initialDelay) {

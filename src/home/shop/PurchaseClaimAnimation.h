@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/util/LockCounter.h"
+#include "app/util/LockHolds.h"
 #include "device/SalesData.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
@@ -35,5 +35,5 @@ private:
     void EndOnePart();
 
     Sequence _claimAnimationSequence;
-    LockHold _logicHold;  // no prompt opens among the flying items
+    LockHolds _holds;  // while items fly, no prompt opens and no dimmed button answers
 };
