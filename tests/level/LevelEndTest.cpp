@@ -26,6 +26,8 @@
 #include "events/EventType.h"
 #include "game/Buttons.h"
 #include "game/WholeGame.h"
+#include "home/MainSceneUI.h"
+#include "home/panels/Panels.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "items/ItemBase.h"
 #include "items/planes/PlaneMissileSubItem.h"
@@ -178,6 +180,35 @@ TEST_F(LevelEnd, TheDimOfAWonLevelFadesOverTheHomeScene) {
     EXPECT_GT(backdrop->Alpha(), 0.1f);
     engine->StepSeconds(0.6f);
     EXPECT_FALSE(backdrop->Object()->IsActive());
+}
+
+/// A tap anywhere leaves the won dialog, also one where the level button comes up.
+TEST_F(LevelEnd, TheLevelButtonAnswersTheNextTapButNotTheRestOfQuickOnes) {
+    OpenHome(7);
+    const Vec2 play = MainSceneUI::Instance().Panels->PlayButtonPosition().XY();
+    struct Case {
+        Vec2 tap;  // on the dialog
+        float pause;
+        bool isAnswered;
+    };
+    for (const auto& [tap, pause, isAnswered] :
+         {Case{{0, 3}, 0.25f, true}, {play, 0.25f, false}, {play, 0.7f, false}, {play, 1.2f, true}}) {
+        SCOPED_TRACE(testing::Message() << "at " << tap.y << ", then " << pause << " s later");
+        OpenLevel(7);
+        Win();
+        const auto skip = [this] {
+            if (!TopDialog()) TapBackdrop();
+            return Shown<LevelWonDialog>() != nullptr;
+        };
+        ASSERT_TRUE(engine->StepUntil(skip));
+        engine->StepSeconds(4);
+        engine->Tap(tap);
+        ASSERT_TRUE(WaitForHome());
+        engine->StepSeconds(pause);
+        engine->Tap(play);
+        engine->StepSeconds(2);
+        EXPECT_EQ(IsInLevel(), isAnswered);
+    }
 }
 
 TEST_F(LevelEnd, ADialogThatOpensWhileTheDimFadesGetsItsOwn) {

@@ -97,10 +97,9 @@ void ModalBackdropService::Hide() {
 void ModalBackdropService::Reset() {
     _lock = false;
     SetMaskInteraction(MaskInteraction::None);
-    if (_isFadingOverNextScene)
-        _modalInteractable->AssignAction({});
-    else
-        Hide();
+    if (!_isFadingOverNextScene) return Hide();
+    _modalInteractable->AssignAction({});
+    _modalInteractable->SetActive(false);
 }
 
 void ModalBackdropService::Flash(Color color, float fadeDuration, int layerId, int order) {

@@ -33,8 +33,8 @@ public:
     void FadeIn(float targetDuration = DefaultDuration, float modalAlpha = DefaultAlpha, float delay = DefaultDelay);
     void FadeOut(float targetDuration = DefaultDuration, float delay = DefaultDelay,
                  std::function<void()> onFadeOutComplete = {});
-    /// Fades out over the scene that comes next. The dialogs that close with this scene don't shorten it, but one that
-    /// opens in the next scene takes over from the alpha that it has reached.
+    /// Fades out over the scene that comes next, and lets touches through from then on. The dialogs that close with
+    /// this scene don't shorten it, but one that opens in the next scene takes over from the alpha that it has reached.
     void FadeOutOverNextScene(float targetDuration, float delay);
     // These two act immediately, even while locked, and clear the action.
     void Hide();
