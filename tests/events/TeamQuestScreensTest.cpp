@@ -404,6 +404,8 @@ TEST_F(TeamQuest, ThePlayersRowStaysInViewBelowTheContributors) {
     OpenBusyQuest();
     OpenDialog();
     Tap("ContributorButton");
+    engine->StepSeconds(0.3f);
+    Tap(*Dialog().ContributorButton);  // a double tap
     const TeamQuestContributorView& view = *Dialog().ContributorView;
     const auto rows = TeamScreens::Visible<TeamQuestContributorEntry>(view);
     EXPECT_EQ(rows.front()->ScoreText->GetText(), "1");

@@ -5,6 +5,7 @@
 #include "board/goals/LevelMoveService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/inventory/LifeService.h"
+#include "device/AudioService.h"
 #include "device/ShopService.h"
 #include "game/Buttons.h"
 #include "game/WholeGame.h"
@@ -140,6 +141,38 @@ TEST_F(SeveralTaps, DoWhatOneTapDoes) {
             EXPECT_EQ(Look(), *expected) << taps << " taps, " << gap << " s apart";
         }
     }
+}
+
+TEST_F(SeveralTaps, OnASwitchTurnItOnce) {
+    const auto isOn = [] { return AudioService::Instance().MusicEnabled(); };
+    for (const bool isAtHome : {true, false}) {
+        SCOPED_TRACE(isAtHome ? "home" : "level");
+        isAtHome ? OpenHome(7) : OpenLevel(7);
+        Tap(isAtHome ? "SettingsPanel" : "Settings/Button");
+        engine->StepSeconds(1);
+        TapQuickly("Music/Button", 3, 0.3f);
+        EXPECT_FALSE(isOn());
+        engine->StepSeconds(0.6f);
+        TapQuickly("Music/Button", 1, 0.1f);
+        EXPECT_TRUE(isOn());
+    }
+}
+
+TEST_F(SeveralTaps, OnNeighbouringSwitchesTurnBoth) {
+    OpenLevel(7);
+    Tap("Settings/Button");
+    engine->StepSeconds(1);
+    const auto placeOf = [](std::string_view name) {
+        for (const ButtonBase* const button : PressableButtons())
+            if (PathOf(button->Object()).ends_with(name)) return MiddleOf(*button);
+        return Vec2();
+    };
+    const Vec2 music = placeOf("Music/Button"), sound = placeOf("Sound/Button");
+    engine->Tap(music + (sound - music) * 0.2f);
+    engine->StepSeconds(0.3f);
+    engine->Tap(sound + (music - sound) * 0.2f);
+    EXPECT_FALSE(AudioService::Instance().MusicEnabled());
+    EXPECT_FALSE(AudioService::Instance().SfxEnabled());
 }
 
 /// Whoever closes a menu by a tap beside it may have meant what lies there, and taps that next.

@@ -5,6 +5,7 @@
 #include "device/notifications/NotificationService.h"
 #include "engine/input/InputField.h"
 #include "engine/network/WebSocket.h"
+#include "game/Buttons.h"
 #include "home/TeamScreens.h"
 #include "home/panels/BottomPanelButton.h"
 #include "home/panels/MainSceneBottomPanel.h"
@@ -371,6 +372,34 @@ TEST_F(TeamChat, ASentLifeArrivesHoweverLateItsAnswerIs) {
     UserService::Instance().SetUser(UserId() + 1);
     engine->StepSeconds(2);
     EXPECT_EQ(InboxService::Instance().GetCount(), 0) << "it was sent to the previous player";
+}
+
+TEST_F(TeamChat, ADoubleTapOnHelpIsNotScolded) {
+    Server().AskForLives(mates[0]);
+    engine->StepSeconds(0.5f);
+    const ActionButton& helped = *Visible<TeamLifeRequestEntryView>(Chat()).at(0)->HelpButtonDisabled;
+    Tap("HelpButton");
+    for (const float pause : {0.3f, 1.0f}) {
+        engine->StepSeconds(pause);
+        Tap(helped);
+        EXPECT_EQ(FloatingMessage() == "You have already helped this request.", pause == 1) << pause;
+    }
+}
+
+/// The last life completes a request. It vanishes, and the next one comes up under the finger.
+TEST_F(TeamChat, RequestsAreHelpedOneAfterTheOther) {
+    for (const int64_t asker : {mates[0], mates[1]}) {
+        Server().AskForLives(asker);
+        for (size_t helper = 8; helper < 12; ++helper) Server().Help(mates[helper], asker);
+    }
+    engine->StepSeconds(1);
+    const int coins = Inventory().Coins();
+    const Vec2 place = MiddleOf(*Visible<TeamLifeRequestEntryView>(Chat()).at(0)->HelpButtonEnabled);
+    for (int request = 0; request < 2; ++request) {
+        engine->Tap(place);
+        engine->StepSeconds(0.6f);
+    }
+    EXPECT_EQ(Inventory().Coins(), coins + 10);
 }
 
 TEST_F(TeamChat, HelpIsRewardedAlsoIfALevelHasBegunMeanwhile) {

@@ -16,6 +16,7 @@
 #include "home/teams/badges/TeamBadgeView.h"
 #include "home/teams/dialogs/TeamInfoDialog.h"
 #include "home/teams/dialogs/TeamMemberEntryView.h"
+#include "home/teams/dialogs/TeamMetaDataContainer.h"
 #include "home/teams/page/TeamSearchEntryView.h"
 #include "protocol/core/createTeamMessage.pb.h"
 #include "protocol/core/createTeamResponseMessage.pb.h"
@@ -235,6 +236,8 @@ TEST_F(Teams, TheLeaderEditsAndKicks) {
     Tap("InfoButton");
     Tap("EditButton");
     Tap("TypeRight");
+    engine->StepSeconds(0.2f);
+    Tap(*TopDialog()->Object()->GetComponentBelow<TeamMetaDataContainer>()->TeamTypeRightButton);  // a double tap
     Tap("LevelRight");
     Tap("LevelRight");
     EXPECT_EQ(FloatingMessage(), "Reach level 100 to increase Required Level limit.");
@@ -323,6 +326,28 @@ TEST_F(Teams, JoiningFromTheLeaderboardTurnsToTheChat) {
     WaitForBackend();
     EXPECT_FALSE(Rules().TeamOf(UserId()));
     EXPECT_EQ(MainSceneUI::Instance().Pages->CurrentPageIndex, Pages::LeaderboardPageIndex) << "a late answer";
+}
+
+TEST_F(Teams, ADoubleTapOnARowLeavesItsBubbleOpen) {
+    OpenOnline(21);
+    TurnTo(*engine, Pages::LeaderboardPageIndex);
+    Tap("TeamsTab");
+    engine->StepSeconds(1);
+    const auto rows = Visible<TeamLeaderboardEntryView>(Leaderboard());
+    const ViewTeamButton& bubble = *Leaderboard().Object()->GetComponentBelow<ViewTeamButton>();
+    struct Case {
+        float pause;  // since the tap before
+        size_t row;
+        bool isOpen;
+    };
+    for (const auto& [pause, row, isOpen] :
+         {Case{1, 3, true}, {0.3f, 3, true}, {0.3f, 2, true}, {0.3f, 2, true}, {0.7f, 2, false}, {0.3f, 2, false}}) {
+        SCOPED_TRACE(testing::Message() << pause << " s later, row " << row);
+        engine->StepSeconds(pause - TestEngine::TapSeconds);
+        Tap(*rows[row]);
+        EXPECT_EQ(bubble.ViewActive, isOpen);
+        if (isOpen) EXPECT_EQ(bubble.LastSetPosition.y, rows[row]->Object()->Position().y);
+    }
 }
 
 TEST_F(Teams, ABubbleFollowsItsRowWhileTheListReturnsToItsEnd) {

@@ -5,11 +5,15 @@
 #include "app/input/InputController.h"
 #include "app/scopes/ServiceScope.h"
 
+class InteractableObject;
+
 /// A tap that has pressed something. The quick taps that follow at its place belong to it.
 struct Press {
     Vec2 place;
     uint32_t meaning = 0;                  // see `InteractableObject::Meaning`
     std::optional<uint32_t> meaningBelow;  // if a backdrop was pressed: of what it covers there
+    uint32_t objectId = 0;                 // of what was pressed, or has taken its place
+    bool ignoresRepetition = false;
     // In game time, which hardly moves on while a scene loads: taps that wait meanwhile are still quick.
     double time = 0;
     double lastTapTime = 0;
@@ -22,4 +26,7 @@ public:
     Ref<::InputController> InputController;
     /// Empty once the player has tapped elsewhere.
     std::optional<Press> LastPress;
+    /// Call it while a press is answered that a second one would undo, as on a switch. Quick taps on the same object,
+    /// or on the one that has taken its place, do nothing then. Its neighbours answer at once.
+    void IgnoreRepetition(const InteractableObject* successor = nullptr);
 };

@@ -31,8 +31,15 @@ static std::optional<uint32_t> MeaningOf(const InteractableObject* hit) {
 
 void SceneInputManager::RememberPress(Vec2 touchPosition, const InteractableObject& pressed) {
     const std::optional<uint32_t> meaning = MeaningOf(&pressed);
-    const std::optional<uint32_t> below = pressed.IsBackdrop ? MeaningBelow(touchPosition, pressed) : std::nullopt;
-    if (meaning) InputService::Instance().LastPress = {touchPosition, *meaning, below, Time::Game(), Time::Game()};
+    if (!meaning) return;
+    InputService::Instance().LastPress = {
+        .place = touchPosition,
+        .meaning = *meaning,
+        .meaningBelow = pressed.IsBackdrop ? MeaningBelow(touchPosition, pressed) : std::nullopt,
+        .objectId = Resolve(&pressed)->Id,
+        .time = Time::Game(),
+        .lastTapTime = Time::Game(),
+    };
 }
 
 std::optional<uint32_t> SceneInputManager::MeaningBelow(Vec2 touchPosition, const InteractableObject& cover) {
@@ -56,8 +63,10 @@ bool SceneInputManager::IsRestOfPress(Vec2 touchPosition) {
     // Long enough for two more taps. Whoever taps on and on is answered then.
     const bool isQuick = now - press->lastTapTime < pause && now - press->time < 2 * pause &&
                          (touchPosition - press->place).Length() < QuickTapDistance;
-    return (wasDown || isQuick) && MeaningOf(touched) != press->meaning &&
-           MeaningOf(GetHitObject(press->place, TouchStartedLayerMask)) != press->meaning;
+    if (!wasDown && !isQuick) return false;
+    return (press->ignoresRepetition && touched->Id == press->objectId) ||
+           (MeaningOf(touched) != press->meaning &&
+            MeaningOf(GetHitObject(press->place, TouchStartedLayerMask)) != press->meaning);
 }
 
 // ---- the pressed object ----

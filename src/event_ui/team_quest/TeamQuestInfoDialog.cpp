@@ -2,6 +2,7 @@
 
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
+#include "app/input/InputService.h"
 #include "app/ui/text/TextFitHelper.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/LoadingAnimationContainer.h"
@@ -41,7 +42,10 @@ void TeamQuestInfoDialog::Initialize(std::function<void()> onComplete) {
     _eventLock = Quest().InfoDialogLockCounter.Hold();
 
     InfoButton->AssignAction([] { TeamQuestDialogService::ShowTutorialDialog(); });
-    ContributorButton->AssignAction([this] { ShowContributors(!ContributorView->IsShown()); });
+    ContributorButton->AssignAction([this] {
+        InputService::Instance().IgnoreRepetition();
+        ShowContributors(!ContributorView->IsShown());
+    });
     for (const auto& button : {InfoButton, ContributorButton, CloseButton}) LockWhileAnimating(*button);
     AdjustDialogSize();
     UpdateButtons();

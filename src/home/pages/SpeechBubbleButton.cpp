@@ -1,6 +1,7 @@
 #include "home/pages/SpeechBubbleButton.h"
 
 #include "app/camera/CameraService.h"
+#include "app/input/InputService.h"
 #include "app/ui/scroll/ScrollContent.h"
 #include "app/ui/scroll/VerticalScrollableArea.h"
 #include "app/ui/touch/ActionButton.h"
@@ -35,6 +36,7 @@ void SpeechBubbleButton::Hide(bool animated) {
 }
 
 void SpeechBubbleButton::Toggle(Vec3 position, bool isSameTarget) {
+    InputService::Instance().IgnoreRepetition();
     if (isSameTarget && ViewActive) return Hide(true);
     Hide(false);
     Show(position, true);

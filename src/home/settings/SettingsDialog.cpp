@@ -1,6 +1,7 @@
 #include "home/settings/SettingsDialog.h"
 
 #include "analytics/UserFlowStatisticsService.h"
+#include "app/input/InputService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "data/user/UserService.h"
 #include "device/AudioService.h"
@@ -18,6 +19,7 @@ static void BindToggle(ActionButton& button, Ref<SpriteRenderer> disabledSprite,
                        std::function<void(bool)> apply) {
     disabledSprite->Object()->SetActive(!isOn);
     button.AssignAction([=] {
+        InputService::Instance().IgnoreRepetition();
         const bool turnsOn = disabledSprite->Object()->IsActive();
         disabledSprite->Object()->SetActive(!turnsOn);
         apply(turnsOn);

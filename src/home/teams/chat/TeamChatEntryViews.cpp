@@ -1,6 +1,7 @@
 #include "home/teams/chat/TeamChatEntryViews.h"
 
 #include "analytics/SocialAnalyticsService.h"
+#include "app/input/InputService.h"
 #include "app/pool/Remembered.h"
 #include "app/ui/touch/ActionButton.h"
 #include "data/user/UserService.h"
@@ -129,6 +130,7 @@ void TeamLifeRequestEntryView::EnableHelpButton(bool enable) {
 
 void TeamLifeRequestEntryView::SendLife() {
     EnableHelpButton(false);
+    InputService::Instance().IgnoreRepetition(HelpButtonDisabled.Get());
     const Remembered<TeamLifeRequestEntryView> self(this);
     const auto onSuccess = [self](int coins) {
         if (const auto* const view = self.Get())

@@ -1,6 +1,7 @@
 #include "home/teams/dialogs/TeamMetaDataContainer.h"
 
 #include "app/dialog/DialogService.h"
+#include "app/input/InputService.h"
 #include "app/log/LogManager.h"
 #include "app/text/RegexUtil.h"
 #include "app/ui/touch/ActionButton.h"
@@ -33,6 +34,7 @@ void TeamMetaDataContainer::Initialize() {
     });
     for (const Ref<ActionButton>& button : {TeamTypeLeftButton, TeamTypeRightButton})
         button->AssignAction([this] {
+            InputService::Instance().IgnoreRepetition();  // there are only two types
             SetTeamType(_teamType == TeamDataUtils::TeamTypeClosed ? TeamDataUtils::TeamTypeOpen
                                                                    : TeamDataUtils::TeamTypeClosed);
         });

@@ -4,6 +4,7 @@
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/dialog/ModalBackdropService.h"
+#include "app/input/InputService.h"
 #include "app/ui/Sorting.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
@@ -129,6 +130,7 @@ void SettingsMenuController::HideMenu() {
 
 /// Toggles a switch's "off" sprite and returns whether the switch is now on.
 static bool Toggle(SpriteRenderer& disabledSprite) {
+    InputService::Instance().IgnoreRepetition();
     const bool wasOff = disabledSprite.Object()->IsActive();
     disabledSprite.Object()->SetActive(!wasOff);
     return wasOff;
