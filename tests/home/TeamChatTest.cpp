@@ -243,6 +243,20 @@ TEST_F(TeamChat, AReportedMessageStaysAway) {
     EXPECT_EQ(CountText(Chat(), "rude"), 0);
 }
 
+TEST_F(TeamChat, CountsWhoComesAndGoesLikeANewConnection) {
+    TeamRules& teams = server->Get<TeamRules>();
+    const auto expectCount = [&](const char* text) {
+        engine->Step(5);
+        EXPECT_EQ(Chat().OnlineMemberCount->GetText(), text);
+        Reconnect();
+        EXPECT_EQ(Chat().OnlineMemberCount->GetText(), text);
+    };
+    for (const int64_t mate : mates) teams.RemoveMember(mate);
+    expectCount("Online: 1/1");
+    for (size_t mate = 0; mate < 5; ++mate) teams.AddMember(TeamRules::OpenTeam, mates[mate]);
+    expectCount("Online: 4/6");
+}
+
 TEST_F(TeamChat, MatesFillALifeRequest) {
     server->Get<TeamRules>().areMatesMuted = false;
     EXPECT_EQ(CountText(Badge(), "1"), 1);

@@ -64,6 +64,12 @@ std::vector<int64_t> MatesOf(const Team& team) {
     return mates;
 }
 
+/// Only the first few mates count as online. Beyond that number, one who joins or leaves changes nothing. Expects a
+/// team that includes the member.
+bool ChangesOnlineCount(const Team& team, int64_t userId) {
+    return SimulatedPlayers::IsSimulated(userId) && MatesOf(team).size() <= OnlineMates;
+}
+
 }  // namespace
 
 ChatRules::ChatRules(Server& owner) : Feature(owner) {
@@ -117,6 +123,7 @@ void ChatRules::RemoveRequest(const Team& team, int64_t userId) {
 
 void ChatRules::AnnounceJoin(const Team& team, int64_t userId) {
     Add(team, {.type = ChatEntry::Joined, .userId = userId});
+    if (ChangesOnlineCount(team, userId)) Announce(team.id, {.type = ChatEntry::CameOnline}, userId);
 }
 
 void ChatRules::AnnounceLeave(const Team& team, int64_t userId, int64_t kickerId) {
@@ -125,6 +132,7 @@ void ChatRules::AnnounceLeave(const Team& team, int64_t userId, int64_t kickerId
         Add(team, {.type = ChatEntry::Left, .userId = userId});
     else
         Add(team, {.type = ChatEntry::Kicked, .userId = userId, .text = server.ProfileOf(kickerId).name});
+    if (ChangesOnlineCount(team, userId)) Announce(team.id, {.type = ChatEntry::WentOffline}, userId);
 }
 
 void ChatRules::OnChannelOpened(Player& player, int64_t teamId) {
