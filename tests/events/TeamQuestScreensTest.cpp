@@ -92,6 +92,29 @@ TEST_F(TeamQuest, FromJoiningToTheLastChest) {
     ExpectNoErrors();
 }
 
+TEST_F(TeamQuest, ItOpensWithTheTenthMember) {
+    OpenQuest(54, TeamRules::SmallTeam);
+    ASSERT_TRUE(engine->StepUntil(TeamScreens::IsChatReady));
+    const auto changeTeam = [this](int64_t mate, int64_t team) {
+        Teams().RemoveMember(mate);
+        Teams().AddMember(team, mate);
+        engine->Step(5);
+        WaitForBackend();
+    };
+    const std::vector<int64_t> strangers = Teams().Teams().at(TeamRules::FullTeam).members;
+    for (size_t mate = 0; mate < 3; ++mate) changeTeam(strangers[mate], TeamRules::SmallTeam);
+    Tap(Display);
+    EXPECT_EQ(FloatingMessage(), "Join a team with at least 10 members!") << "nine";
+    changeTeam(strangers[3], TeamRules::SmallTeam);
+    EXPECT_EQ(Quest().State(), TeamQuestServiceState::Playing);
+    changeTeam(strangers[3], TeamRules::FullTeam);
+    EXPECT_EQ(Quest().State(), TeamQuestServiceState::RequirementsNotMet);
+    changeTeam(strangers[3], TeamRules::SmallTeam);
+    OpenDialog();
+    EXPECT_TRUE(Shown<TeamQuestInfoDialog>());
+    EXPECT_TRUE(Quest().IsTeamJoined());
+}
+
 TEST_F(TeamQuest, ADoubleTapOnItsRulesPressesNothingBelowThem) {
     OpenQuest();
     OpenDialog();

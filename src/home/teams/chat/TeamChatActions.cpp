@@ -33,6 +33,7 @@ struct TeamChatView::ActionResolver {
         Count(view._teamMemberCount, 1);
         view.List->AddTeamBroadcastMessage(CurrentName(member.userId, member.name) + " has joined the team!",
                                            receivedNow);
+        RefreshTeamData();
     }
 
     void operator()(const Protocol::MemberLeft& member) const {
@@ -66,6 +67,12 @@ struct TeamChatView::ActionResolver {
         Count(view._teamMemberCount, -1);
         SocialLifeRequestService::Instance().TryRemoveLifeRequest(userId);
         view.List->AddTeamBroadcastMessage(announcement, receivedNow);
+        RefreshTeamData();
+    }
+
+    /// The team quest opens and closes with the number of members.
+    void RefreshTeamData() const {
+        if (receivedNow) SocialService::Instance().GetTeamInfo(UserService::Instance().TeamId(), {});
     }
 
     void Count(int& counter, int change) const {
