@@ -1,13 +1,16 @@
+#include "protocol/core/createTeamMessage.pb.h"
 #include "protocol/core/loginResponseMessage.pb.h"
 #include "protocol/core/request.pb.h"
 #include "protocol/core/response.pb.h"
 #include "protocol/core/setAvatarMessage.pb.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
+#include "protocol/events/joinTeamQuestResponseMessage.pb.h"
 #include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoResponseMessage.pb.h"
 #include "server/core/Server.h"
+#include "server/features/TeamRules.h"
 
 using namespace Tessar::Protobuf::Messages;
 
@@ -97,4 +100,28 @@ TEST_F(StandInServer, LetsAnOrdinaryPlayerWinAPrizeInAboutHalfOfTheTournaments) 
     }
     EXPECT_GT(prizes, tournaments / 3);
     EXPECT_LT(prizes, tournaments * 2 / 3);
+}
+
+TEST_F(StandInServer, ShowsLatecomersToTheTeamQuestWhatTheirMatesHaveDone) {
+    auto& teams = server->Get<StandIn::TeamRules>();
+    const int64_t player = user.user().userid(),
+                  end = server->Calendar().Running(StandIn::EventKind::TeamQuest, now).end;
+    const auto join = [&] {
+        return Reply<JoinTeamQuestResponseMessage>(Post({{JOIN_TEAM_QUEST_MSG, ""}})).infometa().teaminfometa();
+    };
+    now = end - 4 * StandIn::Hour;
+    teams.AddMember(StandIn::TeamRules::OpenTeam, player);
+    const TeamQuestTeamInfoMeta team = join();
+    EXPECT_GE(team.progress(), team.targetcounts(1));
+    EXPECT_LT(team.progress(), team.targetcounts(2)) << "the player's own quest is needed";
+
+    teams.RemoveMember(player);
+    CreateTeamMessage founding;
+    founding.mutable_teammetadata()->set_name("New");
+    Post({{CREATE_TEAM_MSG, Protocol::Encode(founding)}});
+    for (const int64_t mate : std::vector(teams.Teams().at(StandIn::TeamRules::FullTeam).members)) {
+        teams.RemoveMember(mate);
+        teams.AddMember(teams.TeamOf(player)->id, mate);
+    }
+    EXPECT_EQ(join().progress(), 0) << "the team did not exist before";
 }

@@ -18,6 +18,7 @@
 #include "event_ui/lightning_duel/LightningDuelInfoDialog.h"
 #include "event_ui/team_quest/TeamQuestInfoDialog.h"
 #include "event_ui/team_quest/TeamQuestQuestEntry.h"
+#include "events/team_quest/TeamQuestEventService.h"
 #include "game/Buttons.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
@@ -237,8 +238,10 @@ void JourneyPlayer::AnswerDuel(const LightningDuelInfoDialog& dialog) {
 
 /// Opens the chests that are ready, and takes a quest if it holds none.
 void JourneyPlayer::AnswerQuest(const TeamQuestInfoDialog& dialog) {
-    if (!dialog.RelativeContainer->IsActive()) return _phone.TapAt({});  // a chest has come to the middle
-    if (dialog.AnimationLock.IsLocked() || _phone.TryTap("OpenButton") || _phone.TryTap("GoBackButton")) return;
+    if (!dialog.RelativeContainer->IsActive()) return _phone.TapAt({});          // a chest has come to the middle
+    const bool canOpen = TeamQuestEventService::Instance().IsUserContributor();  // the mates may have reached a chest
+    if (dialog.AnimationLock.IsLocked() || (canOpen && _phone.TryTap("OpenButton")) || _phone.TryTap("GoBackButton"))
+        return;
     if (_phone.TryTap("JoinButton")) {
         Meet("takes a quest");
         return _phone.Wait(1);

@@ -81,6 +81,7 @@ void TeamQuestRules::JoinRow(Player& player, const JoinTeamQuestMessage&, JoinTe
     if (!context.board && context.team->members.size() < MinMembers) return reply.set_status(TeamNotEligible);
     reply.set_status(context.board ? AlreadySame : Success);
     context.board = &Join(*context.team);
+    PlayMates(context);
     Describe(player, context, *reply.mutable_infometa());
 }
 
@@ -140,8 +141,8 @@ void TeamQuestRules::FreeAbandonedSlots(QuestBoard& board, int64_t teamId) {
 }
 
 QuestBoard& TeamQuestRules::Join(const Team& team) {
-    const auto [entry, isNew] =
-        _boards[server.Calendar().Running(EventKind::TeamQuest, server.Now()).id].try_emplace(team.id);
+    const ScheduledEvent event = server.Calendar().Running(EventKind::TeamQuest, server.Now());
+    const auto [entry, isNew] = _boards[event.id].try_emplace(team.id);
     QuestBoard& board = entry->second;
     if (!isNew) return board;
     const int kinds = int(QuestTypes().size());
@@ -149,7 +150,10 @@ QuestBoard& TeamQuestRules::Join(const Team& team) {
         std::clamp(SlotsPerMember * int(team.members.size()), FewestSlotsPerKind * kinds, MostSlotsPerKind * kinds);
     const int last = std::max(3, board.slotCount - kinds + 1);
     board.targets = {last / 3, 2 * last / 3, last};
-    board.nextMateTime = server.Now() + MateInterval(team);
+    // On the first day the mates start when the quest is opened. Whoever opens it later finds them at work since the
+    // end of that day, or since the team was founded.
+    const int64_t mateStart = std::max(event.start + Day, team.foundingTime);
+    board.nextMateTime = std::min(server.Now(), mateStart) + MateInterval(team);
     return board;
 }
 

@@ -28,7 +28,7 @@ namespace StandIn {
 
 using namespace Messages;
 
-PERSISTED_FIELDS(Team, id, name, text, badgeId, level, isClosed, members, kicked)
+PERSISTED_FIELDS(Team, id, name, text, badgeId, level, isClosed, members, kicked, foundingTime)
 PERSISTED_FIELDS(Standing, trophies, achievements, helps)
 REGISTER_FEATURE(TeamRules);
 
@@ -226,7 +226,9 @@ void TeamRules::Create(Player& player, const CreateTeamMessage& request, CreateT
     const TeamMetaData& metaData = request.teammetadata();
     if (TeamOf(player.id) || metaData.name().empty()) return reply.set_statuscode(1);
     const int64_t id = ++_lastTeamId;
-    TakeSettings(_teams[id] = {.id = id, .name = metaData.name(), .badgeId = metaData.badgeid()}, metaData);
+    Team& team =
+        _teams[id] = {.id = id, .name = metaData.name(), .badgeId = metaData.badgeid(), .foundingTime = server.Now()};
+    TakeSettings(team, metaData);
     AddMember(id, player.id);
     reply.set_teamid(id);
 }

@@ -15,6 +15,7 @@ struct Team {
     bool isClosed = false;
     std::vector<int64_t> members;  // the oldest first, who is the leader
     std::set<int64_t> kicked;
+    int64_t foundingTime = 0;  // 0 for simulated teams
 };
 
 /// What a player contributes to a team and to the rankings, beside the level.
