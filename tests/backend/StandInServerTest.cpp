@@ -5,7 +5,11 @@
 #include "protocol/core/setAvatarMessage.pb.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
+#include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
+#include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
+#include "protocol/events/joinChampionsLeagueResponseMessage.pb.h"
 #include "protocol/events/joinTeamQuestResponseMessage.pb.h"
+#include "protocol/events/syncChampionsLeagueProgressMessage.pb.h"
 #include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoResponseMessage.pb.h"
@@ -100,6 +104,40 @@ TEST_F(StandInServer, LetsAnOrdinaryPlayerWinAPrizeInAboutHalfOfTheTournaments) 
     }
     EXPECT_GT(prizes, tournaments / 3);
     EXPECT_LT(prizes, tournaments * 2 / 3);
+}
+
+TEST_F(StandInServer, LetsAnOrdinaryPlayerWinAPrizeInSomeLeagues) {
+    constexpr int leagues = 100;
+    int prizes = 0;
+    for (int i = 0; i < leagues; ++i) {
+        const StandIn::ScheduledEvent event = server->Calendar().Running(StandIn::EventKind::ChampionsLeague, now);
+        GetChampionsLeagueInfoMessage info;
+        info.set_groupid(Reply<JoinChampionsLeagueResponseMessage>(Post({{JOIN_CHAMPIONS_LEAGUE_MESSAGE, ""}}))
+                             .infometa()
+                             .groupid());
+        info.set_sendparticipantlist(1);
+        const auto standings = [&] {
+            return Reply<GetChampionsLeagueInfoResponseMessage>(
+                       Post({{GET_CHAMPIONS_LEAGUE_INFO_MESSAGE, Protocol::Encode(info)}}))
+                .infometa();
+        };
+        EXPECT_EQ(standings().rank(), 100) << "without a trophy";
+        SyncChampionsLeagueProgressMessage progress;
+        progress.set_eventid(event.id);
+        progress.set_progress(130);  // a week of 15 attempts a day
+        progress.set_stage(56);
+        Post({{SYNC_CHAMPIONS_LEAGUE_PROGRESS_MESSAGE, Protocol::Encode(progress)}});
+        now = event.end;
+        const ChampionsLeagueInfoMeta result = standings();
+        prizes += result.rank() <= 10;
+        for (const auto& row : result.participants()) {
+            const int wins = row.stage() - 1;
+            EXPECT_GE(row.progress(), wins);
+            EXPECT_LE(row.progress(), std::min(5 * wins, wins * (wins + 1) / 2)) << "in one streak";
+        }
+    }
+    EXPECT_GT(prizes, leagues / 4);
+    EXPECT_LT(prizes, leagues * 11 / 20);
 }
 
 TEST_F(StandInServer, ShowsLatecomersToTheTeamQuestWhatTheirMatesHaveDone) {

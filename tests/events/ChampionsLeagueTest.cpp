@@ -161,7 +161,7 @@ TEST_F(ChampionsLeague, JoiningWithoutAKnownEventFetchesItAndPlaysItsLevels) {
     Tap("JoinButton");
     WaitForBackend();
     EXPECT_EQ(League().GetState(), State::Playing);
-    EXPECT_EQ(League().CurrentLevel(), 21);
+    EXPECT_EQ(League().CurrentLevel(), 961);
 }
 
 TEST_F(ChampionsLeague, TheLastHourCountsDownToTheNextLeague) {

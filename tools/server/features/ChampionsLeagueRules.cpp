@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
 #include "protocol/events/joinChampionsLeagueMessage.pb.h"
@@ -35,7 +37,9 @@ private:
     using Row = ChampionsLeagueParticipantMeta;
     enum Status { Open, Joined, Claimed, NotFound, AlreadyClaimed = 6 };
     static constexpr int64_t FirstGroupId = int64_t(1) << 22;  // segment 1; the event's id is added
-    static constexpr int SimulatedCount = 99, MostTrophies = 300;
+    static constexpr int SimulatedCount = 99, MostTrophiesPerWin = 5;
+    /// How many rounds a simulated player tries in a whole league, on average, and how often with success.
+    static constexpr double MeanAttempts = 50, WinChance = 0.55;
 
     void Info(Player& player, const GetChampionsLeagueInfoMessage& request,
               GetChampionsLeagueInfoResponseMessage& reply) {
@@ -90,20 +94,30 @@ private:
         info.mutable_participants()->Add(withOthers ? rows.begin() : own, withOthers ? rows.end() : own + 1);
     }
 
-    /// Returns the group, best first. Simulated players gain their trophies evenly, and few of them gain many.
+    /// Returns the group, best first.
     std::vector<Row> Rank(const ScheduledEvent& event) {
         std::vector<Row> rows;
-        const double elapsed = std::clamp(double(server.Now() - event.start) / double(event.end - event.start), 0., 1.);
         SeededRandom random = server.RandomFor("league", {event.id});
-        for (const Profile& profile : server.Simulated().Pick(SimulatedCount, random)) {
-            const double zeal = random.Fraction();
-            const int trophies = 1 + int(MostTrophies * zeal * zeal * zeal * elapsed);
-            rows.push_back(MakeRow(profile, {2 + trophies / 3, trophies, event.start}));
-        }
+        for (const Profile& profile : server.Simulated().Pick(SimulatedCount, random))
+            rows.push_back(MakeRow(profile, PlayRounds(event, profile.id)));
         for (const auto& [id, record] : _groups[event.id]) rows.push_back(MakeRow(server.ProfileOf(id), record));
         std::ranges::sort(rows, {},
                           [](const Row& row) { return std::tuple(-row.progress(), row.updatetime(), row.userid()); });
         return rows;
+    }
+
+    /// Returns what a simulated player has won so far. Few of them play a lot, and all play evenly until the end.
+    LeagueRecord PlayRounds(const ScheduledEvent& event, int64_t playerId) {
+        const double elapsed = std::clamp(double(server.Now() - event.start) / double(event.end - event.start), 0., 1.);
+        SeededRandom random = server.RandomFor("league rounds", {event.id, playerId});
+        const int attempts = int(-std::log(1 - random.Fraction()) * MeanAttempts * elapsed);
+        LeagueRecord record{.updateTime = event.start};
+        for (int attempt = 0, streak = 0; attempt < attempts; ++attempt) {
+            streak = random.Fraction() < WinChance ? streak + 1 : 0;
+            record.trophies += std::min(streak, MostTrophiesPerWin);
+            if (streak > 0) ++record.stage;
+        }
+        return record;
     }
 
     Row MakeRow(const Profile& profile, const LeagueRecord& record) {

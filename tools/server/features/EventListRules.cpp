@@ -39,7 +39,7 @@ json MarathonData() {
 
 json LeagueData() {
     json levels;
-    for (int level = 21; level <= 40; ++level) levels.push_back({level, 0});
+    for (int level = 961; level <= 980; ++level) levels.push_back({level, 0});
     return {{"start_level", 1000}, {"level_data", levels}};
 }
 
