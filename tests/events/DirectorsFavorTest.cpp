@@ -43,6 +43,22 @@ TEST(DirectorsFavorThrow, ItemsWithoutACellLeaveWithThePresenter) {
     EXPECT_EQ(SpecialItemsInTheLevel(), 2u);
 }
 
+TEST(DirectorsFavorThrow, TheBoardIsFreeAsSoonAsTheLastItemHasLanded) {
+    for (const int itemCount : {1, 2, 4}) {
+        TestLevel level("rgb/grb");
+        SpecialItemBoosterService::Instance().TryPopulateDirectorsFavorBoosters(
+            {FourItems.begin(), FourItems.begin() + itemCount});
+        const LockCounter& inputLock = StateService::Instance().InputLock;
+        const auto landed = [&] { return std::ranges::count_if(level.Picture(), isupper); };
+        while (landed() < itemCount) {
+            ASSERT_TRUE(inputLock.IsLocked()) << landed() << " of " << itemCount;
+            level.Step();
+        }
+        level.Step(3);
+        EXPECT_FALSE(inputLock.IsLocked()) << itemCount;
+    }
+}
+
 TEST(DirectorsFavorThrow, ARetryInMidFlightLeavesNothingBehind) {
     TestLevel level("rgb/grb");
     SpecialItemBoosterService::Instance().TryPopulateDirectorsFavorBoosters(FourItems);
