@@ -604,8 +604,7 @@ TEST_F(LevelEnd, ANewBoardTakesTheNextTapButNotTheRestOfQuickOnes) {
                 engine->StepSeconds(0.35f - TestEngine::TapSeconds);
                 EXPECT_FALSE(reachesBoard(place)) << "tap " << tap;
             }
-            const auto isReady = [] { return !StateService::Instance().InputLock.IsLocked(); };
-            EXPECT_TRUE(engine->StepUntil(isReady, 0.6f));
+            engine->StepSeconds(0.2f);  // the dialog's backdrop fades
             EXPECT_TRUE(reachesBoard(elsewhere));
             PlayMove();
             EXPECT_GE(LevelMoveService::Instance().MovesDone, 1);

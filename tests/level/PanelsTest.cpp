@@ -7,6 +7,7 @@
 #include "board/Level.h"
 #include "board/StateService.h"
 #include "board/boosters/BoosterService.h"
+#include "board/boosters/PrelevelBoosterSelectedFlowTask.h"
 #include "board/boosters/SpecialItemBoosterService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
@@ -322,8 +323,9 @@ TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
     const auto countPlaced = [] {
         return SpecialItemBoosterService::Instance().GetPlacedPrelevelBoosterTypes().size();
     };
+    std::make_shared<PrelevelBoosterSelectedFlowTask>(std::vector{InventoryType::Rocket, InventoryType::Bomb})
+        ->Register();
     Level::Instance().Retry();  // a retry has no slide-in that would block the first tap
-    SpecialItemBoosterService::Instance().SetSelectedPrelevelBoosters({InventoryType::Rocket, InventoryType::Bomb});
     ASSERT_TRUE(engine->StepUntil(
         [&] {
             if (!StateService::Instance().IsAnyLockActive()) return true;
@@ -341,6 +343,19 @@ TEST_F(Panels, ChosenBoostersArriveHoweverFastThePlayerIs) {
     engine->StepSeconds(1);
     EXPECT_FALSE(panel->Object()->IsActive());
     EXPECT_TRUE(Bottom().BoosterContainer->IsActive() && Bottom().PlaneProgressContainer->IsActive());
+}
+
+/// The panel that still rises sinks again.
+TEST_F(Panels, ARetryWithoutChosenBoostersTakesAMoveAtOnce) {
+    OpenLevel(20);
+    Level::Instance().Retry();
+    engine->Step();
+    ASSERT_TRUE(PlayMove());
+    EXPECT_EQ(LevelMoveService::Instance().MovesDone, 1);
+    engine->StepSeconds(1);
+    EXPECT_FALSE(Interface().PrelevelBoosterPanelController->Object()->IsActive());
+    EXPECT_TRUE(Bottom().BoosterContainer->IsActive());
+    ExpectFreeLocks();
 }
 
 /// Given up with the panel still open, which a tap beside it closes.

@@ -132,17 +132,24 @@ std::vector<InventoryType> SpecialItemBoosterService::GetLevelStartBoosterTypes(
     return types;
 }
 
+static std::vector<int> GetDirectorsFavorRewards() {
+    if (!LevelStrategyService::Instance().IsDirectorFavorAvailable()) return {};
+    return DirectorsFavorEventService::Instance().GetRewards();
+}
+
+bool SpecialItemBoosterService::AreLevelStartBoostersDue() const {
+    return !_selectedPrelevelBoosterInventoryTypes.empty() || !GetDirectorsFavorRewards().empty();
+}
+
 void SpecialItemBoosterService::PopulateLevelStartBoosters() {
     if (_isDirectorsFavorThrown) return;                           // the chosen boosters follow that throw
     if (StateService::Instance().MainLoopLock.IsLocked()) return;  // the player has quit meanwhile
-    const bool hasDirectorsFavor = LevelStrategyService::Instance().IsDirectorFavorAvailable();
-    TryPopulateDirectorsFavorBoosters(
-        hasDirectorsFavor ? DirectorsFavorEventService::Instance().GetRewards() : std::vector<int>(), [this] {
-            PopulateSelectedPrelevelBoosters(false, [] {
-                if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
-                    panel->DisableTimersForUnlimitedItems();
-            });
+    TryPopulateDirectorsFavorBoosters(GetDirectorsFavorRewards(), [this] {
+        PopulateSelectedPrelevelBoosters(false, [] {
+            if (const auto& panel = GamePlaySceneUI::Instance().PrelevelBoosterPanelController)
+                panel->DisableTimersForUnlimitedItems();
         });
+    });
 }
 
 void SpecialItemBoosterService::PopulateInGamePrelevelBooster(InventoryType inventoryType) {

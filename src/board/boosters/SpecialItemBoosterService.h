@@ -37,6 +37,8 @@ public:
     }
     /// Those that the start of the level has placed, or will place once the panel, a tutorial or the duel asks for it.
     std::vector<InventoryType> GetLevelStartBoosterTypes() const;
+    /// Whether an attempt that has just begun has anything for `PopulateLevelStartBoosters`.
+    bool AreLevelStartBoostersDue() const;
     /// The booster panel, a tutorial and the duel may each ask for this; the Director's Favor is thrown only once.
     void PopulateLevelStartBoosters();
     void PopulateInGamePrelevelBooster(InventoryType inventoryType);

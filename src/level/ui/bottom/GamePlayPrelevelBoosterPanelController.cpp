@@ -188,7 +188,8 @@ void GamePlayPrelevelBoosterPanelController::PlayPanelShowAnimation() {
     // A retry starts without the panels' slide: a tap before the chosen boosters lie on the board would close the panel
     // and lose them.
     EnableBackgroundClickListener(false);
-    _inputHold = StateService::Instance().InputLock.Hold();
+    if (SpecialItemBoosterService::Instance().AreLevelStartBoostersDue())
+        _inputHold = StateService::Instance().InputLock.Hold();
     _sequence.InsertCallback(7.0f / 12, [this] {
         HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
         _inputHold.Release();
