@@ -44,7 +44,7 @@ TEST_F(Prompts, AcceptingTheReviewAfterAWinOpensTheStoreAndEndsThePrompt) {
     review->Returns("launchReviewFlow", operation);
     OpenLevel(23);
     WinAndLeave();
-    ASSERT_TRUE(WaitForDialog<PreReviewDialog>());
+    ASSERT_TRUE(WaitForDialog<PreReviewDialog>(2)) << "it opens once the star and the coins have landed";
     Tap("ConfirmButton");
     engine->StepSeconds(1);
     EXPECT_EQ(review->Calls["launchReviewFlow"], std::vector(1, BridgeArguments{"ticket"}));

@@ -4,9 +4,18 @@
 #include "episodes/HomeAccess.h"
 #include "home/panels/StarPanel.h"
 
+/// How long the home scene slides in.
+static double SlideInSeconds() {
+    switch (SceneManager::Instance().PreviousSceneEnum) {
+        case SceneManager::SceneEnum::GamePlayScene: return 0.5;
+        case SceneManager::SceneEnum::Splash: return 0.4;
+        default: return 0;
+    }
+}
+
 Routine AvailableTaskIndicatorFlowTask::Run() {
-    const SceneManager::SceneEnum previous = SceneManager::Instance().PreviousSceneEnum;
-    if (previous == SceneManager::SceneEnum::GamePlayScene) co_await Seconds(0.5f);
-    if (previous == SceneManager::SceneEnum::Splash) co_await Seconds(0.4f);
+    // Earlier tasks, such as the flight of a won star, may have taken longer than that.
+    const double wait = _laneStartTime + SlideInSeconds() - Time::Game();
+    if (wait > 0) co_await Seconds(wait);
     Home::GetStarPanel().UpdateTaskNotification();
 }
