@@ -138,6 +138,20 @@ TEST_F(TrophyTournament, TrophiesFallWithEachTry) {
     EXPECT_EQ(Trophies(), INT_MAX);
 }
 
+TEST_F(TrophyTournament, TriesAtEarlierLevelsDoNotCount) {
+    server->Calendar().ListOnly({StandIn::EventKind::TrophyTournament});
+    OpenHome(TrophyTournamentEventService::MinLevel - 1);
+    WaitForBackend();
+    UserService::Instance().ChangeNickname("Ann");
+    StartLevel();
+    WinAndLeave();
+    ASSERT_TRUE(WaitForDialog<TrophyTournamentInfoDialog>());
+    StartLevel();
+    EXPECT_EQ(Tournament().TryCount(), 1);
+    WinAndLeave();
+    EXPECT_EQ(Trophies(), 5);
+}
+
 TEST_F(TrophyTournament, NobodyJoinsInTheLastHour) {
     Announce();
     Tap("CloseButton");

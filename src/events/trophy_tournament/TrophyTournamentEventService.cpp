@@ -136,9 +136,12 @@ void TrophyTournamentEventService::TryPlayTrophyTournamentIngameAwardIndicator()
 
 void TrophyTournamentEventService::TryIncreaseProgress() {
     if (!_currentEvent && _isUpcomingEventExist) TryStartUpcomingEvent();
-    const State state = GetState();
-    if (state != State::Open && state != State::Joined) return;
+    if (!_currentMeta) return;
+    // The next level starts with its first try, also after a win that doesn't count, such as that of the level before
+    // the tournament opens to the player.
     const int trophies = GetProgressAmount(std::exchange(_currentMeta->TryCount, 0));
+    const State state = GetState();
+    if (state != State::Open && state != State::Joined) return Records().UpdateEntity(_currentMeta);
     _currentMeta->Progress = ClampToInt(int64_t(_currentMeta->Progress) + trophies);
     _currentMeta->Sync = SyncState::NeedSync;
     Records().UpdateEntity(_currentMeta);
