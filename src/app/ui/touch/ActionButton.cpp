@@ -6,6 +6,8 @@
 
 REGISTER_COMPONENT(ActionButton);
 
+const AudioTag ActionButton::DefaultClickSound = AudioTag::UI_Click;
+
 void ActionButton::Describe(Description<ActionButton>& d) {
     d.Base<ButtonBase>();
     FIELDS(ClickSound, SoundEnabled, HapticEnabled);

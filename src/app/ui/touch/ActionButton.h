@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/ui/touch/ButtonBase.h"
-#include "device/AudioTag.h"
 
+enum class AudioTag;
 enum class UserFlowAction;
 
 /// The standard button: plays a click and haptic feedback, and runs its assigned action.
@@ -10,7 +10,7 @@ class ActionButton : public ButtonBase {
 public:
     static void Describe(Description<ActionButton>& d);
 
-    AudioTag ClickSound = AudioTag::UI_Click;
+    AudioTag ClickSound = DefaultClickSound;
     bool SoundEnabled = true;
     bool HapticEnabled = true;
 
@@ -25,5 +25,8 @@ public:
     void Invoke(Vec2 touchPosition) override;
 
 private:
+    /// Defined in the source file, so that a new sound doesn't recompile everything that uses buttons.
+    static const AudioTag DefaultClickSound;
+
     Callback<> _onClick;
 };
