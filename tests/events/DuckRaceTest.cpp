@@ -4,11 +4,13 @@
 #include "app/ui/touch/ActionButton.h"
 #include "backend/FaultTable.h"
 #include "data/inventory/LifeService.h"
+#include "data/rewards/RewardDataUtils.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "event_ui/duck_race/DuckRaceBanner.h"
 #include "event_ui/duck_race/DuckRaceEventDisplay.h"
+#include "event_ui/duck_race/DuckRaceRewardInfoBubble.h"
 #include "event_ui/duck_race/track/DuckRaceLane.h"
 #include "events/DuckRaceGame.h"
 #include "events/duck_race/DuckRaceBubbleProcessorService.h"
@@ -256,6 +258,22 @@ TEST_F(DuckRace, TheBannerCutsLongNames) {
         racer.Initialize(progress);
         EXPECT_EQ(racer.OpponentNameText->GetText(), shown);
     }
+}
+
+/// The tournament's bubble is of the same kind.
+TEST_F(DuckRace, TheBubblesHaveASlotForEachPrize) {
+    OpenHome(41);
+    const auto countSlots = [](const std::string& path, const std::function<RewardList(int rank)>& rewardsOfRank) {
+        SCOPED_TRACE(path);
+        const auto& bubble = CreateFromTemplate<DuckRaceRewardInfoBubble>(path, nullptr);
+        ASSERT_EQ(bubble.RewardContainers.size(), 3u);
+        for (int rank = 1; rank <= 3; ++rank)
+            EXPECT_EQ(bubble.RewardContainers[size_t(rank - 1)]->ChildCount(), int(rewardsOfRank(rank).size())) << rank;
+    };
+    for (int difficulty = 1; difficulty <= 3; ++difficulty)
+        countSlots(Format("UI/DuckRace/DuckRaceInfoDialog/DuckRaceRewardInfoBubbleDifficulty{0}", difficulty),
+                   [&](int rank) { return Race().GetRewards(rank, difficulty)->Rewards; });
+    countSlots("UI/TrophyTournament/RewardInfoBubble", RewardDataUtils::GetTrophyTournamentRewards);
 }
 
 TEST_F(DuckRace, ShortListsOfOpponentsAndStepsRunUntilTimeIsUp) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/rewards/RewardData.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/SceneObject.h"
 
@@ -12,15 +13,16 @@ public:
     static void Describe(Description<DuckRaceRewardInfoBubble>& d);
 
     Ref<SceneObject> RelativeContainer;
-    std::vector<Ref<SceneObject>> RewardContainers;  // by rank
+    std::vector<Ref<SceneObject>> RewardContainers;  // by rank; their children are the slots of the icons
     std::vector<Ref<SpriteRenderer>> ShadowSpriteRenderers;
     Vec3 Offset{-3.166f, -0.316f, 0};
+    int SortingOffset = 0;  // of the icons
 
-    /// Call it again after adding pictures.
-    void Initialize();
+    /// Fills the slots, so call it once.
+    void Initialize(const std::function<RewardList(int rank)>& rewardsOfRank);
     /// Places it at `Offset` from that world position.
     void SetPosition(Vec3 referencePosition);
-    /// Does nothing for a rank without a picture.
+    /// Does nothing for a rank without a container.
     void Show(int rank);
     void Hide();
     void KillSequence() { _showSequence.Kill(); }

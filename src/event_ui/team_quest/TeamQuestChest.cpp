@@ -10,7 +10,7 @@
 #include "event_ui/team_quest/TeamQuestProgressView.h"
 #include "event_ui/team_quest/TeamQuestUtils.h"
 #include "home/rewards/chests/RankedRewardChest.h"
-#include "home/rewards/contents/BaseChestReward.h"
+#include "home/rewards/contents/RewardIcons.h"
 
 REGISTER_COMPONENT(TeamQuestChest);
 REGISTER_COMPONENT(TeamQuestChestInfoBubble);
@@ -111,14 +111,7 @@ void TeamQuestChestInfoBubble::Describe(Description<TeamQuestChestInfoBubble>& d
 }
 
 void TeamQuestChestInfoBubble::SetInfoBubbleView(const RewardList& rewards) {
-    for (size_t i = 0; i < rewards.size(); ++i) {
-        BaseChestReward& icon =
-            *Instantiate(RewardBase::GetChestRewardTemplate(rewards[i]->RewardType), RewardTransforms[i].Get());
-        for (ParticleSystem* const particles : icon.GetParticles())
-            if (particles) particles->Object()->SetActive(false);
-        icon.InitializeWith(*rewards[i]);
-        icon.SetSortingOffset({SortingLayerUtils::DialogLayerId, BubbleRewardSortingOffset});
-    }
+    ShowRewardIcons(rewards, RewardTransforms, BubbleRewardSortingOffset);
 }
 
 void TeamQuestChestInfoBubble::ShowAt(Vec2 tip) {

@@ -3,6 +3,7 @@
 #include "app/dialog/DialogService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/CountdownLabel.h"
+#include "data/rewards/RewardDataUtils.h"
 #include "data/user/UserService.h"
 #include "event_ui/duck_race/DuckRaceRewardInfoBubble.h"
 #include "event_ui/trophy_tournament/TrophyTournamentInfoDialog.h"
@@ -37,7 +38,7 @@ void TrophyTournamentScrollableDialog::Describe(Description<TrophyTournamentScro
 void TrophyTournamentScrollableDialog::Initialize() {
     if (const auto meta = Tournament().CurrentMeta()) _eventId = meta->Id;
     RankingDialog::Initialize();
-    InfoBubble->Initialize();
+    InfoBubble->Initialize(RewardDataUtils::GetTrophyTournamentRewards);
     InfoCloseButton->IsBackdrop = true;
     InfoCloseButton->AssignAction([this] { HideRewardInfo(); });
     if (InfoButton)

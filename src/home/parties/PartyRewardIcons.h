@@ -9,7 +9,6 @@ public:
 
     bool IsReflexParty = false;
     std::vector<Ref<SceneObject>> RewardTransforms;
-    float IconScale = 1;
     int SortingOffset = 0;
 
     void OnCreate() override;

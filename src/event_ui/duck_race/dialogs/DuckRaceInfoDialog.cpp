@@ -155,7 +155,7 @@ void DuckRaceInfoDialog::CreateInfoBubble(int difficulty) {
         Format("UI/DuckRace/DuckRaceInfoDialog/DuckRaceRewardInfoBubbleDifficulty{0}", difficulty),
         RelativeContainer.Get());
     _infoBubble->Object()->SetActive(false);
-    _infoBubble->Initialize();
+    _infoBubble->Initialize([&](int rank) { return DuckRaceEventService::GetRewards(rank, difficulty)->Rewards; });
 }
 
 void DuckRaceInfoDialog::ShowRewardInfo(int rank, Vec3 referencePosition) {
