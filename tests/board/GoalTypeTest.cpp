@@ -10,14 +10,14 @@ TEST(GoalTypes, ConvertBothWays) {
         item.set_color(color);
         return GoalTypeExtensions::ToGoalType(item);
     };
-    int goals = 0;
-    for (int type = -1; type <= 1001; ++type) {
-        const int goal = goalOf(type);
-        if (goal == GoalType::None) continue;
-        EXPECT_EQ(GoalTypeExtensions::ToItemType(goal), type);
-        ++goals;
-    }
-    EXPECT_EQ(goals, 36);  // 4 special items, 31 obstacles, the coin
+    for (int type = -1; type <= 1001; ++type)
+        if (const int goal = goalOf(type); goal != GoalType::None)
+            EXPECT_EQ(GoalTypeExtensions::ToItemType(goal), type);
+    for (const auto& [first, last] : {std::pair(GoalType::BalloonGoal, GoalType::KeyGoal),
+                                      {GoalType::RocketGoal, GoalType::PlaneGoal},
+                                      {GoalType::CoinGoal, GoalType::CoinGoal}})
+        for (int goal = first; goal <= last; ++goal)
+            EXPECT_NE(GoalTypeExtensions::ToItemType(goal), ItemType::PlaceholderItem) << goal;
     EXPECT_EQ(goalOf(ItemType::GiantKeyItem), 37);
     EXPECT_EQ(goalOf(ItemType::CoinItem), 1001);
     for (const int none : {ItemType::CageItem, ItemType::CannonItem, ItemType::DoubleBombComboItem})

@@ -238,9 +238,14 @@ TEST(ItemHits, ArePredictedByMissiles) {
 }
 
 TEST(ItemType, NamesItsRecords) {
-    const std::pair<int, const char*> cases[] = {
-        {-2, "PlaceholderItem"}, {-1, "PlaceholderItem"}, {1, "CubeItem"},         {15, "DoublePlaneMachineComboItem"},
-        {41, "WallItem"},        {48, "GiantKeyItem"},    {49, "PlaceholderItem"}, {1000, "InvisibleItem"},
-        {1001, "CoinItem"}};
+    const std::pair<int, const char*> cases[] = {{-2, "PlaceholderItem"},
+                                                 {-1, "PlaceholderItem"},
+                                                 {1, "CubeItem"},
+                                                 {15, "DoublePlaneMachineComboItem"},
+                                                 {41, "WallItem"},
+                                                 {48, "GiantKeyItem"},
+                                                 {ItemType::EndOfList, "PlaceholderItem"},
+                                                 {1000, "InvisibleItem"},
+                                                 {1001, "CoinItem"}};
     for (const auto& [type, name] : cases) EXPECT_EQ(ItemTypeExtensions::ToItemName(type), name);
 }

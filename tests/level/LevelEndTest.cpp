@@ -226,26 +226,43 @@ TEST_F(LevelEnd, ADialogThatOpensWhileTheDimFadesGetsItsOwn) {
 }
 
 TEST_F(LevelEnd, ATapSkipsTheWinAnimations) {
-    for (const float when : {1.5f, 3.4f, 4.5f}) {  // the emblem, rays in flight, special items going off
-        SCOPED_TRACE(when);
+    const auto movesLeft = [] { return LevelMoveService::Instance().MovesLeft(); };
+    const auto currentScore = [] { return LevelScoreService::Instance().CurrentScore; };
+    const struct {
+        const char* name;
+        float dim;  // the screen has this much already, and must not flash
+        std::function<void()> wait;
+    } moments[] = {
+        {"the emblem", 0.3f, [&] { engine->StepSeconds(0.3f); }},
+        {"rays in flight", 0, [&] { engine->StepUntil([&] { return movesLeft() == 10; }); }},
+        {"special items going off", 0,
+         [&] {
+             engine->StepUntil([&] { return movesLeft() == 0; });
+             engine->StepUntil([&, before = currentScore()] { return currentScore() > before; });
+         }},
+    };
+    for (const auto& [name, dim, wait] : moments) {
+        SCOPED_TRACE(name);
         OpenLevel(7);
         WinByPlaying();
         engine->StepUntil(
             [] { return StateService::Instance().LogicLock.IsLocked() && !ReadLog("Level won!").empty(); });
         engine->StepSeconds(1.2f);
         engine->Tap({3, -5});  // meant for the board: the offer to skip has only just appeared
+        wait();
         EXPECT_FALSE(Shown<LevelWonDialog>());
-        engine->StepSeconds(when - 1.2f);
-        const LevelScoreService& score = LevelScoreService::Instance();
-        const int before = score.CurrentScore, moves = LevelMoveService::Instance().MovesLeft();
+        const int before = currentScore(), moves = movesLeft();
         engine->Tap({3, -5});
         engine->Tap({3, -5});
         ASSERT_TRUE(Shown<LevelWonDialog>());
-        if (when < 2) EXPECT_GT(Backdrop().Alpha(), 0.3f);  // the emblem had dimmed the screen; it must not flash
-        EXPECT_GE(score.CurrentScore, before + moves * ItemScoreConstants::RemainingMove);
-        const int atTheEnd = score.CurrentScore;
+        if (dim > 0) EXPECT_GT(Backdrop().Alpha(), dim);
+        // A move that flies off while the finger is down earns less than one that is skipped.
+        const int skipped = movesLeft(), thrown = moves - skipped;
+        EXPECT_GE(currentScore(), before + skipped * ItemScoreConstants::RemainingMove +
+                                      thrown * ItemScoreConstants::RemainingMoveWithRocket);
+        const int atTheEnd = currentScore();
         engine->StepSeconds(6);
-        EXPECT_EQ(score.CurrentScore, atTheEnd);
+        EXPECT_EQ(currentScore(), atTheEnd);
         EXPECT_EQ(ReadLog("Showing dialog: LevelWonDialog").size(), 1u);
         ExpectNoErrors();
     }

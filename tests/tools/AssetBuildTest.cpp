@@ -209,7 +209,7 @@ TEST_F(AssetBuild, BrokenFilesAreReportedWithTheirLineUntilFixed) {
         const char* broken;
         const char* problem;
     } cases[] = {
-        {"Levels/Game/Level001.level", "moves 3\ngoals red 5\ncolours r g\n| * * |", "moves 3\n| r Z |",
+        {"Levels/Game/Level001.level", "moves 3\ngoals red 5\ncolours r g\n| * * |", "moves 3\n| r 7 |",
          "Level001.level:2: error: column 1: no item"},
         {"Prefabs/A.json", "{}", "{\n\"name\": 1,\n}", "Prefabs/A.json:3: error: "},
         {"Sprites/A.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>",

@@ -99,7 +99,7 @@ TEST(LevelText, NamesLineAndReasonOfAMistake) {
     const std::pair<const char*, const char*> cases[] = {
         {"moves 5", "0: the level has no board"},
         {"| r r |/| r |", "2: this row has 1 cells, the first has 2"},
-        {"| r r |/| r Z |", "2: column 1: no item is written as \"Z\""},
+        {"| r r |/| r 7 |", "2: column 1: no item is written as \"7\""},
         {"| r r", "1: a row must end with |"},
         {"| - - |/| t r |", "2: column 0: the can needs a - in every further cell that it covers"},
         {"| r L>3 - |", "1: column 1: the log needs a - in every further cell that it covers"},
