@@ -29,7 +29,7 @@ struct ItemKind {
     int layers = 0, color = 0, orientation = 0;
 
     bool Is(Trait trait) const { return (traits & trait) != 0; }
-    bool IsObstacle() const { return itemType >= ItemType::BalloonItem && itemType <= ItemType::GloveItem; }
+    bool IsObstacle() const { return itemType >= ItemType::BalloonItem && itemType < ItemType::EndOfList; }
     int GoalType() const;
     /// The first main level in which the kind may appear.
     int FirstLevel() const;
