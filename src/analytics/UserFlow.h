@@ -2,8 +2,8 @@
 
 #include "engine/core/NamedEnum.h"
 
-/// Where the player is: a screen, page or dialog. The first six are targets of switches and arrows. Numbers are stored
-/// with dialogs and reported by name.
+/// Where the player is: a screen, page or dialog. The first six are targets of switches and arrows. Analytics reports
+/// the names.
 NAMED_ENUM(UserFlowState,
     None,
     On,
