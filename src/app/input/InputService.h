@@ -13,7 +13,7 @@ struct Press {
     uint32_t meaning = 0;                  // see `InteractableObject::Meaning`
     std::optional<uint32_t> meaningBelow;  // if a backdrop was pressed: of what it covers there
     uint32_t objectId = 0;                 // of what was pressed, or has taken its place
-    bool ignoresRepetition = false;
+    bool ignoresRepetition = false;        // see `InputService::IgnoreRepetition`
     // In game time, which hardly moves on while a scene loads: taps that wait meanwhile are still quick.
     double time = 0;
     double lastTapTime = 0;

@@ -33,8 +33,8 @@ public:
     void ChangeMeaning() { _meaning = _interactableCounter++; }
     /// Whether a tap may spend, start or end something. Then even the rest of several slow taps does nothing.
     bool IsCostly = false;
-    /// Whether a tap here closes something open, such as a menu. The player may have meant what this object covers, so
-    /// that answers the next tap soon, even if it is costly.
+    /// Whether a tap here only closes something open, such as a menu. The player may have meant the button below, which
+    /// then ignores only quick taps, even if it is costly.
     bool IsBackdrop = false;
     /// Touches pass through a disabled object.
     bool Enabled = true;
