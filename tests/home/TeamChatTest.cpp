@@ -466,12 +466,13 @@ TEST_F(TypedText, TheFilterKnowsLookAlikesLanguagesAndHarmlessWords) {
          {"Nazlı", "Kunti Vance", "Rabbit Champs", "A bit chatty", "Grandmother Fun", "König Gerd",
           // with and without the space
           "8 Bit Chef", "8-Bit-Chef", "Bit Cherry", "16 Bit Chess", "Mother Fern", "Mother-Fern", "Mother Ferret",
-          "Mother Finch", "Mother Fuji", "MotherFreedom", "Mother-Fun", "Mother Fingers"},
+          "Mother Finch", "Mother Fuji", "MotherFreedom", "Mother-Fun", "Mother Fingers", "Mother Fakir",
+          "Mother-Fakir", "Mother Fickle", "Mother-Fickle", "No mother fakes it here"},
          {"Nazi Army", "Nazi Man", "Nazlı nazi", "son of a bitch", "you bitches rule", "motherf***er",
           // divided, disguised, or written together with a name
           "son of a bit ch", "sons of bit ches", "NAZl Army", "BossBitchLisa", "BitchesSuck", "WeNiggers",
           "Lisa's motherf***er", "Mother F***er", "mother f***ing", "Mother Faggot", "MotherF", "MotherFkr",
-          "motherfu**er", "Mother Fuc**r"}},
+          "motherfu**er", "Mother Fuc**r", "Mother Faker", "mother fak off", "mother f a k", "mother fick let me in"}},
         {"tr", {"Nazik amcam", "Eksiktir"}, {"amca siktir", "hassiktir"}},
         {"ru", {"влюбляться", "Сабля тьмы", "Вступи здесь"}, {"иди блять", "ТыБлять", "ну пиздец"}},
     };
