@@ -10,6 +10,7 @@
 #include "protocol/events/joinChampionsLeagueResponseMessage.pb.h"
 #include "protocol/events/joinTeamQuestResponseMessage.pb.h"
 #include "protocol/events/syncChampionsLeagueProgressMessage.pb.h"
+#include "protocol/events/syncTeamQuestActiveQuestMessage.pb.h"
 #include "protocol/events/syncTrophyTournamentProgressMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoMessage.pb.h"
 #include "protocol/events/trophyTournamentInfoResponseMessage.pb.h"
@@ -138,6 +139,30 @@ TEST_F(StandInServer, LetsAnOrdinaryPlayerWinAPrizeInSomeLeagues) {
     }
     EXPECT_GT(prizes, leagues / 4);
     EXPECT_LT(prizes, leagues * 11 / 20);
+}
+
+TEST_F(StandInServer, OpensTheLastChestOfTheTeamForOneQuestOnAnyEvening) {
+    server->Get<StandIn::TeamRules>().AddMember(StandIn::TeamRules::OpenTeam, user.user().userid());
+    for (int evening = 0; evening < 4; ++evening) {
+        SCOPED_TRACE(evening);
+        const StandIn::ScheduledEvent event = server->Calendar().Running(StandIn::EventKind::TeamQuest, now);
+        const auto quest = [&](int state) {
+            SyncTeamQuestActiveQuestMessage message;
+            message.set_eventid(event.id);
+            message.set_questtype(4);
+            message.set_state(state);
+            return Protocol::Encode(message);
+        };
+        now = event.start + evening * StandIn::Day + 20 * StandIn::Hour;
+        Post({{JOIN_TEAM_QUEST_MSG, ""},
+              {SYNC_TEAM_QUEST_ACTIVE_QUEST_MSG, quest(1)},    // takes it
+              {SYNC_TEAM_QUEST_ACTIVE_QUEST_MSG, quest(2)}});  // completes it
+        now = event.end - 1;
+        const TeamQuestTeamInfoMeta team =
+            Reply<JoinTeamQuestResponseMessage>(Post({{JOIN_TEAM_QUEST_MSG, ""}})).infometa().teaminfometa();
+        EXPECT_GE(team.progress(), team.targetcounts(2));
+        now = event.end;
+    }
 }
 
 TEST_F(StandInServer, ShowsLatecomersToTheTeamQuestWhatTheirMatesHaveDone) {

@@ -40,6 +40,12 @@ bool HasCompleted(const QuestBoard& board, int64_t userId, int type) {
         board.taken, [=](const QuestSlot& slot) { return slot.userId == userId && slot.type == type && slot.isDone; });
 }
 
+bool HasRealPlayer(const QuestBoard& board, int type) {
+    return std::ranges::any_of(board.taken, [=](const QuestSlot& slot) {
+        return slot.type == type && !SimulatedPlayers::IsSimulated(slot.userId);
+    });
+}
+
 }  // namespace
 
 TeamQuestRules::TeamQuestRules(Server& owner) : Feature(owner) {
@@ -188,7 +194,7 @@ void TeamQuestRules::PlayMates(const Context& context) {
     std::vector<int> open;  // the kinds that have a slot to spare
     const auto findOpen = [&] {
         open = allTypes;
-        std::erase_if(open, [&](int type) { return FreeSlots(board, type) < 2; });
+        std::erase_if(open, [&](int type) { return FreeSlots(board, type) < (HasRealPlayer(board, type) ? 1 : 2); });
     };
     findOpen();
     for (; board.nextMateTime <= until; board.nextMateTime += MateInterval(*context.team)) {

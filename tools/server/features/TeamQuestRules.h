@@ -29,8 +29,8 @@ struct ChestClaims {
     int64_t teamId = 0;
 };
 
-/// The team quest. Simulated mates take and complete quests, but leave each kind's last slot free, so the last chest
-/// needs one quest of a real player. `TeamRules::areMatesMuted` stops them.
+/// The team quest. Simulated mates take and complete quests, but leave one slot of each kind to real players, so the
+/// last chest needs one quest of theirs. `TeamRules::areMatesMuted` stops them.
 class TeamQuestRules final : public Feature {
 public:
     static constexpr size_t MinMembers = 10;
