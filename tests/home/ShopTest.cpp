@@ -19,6 +19,7 @@
 #include "home/shop/PurchaseCompletedDialog.h"
 #include "home/shop/ShopDialog.h"
 #include "home/shop/ShopEntries.h"
+#include "level/GamePlaySceneUI.h"
 #include "level/dialogs/BuyBoosterDialog.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/extra_moves/EgoDialog.h"
@@ -187,6 +188,17 @@ TEST_F(Shop, BoostersAreBoughtWithTheNewCoinsUnlessTheBundleHoldsThem) {
         EXPECT_EQ(Inventory().GetItemAmount(InventoryType::Hammer), hammers);
         EXPECT_EQ(TopDialog(), nullptr);
     }
+}
+
+TEST_F(Shop, ABundleBoughtForWantOfARocketAlsoFillsTheButtonsOfTheLevel) {
+    OpenLevel(30);
+    WaitForBackend();
+    Inventory().SetCoins(0);
+    for (const InventoryType type : {InventoryType::Rocket, InventoryType::Dice}) Inventory().SetItemAmount(type, 0);
+    ShopService::Instance().TriggerShopDialog(ShopTrigger::RocketPurchase, {});
+    Buy("specialoffer0");
+    Tap("ContinueButton");
+    EXPECT_EQ(GamePlaySceneUI::Instance().BottomPanelController->DiceText->GetText(), "1");
 }
 
 TEST_F(Shop, WithoutAConnectionNothingIsBoughtAndTheShopStaysOpen) {

@@ -57,7 +57,6 @@ void BoosterService::OfferToBuy(InventoryType boosterType) {
         UserFlowStatisticsService::GetBoosterBuyFlowAction(boosterType);
     OpenDialog<BuyBoosterDialog>(boosterType, [boosterType] {
         if (const auto& scene = SceneManager::Instance().ActiveScene) scene->SetUserFlowState();
-        if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
         BoosterService::Instance().SelectBooster(boosterType, true);
     });
 }
@@ -127,10 +126,7 @@ void BoosterService::BoosterUsed() {
         // An unlimited booster costs nothing, so there is nothing to refund.
         if (inventory.GetItemAmount(type) < before) ++_usedBooster[type];
     }
-    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) {
-        panel->UpdateBoosterText();
-        panel->SetBoosterToFree(type, isFree);
-    }
+    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->SetBoosterToFree(type, isFree);
     LevelStatistics::Instance().InGameBoosterUsed(type);
     LevelStatistics::Instance().SendBoosterUse(isFree ? name + "_free" : name, true);
 }

@@ -16,8 +16,10 @@ int64_t InventoryService::GetItemLongAmount(InventoryType id) const {
     return InventoryDao::Instance().GetInventoryLongAmount(id);
 }
 
+static bool IsInGameBooster(InventoryType id) { return id >= InventoryType::Hammer && id <= InventoryType::Dice; }
+
 int64_t InventoryService::GetLimitedAmount(InventoryType id, int64_t amount) {
-    if (id >= InventoryType::Hammer && id <= InventoryType::Dice) return std::min(amount, InGameBoosterLimit);
+    if (IsInGameBooster(id)) return std::min(amount, InGameBoosterLimit);
     if (id >= InventoryType::Rocket && id <= InventoryType::Plane) return std::min(amount, PreLevelBoosterLimit);
     return amount;
 }
@@ -32,6 +34,7 @@ void InventoryService::SetItemAmount(InventoryType id, int64_t amount, AmountOpt
     InventoryDao::Instance().SetItemAmount(id, amount);
     LogManager::LogInfo(LogTag::Inventory, Format("Amount set as {0} for inventory entry with id: {1}.", amount, id));
     if (id == InventoryType::Coin) OnCoinsAmountChanged.Raise();
+    if (IsInGameBooster(id)) OnInGameBoostersChanged.Raise();
     if (options.sync) SendInventoryToBackend();
 }
 

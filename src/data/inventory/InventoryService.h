@@ -31,6 +31,8 @@ public:
 
     /// Outlives a change of player, and is raised for that too.
     static inline Event<> OnCoinsAmountChanged;
+    /// For the boosters that are used inside a level. Outlives the first login, which may come in the middle of one.
+    static inline Event<> OnInGameBoostersChanged;
 
     int GetItemAmount(InventoryType id) const;
     int64_t GetItemLongAmount(InventoryType id) const;

@@ -20,7 +20,6 @@
 #include "event_ui/duck_race/DuckRaceBanner.h"
 #include "event_ui/duck_race/DuckRaceFlowTasks.h"
 #include "events/duck_race/DuckRaceEventService.h"
-#include "level/GamePlaySceneUI.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/strategies/LevelStrategyService.h"
 
@@ -65,7 +64,6 @@ void LevelRetryDialog::OnCloseButtonPressed() {
 
 void LevelRetryDialog::ShowOutOfLivesDialog() {
     const auto onBeforeClose = [self = Ref<LevelRetryDialog>(this)] {
-        if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
         if (self) self->UpdateLifeState();
         return false;
     };

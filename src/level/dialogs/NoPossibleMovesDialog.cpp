@@ -5,7 +5,6 @@
 #include "board/boosters/PrelevelBoosterService.h"
 #include "board/loading/LevelDataService.h"
 #include "data/inventory/LifeService.h"
-#include "level/GamePlaySceneUI.h"
 
 REGISTER_COMPONENT(NoPossibleMovesDialog);
 
@@ -21,7 +20,6 @@ void NoPossibleMovesDialog::Initialize() {
 void NoPossibleMovesDialog::OnRestartButtonClicked() {
     // Spends the life that a main level has refunded; the player may continue even without one.
     if (LevelDataService::Instance().LevelType == LevelType::Main) LifeService::Instance().TryUseLife();
-    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
     PrelevelBoosterService::Instance().CreateSelectedBoostersInfo();
     Level::Instance().Retry();
 }

@@ -12,7 +12,6 @@
 #include "device/ShopService.h"
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
-#include "level/GamePlaySceneUI.h"
 #include "level/dialogs/quit/LevelQuitWarning.h"
 #include "level/dialogs/quit/LevelQuitWarningCharacter.h"
 #include "level/dialogs/quit/LevelQuitWarningSpeechBubble.h"
@@ -176,7 +175,6 @@ void EgoDialog::Buy() {
 void EgoDialog::OnShopClosed(bool isBought) {
     if (!isBought) return AudioService::Instance().IncreaseStingerStop(StingerStopFade);
     EgoBought();
-    if (const auto& panel = GamePlaySceneUI::Instance().BottomPanelController) panel->UpdateBoosterText();
     Close({.animate = false});
 }
 

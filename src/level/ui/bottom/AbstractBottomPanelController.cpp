@@ -36,6 +36,7 @@ void AbstractBottomPanelController::Initialize() {
     AssignButtonActions();
     AnchorToBottom();
     UpdateBoosterText();
+    Listen(InventoryService::OnInGameBoostersChanged, [this] { UpdateBoosterText(); });
     SettingsMenu->Initialize();
 }
 

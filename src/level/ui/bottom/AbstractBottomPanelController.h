@@ -33,8 +33,6 @@ public:
     void Initialize();
     /// Call again when the camera's size changes.
     void AnchorToBottom();
-    void UpdateBoosterText();
-    static std::string GetAmountText(InventoryType boosterType);
 
     /// Call once the level is built. Hides the plane bar in levels without planes.
     void AdjustPanels();
@@ -65,6 +63,8 @@ public:
 
 private:
     void AssignButtonActions();
+    void UpdateBoosterText();
+    static std::string GetAmountText(InventoryType boosterType);
     InGameBoosterButton* Button(InventoryType boosterType) const;
     std::vector<InGameBoosterButton*> Buttons() const;
 
