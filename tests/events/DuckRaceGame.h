@@ -9,6 +9,9 @@
 /// Adds the steps of a duck race to a whole-game fixture.
 template <class Game> class DuckRaceGame : public WithEvents<Game> {
 protected:
+    /// By then three opponents have swum five steps, and the race can still be joined.
+    static constexpr int64_t LostRaceSeconds = 44 * StandIn::Hour;
+
     static DuckRaceEventService& Race() { return DuckRaceEventService::Instance(); }
 
     /// Returns with the join dialog open.

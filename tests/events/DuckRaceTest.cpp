@@ -1,4 +1,5 @@
 #include "analytics/SentEvents.h"
+#include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/ui/touch/ActionButton.h"
@@ -27,9 +28,6 @@
 
 using DuckRace = DuckRaceGame<WholeGame>;
 using DuckRaceFaults = DuckRaceGame<FaultTable>;
-
-/// By then three opponents have swum five steps, and the race can still be joined.
-static constexpr int64_t LostRaceSeconds = 44 * StandIn::Hour;
 
 TEST_F(DuckRace, FromTheAnnouncementToTheNextRace) {
     const auto shownRank = [] { return DuckRaceEventDisplay::Find()->CounterText->GetText(); };
@@ -78,7 +76,7 @@ TEST_F(DuckRace, FromTheAnnouncementToTheNextRace) {
     ExpectNoErrors();
 }
 
-TEST_F(DuckRace, TheTrophiesStandOnTheFinishLineOfEveryScreen) {
+TEST_F(DuckRace, TheFinishFitsEveryScreen) {
     for (const ScreenSize size : {ScreenSize{1080, 2340}, {1536, 2048}, {800, 1280}}) {
         SCOPED_TRACE(size.width);
         screen = size;
@@ -87,6 +85,13 @@ TEST_F(DuckRace, TheTrophiesStandOnTheFinishLineOfEveryScreen) {
         const DuckRaceInfoDialog& race = *Shown<DuckRaceInfoDialog>();
         const Rect line = race.FinishLineTransform->GetComponentsBelow<SpriteRenderer>().front()->Bounds();
         EXPECT_NEAR(race.Lanes.front()->TrophyContainer->Position().x, line.Center().x, line.Size().x / 4);
+
+        PassTime(LostRaceSeconds);
+        engine->StepSeconds(4);
+        ASSERT_EQ(Race().GetState(), DuckRaceState::OthersFinished);
+        for (const auto& lane : race.Lanes)
+            EXPECT_LT(lane->Duck->OpponentDuckBody->GetComponent<SpriteRenderer>()->Bounds().max.x,
+                      CameraService::Instance().ScreenWidth / 2);
     }
 }
 
@@ -149,13 +154,14 @@ TEST_F(DuckRace, AClaimThatTheServerMissedStillRaisesTheNextStage) {
     EXPECT_EQ(Race().GetMaxStep(), 8);
 }
 
+/// Of all ducks together.
+static int Steps() {
+    int sum = 0;
+    for (const DuckRaceProgress& lane : DuckRaceProgressService::Instance().CurrentProgresses) sum += lane.currentStep;
+    return sum;
+}
+
 TEST_F(DuckRace, StartsWithTheJoinWhateverTheDevicesClockSays) {
-    const auto steps = [] {
-        int sum = 0;
-        for (const DuckRaceProgress& lane : DuckRaceProgressService::Instance().CurrentProgresses)
-            sum += lane.currentStep;
-        return sum;
-    };
     for (const int hoursAhead : {2, -3}) {
         for (const bool isReplyLost : {false, true}) {
             SCOPED_TRACE(Format("{0} hours ahead, reply lost: {1}", hoursAhead, isReplyLost));
@@ -168,15 +174,38 @@ TEST_F(DuckRace, StartsWithTheJoinWhateverTheDevicesClockSays) {
             Restart();
             WaitForBackend();
             ASSERT_FALSE(Race().IsJoinPending());
-            EXPECT_EQ(steps(), 0);
+            EXPECT_EQ(Steps(), 0);
 
             Restart(StandIn::Hour);
             WaitForBackend();
             EXPECT_TRUE(Race().IsPlaying());
-            EXPECT_GT(steps(), 10);
-            EXPECT_LT(steps(), 50);
+            EXPECT_GT(Steps(), 10);
+            EXPECT_LT(Steps(), 50);
         }
     }
+}
+
+TEST_F(DuckRace, FollowsAnEndThatTheServerMoves) {
+    const auto endIn = [](int64_t hours) {
+        const auto race = DuckRaceEventDao::Instance().GetActiveEntry();
+        Race().OnEventListReceived({std::make_shared<DuckRaceEventEntity>(
+            race->Id, race->StartTime, int(Now() + hours * StandIn::Hour), R"({"difficultyTargets":[40]})")});
+    };
+    Announce("[40]");
+    endIn(2);
+    Join();
+    endIn(24);
+    const auto stepsAfter = [this](int64_t hours) {
+        PassTime(hours * StandIn::Hour);
+        engine->StepSeconds(2);
+        return Steps();
+    };
+    const int stepsAtTheOldEnd = stepsAfter(2);
+    EXPECT_GT(stepsAfter(3), stepsAtTheOldEnd);
+
+    endIn(1);
+    stepsAfter(2);
+    EXPECT_EQ(Race().GetState(), DuckRaceState::DurationFinished);
 }
 
 TEST_F(DuckRace, GoesOnWhenTheClockWasPastItsEndForAWhile) {
@@ -258,6 +287,44 @@ TEST_F(DuckRace, TheBannerCutsLongNames) {
         racer.Initialize(progress);
         EXPECT_EQ(racer.OpponentNameText->GetText(), shown);
     }
+}
+
+TEST_F(DuckRace, AnOpenPrizeBubbleMakesWayForWhatComesNext) {
+    const auto isOpen = [] {
+        const SceneObject& race = *Shown<DuckRaceInfoDialog>()->Object();
+        return race.GetComponentBelow<DuckRaceRewardInfoBubble>(Inactive::Include)->Object()->IsActive();
+    };
+    const auto open = [&] {
+        const auto isVisible = [](const auto& lane) { return lane->Trophy->Trophy->IsActiveInHierarchy(); };
+        Tap(*(*std::ranges::find_if(Shown<DuckRaceInfoDialog>()->Lanes, isVisible))->Trophy->TrophyButton);
+        engine->StepSeconds(0.5f);
+        EXPECT_TRUE(isOpen());
+    };
+    Announce("[2]");
+    server->Order(Fault{Fault::ReplyLost}.For<Messages::JoinDuckRaceMessage>());
+    Join();
+    server->Order(Fault::Edit<Messages::JoinDuckRaceResponseMessage>([](auto& reply) {
+        auto& opponents = *reply.mutable_info()->mutable_opponents()->mutable_opponents();
+        for (auto& opponent : opponents) opponent.set_interval(0, StandIn::Day);
+        opponents[0].set_interval(0, 60);
+        opponents[0].set_interval(1, 3600);
+    }));
+    open();
+    ASSERT_TRUE(engine->StepUntil([] { return !Race().IsJoinPending(); }, 30));
+    engine->StepSeconds(0.5f);
+    EXPECT_FALSE(isOpen()) << "the opponents swim in";
+
+    PassTime(60);
+    engine->StepSeconds(4);
+    open();
+    PassTime(3600);
+    engine->StepSeconds(4);
+    EXPECT_FALSE(isOpen()) << "a trophy has burst";
+
+    open();
+    Tap("Bottom/PlayButton");
+    engine->StepSeconds(0.5f);
+    EXPECT_FALSE(isOpen()) << "the welcome gift shows";
 }
 
 /// The tournament's bubble is of the same kind.

@@ -72,3 +72,11 @@ TEST_F(RaceTour, DuckRace_Winning) {
     WaitForDialog<DuckRaceJoinDialog>();
     engine->StepSeconds(1);
 }
+
+TEST_F(RaceTour, DuckRace_Losing) {
+    Announce("[5]");
+    Join();
+    PassTime(LostRaceSeconds);
+    engine->StepSeconds(5);
+    Look("Lost");
+}

@@ -86,7 +86,7 @@ void DuckRaceEventService::FindActiveEventAndMeta() {
         _currentMeta = _currentEvent ? DuckRaceMetaDao::Instance().FindByPrimaryKey(_currentEvent->Id) : nullptr;
     }
     if (_currentMeta) _currentMeta->Difficulty = ToDifficulty(_currentMeta->Difficulty);  // old saves may hold 0
-    Progress().UpdateCurrentMeta(_currentMeta);
+    Progress().UpdateRecords(_currentEvent, _currentMeta);
 }
 
 void DuckRaceEventService::SaveTry() { DuckRaceMetaDao::Instance().InsertOrUpdateEntity(_currentMeta); }

@@ -43,8 +43,11 @@ void DuckRaceProgressService::StartSimulation(std::shared_ptr<DuckRaceEventEntit
     OnSimulationStarted.Raise();
 }
 
-void DuckRaceProgressService::UpdateCurrentMeta(std::shared_ptr<DuckRaceMetaEntity> meta) {
-    if (meta && _currentMeta && meta->Id == _currentMeta->Id) _currentMeta = std::move(meta);
+void DuckRaceProgressService::UpdateRecords(std::shared_ptr<DuckRaceEventEntity> event,
+                                            std::shared_ptr<DuckRaceMetaEntity> meta) {
+    if (!meta || !_currentMeta || meta->Id != _currentMeta->Id) return;
+    _currentEvent = std::move(event);
+    _currentMeta = std::move(meta);
 }
 
 void DuckRaceProgressService::Clear() {

@@ -30,8 +30,9 @@ public:
     void Initialize();
     void StartSimulation(std::shared_ptr<DuckRaceEventEntity> event, std::shared_ptr<DuckRaceMetaEntity> meta);
     void Simulate();
-    /// Follows a record that was read again. The record of another race is ignored.
-    void UpdateCurrentMeta(std::shared_ptr<DuckRaceMetaEntity> meta);
+    /// Follows records that were read again, since the server may move the race's end. Those of another race are
+    /// ignored.
+    void UpdateRecords(std::shared_ptr<DuckRaceEventEntity> event, std::shared_ptr<DuckRaceMetaEntity> meta);
     void Clear();
 
     bool IsPlayerFinished() const;

@@ -171,6 +171,7 @@ void DuckRaceInfoDialog::HideRewardInfo() {
 // ---- the ducks ----
 
 void DuckRaceInfoDialog::InitializeProgress(DuckRaceLaneOptions options) {
+    HideRewardInfo();
     DuckRaceProgresses progresses = Progress().LastSeenProgresses;
     progresses.resize(Lanes.size());
     std::vector<int> animationOrders = {1, 2, 3, 4, 5};
@@ -242,6 +243,7 @@ Routine DuckRaceInfoDialog::CelebrateFinish() {
 
 Routine DuckRaceInfoDialog::PlayLevel() {
     if (Race().IsWelcomeGiftDue()) {
+        HideRewardInfo();
         GiveWelcomeGift(GiveLifeAnimation::Kind::DuckRaceOverDialog);
         co_await DuckRaceDialogHelper::WaitUntilGiveLifeAnimationEnded();
     }

@@ -30,7 +30,7 @@ float DuckRaceDuck::GetDuckXPosition(int step, int maxStep) {
     const CameraService& camera = CameraService::Instance();
     const float edge = camera.ScreenWidth / 2;
     const Track track = camera.Ratio == AspectRatio::Ratio3x4 ? Track{3.3325f - edge, edge - 1.355f, edge - 0.3215f}
-                                                              : Track{-1.44f, 3.8f, 4.85f};
+                                                              : Track{-1.44f, 3.8f, 4.5f};
     return step == maxStep ? track.end : std::lerp(track.min, track.max, float(step) / float(maxStep));
 }
 

@@ -36,6 +36,7 @@ void DuckRaceTrophy::UpdateTrophy(int rank, Change change) {
 void DuckRaceTrophy::ExplodeTrophy() {
     if (std::exchange(_trophyExploded, true)) return;
     Trophy->SetActive(false);
+    _dialog->HideRewardInfo();
     MedalExplodeParticle->Play();
 }
 
