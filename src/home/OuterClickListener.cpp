@@ -1,6 +1,7 @@
 #include "home/OuterClickListener.h"
 
 #include "app/camera/CameraService.h"
+#include "app/dialog/DialogService.h"
 #include "app/ui/touch/ActionButton.h"
 #include "engine/input/Input.h"
 #include "engine/render/SpriteRenderer.h"
@@ -13,9 +14,13 @@ void OuterClickListener::Describe(Description<OuterClickListener>& d) {
 
 void OuterClickListener::Initialize() {
     Collider->SetSize({CameraService::Instance().ScreenWidth, CameraService::Instance().ScreenHeight});
-    ClickListener->AssignAction([this] {
+    const auto close = [this] {
         if (const auto onOuterClick = _onOuterClick) onOuterClick();
-    });
+    };
+    ClickListener->AssignAction(close);
+    // An open task title has taken away the panels. A tutorial may point at one, and no other page can be left without
+    // the page bar.
+    Listen(DialogService::Instance().OnDialogShowing, close);
     ClickListener->Object()->SetActive(false);
 }
 

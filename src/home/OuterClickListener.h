@@ -7,7 +7,7 @@ class ActionButton;
 class BoxCollider;
 class SpriteRenderer;
 
-/// Covers the screen right below something that closes on any other tap.
+/// Covers the screen right below something that closes on any other tap, and when a dialog shows.
 class OuterClickListener final : public Component {
 public:
     static void Describe(Description<OuterClickListener>& d);

@@ -29,6 +29,7 @@
 #include "home/prompts/ReviewPopupFlowTask.h"
 #include "home/rewards/claim/ClaimStage.h"
 #include "home/shop/PurchaseCompletedDialog.h"
+#include "level/dialogs/FreeLivesDialogs.h"
 
 namespace {
 
@@ -154,6 +155,16 @@ TEST_F(TaskClaims, ATapBesideTheButtonBuysNothingAndBringsThePanelsBack) {
     WaitForRest();
     EXPECT_EQ(Save::Read().stars, 5);
     Tap("MoviesButton");
+}
+
+TEST_F(TaskClaims, ADialogThatOpensByItselfBringsThePageBarBack) {
+    OpenEpisode(2, 0, 5);
+    TapTask(1);
+    engine->StepSeconds(1);
+    OpenDialog<FreeLivesJoinTeamDialog>();
+    Tap("ActionButton");  // leads to the team page
+    Tap("EpisodesButton");
+    WaitForRest();
 }
 
 TEST_F(TaskClaims, WhileATitleIsOpenNoDragTurnsThePages) {

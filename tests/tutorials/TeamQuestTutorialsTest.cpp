@@ -1,5 +1,6 @@
 #include "app/scene/SceneManager.h"
 #include "game/Buttons.h"
+#include "protocol/events/eventInfoMessage.pb.h"
 #include "tutorials/QuestTutorialGame.h"
 
 namespace {
@@ -44,6 +45,19 @@ TEST_F(TeamQuestTutorials, ADoubleTapOnTheRulesDoesNotOpenAQuest) {
     engine->StepSeconds(1);
     EXPECT_EQ(HomeTutorials::Current(), "Team Quest Quest Tutorial");
     EXPECT_FALSE(quests.IsAnyDetailOpen());
+}
+
+TEST_F(TeamQuestTutorials, TheButtonTutorialBringsBackADisplayThatAnOpenTaskHides) {
+    tutorials = true;
+    OpenHome(120);
+    StoreEpisodeProgress(3, 3, 9);
+    server->Order(Fault{}.For<Messages::EventInfoMessage>());
+    AnnounceQuest();
+    TapTask(4);
+    engine->Pause(true);
+    engine->Pause(false);  // asks for the events again
+    WaitForTutorial("Team Quest Button Tutorial");
+    EXPECT_EQ(HomeTutorials::Follow(*engine), 1);
 }
 
 TEST_F(TeamQuestTutorials, TheButtonTutorialCanBeLeftAfterTheEventsTime) {
