@@ -116,6 +116,22 @@ TEST_F(ScrollLists, FollowTheFingerBeyondAThreshold) {
     EXPECT_FLOAT_EQ(Y(), 19);
 }
 
+/// As the list of parties is on tablets.
+TEST_F(ScrollLists, KeepUpWithTheFingerWhenTheyAreEnlarged) {
+    std::vector<float> ways;  // on the screen: two units under the finger, then the throw
+    for (const float scale : {1.0f, 1.5f}) {
+        MakePlainList(400, MovementType::Clamped)->Object()->SetLocalScale(scale);
+        const SceneObject& content = *area->Content->Object();
+        const float start = content.Position().y;
+        Drag({{0, 0}, {0, 1}, {0, 2}});
+        engine.StepSeconds(4);
+        ways.push_back(content.Position().y - start);
+        DestroyNow(area->Object());
+    }
+    EXPECT_GT(ways[0], 10);
+    EXPECT_NEAR(ways[1], ways[0], 0.01f);
+}
+
 TEST_F(ScrollLists, KeepMovingAfterAFlick) {
     MakePlainList(400, MovementType::Clamped);
     struct Case {

@@ -89,6 +89,7 @@ static float Stretch(float beyond, float offset, float factor) {
 }
 
 void VerticalScrollableArea::ScrollContent(float amount, bool fromThrow) {
+    amount /= Object()->Scale().y;  // dialogs are enlarged on some screens
     const float y = ContentY();
     float target = y + amount;
     if (MovementType == ::MovementType::Clamped) {

@@ -56,6 +56,7 @@ public:
     void ScrollContentToBottom();
     /// Call it after the content's size has changed. A throw within the new bounds goes on.
     void ClampContentAnimated();
+    /// `amount` is in world units, like the way of a finger.
     virtual void ScrollContent(float amount, bool fromThrow);
 
     /// Room beyond the list's start and end.
