@@ -435,12 +435,6 @@ TEST_F(TrophyTournament, ThePlayersRowStaysInView) {
     EXPECT_NEAR(dialog->Entries()[0]->Object()->Position().y, dialog->CurrentUserTopEntryPosition, 0.1f);
     EXPECT_NEAR(pinned.Object()->Position().y, dialog->CurrentUserBottomEntryPosition, 0.01f);
 
-    Tap(*dialog->Entries()[1]->Object()->GetComponent<TrophyTournamentParticipantEntry>()->RewardSprite);
-    EXPECT_TRUE(dialog->InfoBubble->RewardContainers[1]->IsActiveInHierarchy());
-    TapBackdrop();
-    engine->StepSeconds(0.5f);
-    EXPECT_FALSE(dialog->InfoBubble->Object()->IsActive());
-
     list.ScrollContent(-3 - own.Position().y, false);
     EXPECT_FALSE(pinned.Object()->IsActive());
     EXPECT_TRUE(own.IsActive());
@@ -448,6 +442,51 @@ TEST_F(TrophyTournament, ThePlayersRowStaysInView) {
     EXPECT_TRUE(pinned.IsShownOnTop);
     EXPECT_FALSE(own.IsActive());
     EXPECT_TRUE(dialog->Entries().back()->Object()->IsActive());
+}
+
+TEST_F(TrophyTournament, TheBubbleMovesToTheTappedChest) {
+    JoinWith(40);
+    PassTime(StandIn::Day);
+    Tap(Display);
+    const auto* const dialog = WaitForDialog<TrophyTournamentProgressDialog>();
+    WaitForBackend();
+    engine->StepSeconds(1);
+    const auto tapChest = [&](size_t row, float beside = 0) {
+        const auto& entry = *dialog->Entries()[row]->Object()->GetComponent<TrophyTournamentParticipantEntry>();
+        engine->Tap(entry.RewardSprite->Object()->Position().XY() + Vec2(beside, 0));
+    };
+    // Returns whose reward the bubble shows, or 0.
+    const auto shownRank = [&] {
+        engine->StepSeconds(0.3f);
+        const auto& rewards = dialog->InfoBubble->RewardContainers;
+        const auto shown = std::ranges::find_if(rewards, &SceneObject::IsActiveInHierarchy);
+        return shown == rewards.end() ? 0 : shown - rewards.begin() + 1;
+    };
+    tapChest(1);
+    EXPECT_EQ(shownRank(), 2);
+    tapChest(0);
+    EXPECT_EQ(shownRank(), 1);
+    for (const float beside : {0.0f, 0.8f}) {  // the rest of quick taps
+        tapChest(0, beside);
+        EXPECT_EQ(shownRank(), 1);
+    }
+    engine->StepSeconds(1);
+    tapChest(0);
+    EXPECT_EQ(shownRank(), 0);
+
+    tapChest(2);
+    TapBackdrop();
+    EXPECT_EQ(shownRank(), 0);
+    tapChest(2);
+    for (const float y : {-3, -2, -1}) engine->Touch({0, y}, y == -3 ? TouchPhase::Began : TouchPhase::Moved);
+    EXPECT_EQ(shownRank(), 0);  // it would stay behind
+
+    engine->Touch({0, -1}, TouchPhase::Ended);
+    engine->StepSeconds(2);
+    tapChest(0);
+    Tap("InfoButton");
+    Tap("CloseButton");
+    EXPECT_EQ(shownRank(), 0);
 }
 
 TEST_F(TrophyTournament, TheRulesOpenOverTheStandingsAndLeadBackToThem) {

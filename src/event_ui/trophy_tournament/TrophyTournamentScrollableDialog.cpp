@@ -1,6 +1,8 @@
 #include "event_ui/trophy_tournament/TrophyTournamentScrollableDialog.h"
 
 #include "app/dialog/DialogService.h"
+#include "app/input/InputService.h"
+#include "app/ui/scroll/VerticalScrollableArea.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/CountdownLabel.h"
 #include "data/rewards/RewardDataUtils.h"
@@ -41,9 +43,12 @@ void TrophyTournamentScrollableDialog::Initialize() {
     InfoBubble->Initialize(RewardDataUtils::GetTrophyTournamentRewards);
     InfoCloseButton->IsBackdrop = true;
     InfoCloseButton->AssignAction([this] { HideRewardInfo(); });
+    Listen(VerticalScrollableArea->OnScrollStarted, [this] { HideRewardInfo(); });
     if (InfoButton)
-        InfoButton->AssignAction(UserFlowAction::TrophyTournamentInfoDialogButton,
-                                 [] { OpenDialog<TrophyTournamentInfoDialog>(); });
+        InfoButton->AssignAction(UserFlowAction::TrophyTournamentInfoDialogButton, [this] {
+            HideRewardInfo();
+            OpenDialog<TrophyTournamentInfoDialog>();
+        });
     _listReceived = Tournament().OnParticipantListReceived.Subscribe(
         WhileAlive([this](bool success) { OnParticipantListReceived(success); }));
     Tournament().SendTrophyTournamentParticipantListInfoCommand();
@@ -87,12 +92,18 @@ void TrophyTournamentScrollableDialog::UpdateRemainingTimeText() {
 }
 
 void TrophyTournamentScrollableDialog::ShowRewardInfo(int rank, Vec3 referencePosition) {
+    // The rest of a double tap, on the chest or just beside it, must not close the bubble.
+    InputService::Instance().IgnoreRepetition();
+    VerticalScrollableArea->ChangeMeaning();
+    if (rank == _infoRank) return HideRewardInfo();
+    _infoRank = rank;
     InfoBubble->SetPosition(referencePosition);
     InfoBubble->Show(rank);
     InfoCloseButton->Object()->SetActive(true);
 }
 
 void TrophyTournamentScrollableDialog::HideRewardInfo() {
+    if (std::exchange(_infoRank, 0) == 0) return;
     InfoBubble->Hide();
     InfoCloseButton->Object()->SetActive(false);
 }

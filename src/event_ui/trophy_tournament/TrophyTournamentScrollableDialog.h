@@ -18,7 +18,7 @@ public:
     Template<TrophyTournamentParticipantEntry> TournamentParticipantEntry;
 
     void Initialize() override;
-    /// `referencePosition` is that of the row's reward, in the world.
+    /// Hides the bubble if it shows that rank already. `referencePosition` is that of the row's reward, in the world.
     void ShowRewardInfo(int rank, Vec3 referencePosition);
 
 protected:
@@ -34,6 +34,7 @@ private:
     void HideRewardInfo();
 
     int _eventId = -1;
+    int _infoRank = 0;  // whose reward the bubble shows, or 0
 };
 
 /// The standings while the tournament runs.
