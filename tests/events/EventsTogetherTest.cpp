@@ -11,6 +11,7 @@
 #include "event_ui/frame/GiveLifeAnimation.h"
 #include "event_ui/lightning_duel/level/LightningDuelGamePlayProgressAnimation.h"
 #include "events/DuelGame.h"
+#include "events/EventGames.h"
 #include "events/QuestGame.h"
 #include "events/directors_favor/DirectorsFavorEventDao.h"
 #include "events/directors_favor/DirectorsFavorEventService.h"
@@ -24,6 +25,7 @@
 #include "level/dialogs/quit/LevelQuitDialog.h"
 
 using EventsTogether = WithDuel<WholeGame>;
+using EventAnnouncements = WithEvents<WholeGame>;
 
 TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     // Takes every gift and closes every dialog until nothing has happened for two seconds.
@@ -79,6 +81,25 @@ TEST_F(EventsTogether, OneWinMovesThemAllAndTheyShowInTurn) {
     EXPECT_FALSE(GiveLifeAnimation::IsPlaying());
     ExpectFreeLocks();
     ExpectNoErrors();
+}
+
+/// Players tap the Level button, whose lower half shows below the frame, to close an announcement and go on.
+TEST_F(EventAnnouncements, CloseByATapJustBelowTheirFrame) {
+    using enum StandIn::EventKind;
+    OpenWithEvents({LightningDuel, TrophyTournament, Marathon, DirectorsFavor, DuckRace}, 45);
+    UserService::Instance().ChangeNickname("Ann");  // or a dialog asks for one
+    MainTutorialService::SetLightningDuelTutorialShown();
+    for (int i = 0; i < 5; ++i) {
+        ASSERT_TRUE(engine->StepUntil([] { return TopDialog() != nullptr; }));
+        const Ref<DialogBase> dialog = TopDialog();
+        SCOPED_TRACE(dialog->Name());
+        engine->StepSeconds(1);
+        const float edge = dialog->Object()->Find("Body/Frame")->GetComponent<SpriteRenderer>()->Bounds().min.y;
+        engine->Tap({0, edge + 0.1f});
+        EXPECT_TRUE(dialog);
+        engine->Tap({0, edge - 0.3f});
+        EXPECT_FALSE(dialog);
+    }
 }
 
 TEST_F(EventsTogether, ALevelGivenUpDuringTheFaceOffOffersARetry) {
