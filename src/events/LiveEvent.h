@@ -40,7 +40,7 @@ public:
     /// The board is won. This and the next call are stored in one step with the win.
     virtual void OnWin() {}
     /// The rewards are given, and the player is on the next level or round.
-    virtual void OnWinStored(int levelType, int amount) {}
+    virtual void OnWinStored() {}
     /// The last special items have gone off, and the won dialog opens next.
     virtual void OnBeforeWonDialog() {}
     /// The won dialog is open: show what the level has changed.

@@ -126,8 +126,8 @@ void LiveEvents::OnWin() {
     CountWin([](LiveEvent& event) { event.OnWin(); });
 }
 
-void LiveEvents::OnWinStored(int levelType, int amount) {
-    CountWin([=](LiveEvent& event) { event.OnWinStored(levelType, amount); });
+void LiveEvents::OnWinStored() {
+    CountWin([](LiveEvent& event) { event.OnWinStored(); });
 }
 
 void LiveEvents::OnBeforeWonDialog() {

@@ -30,7 +30,7 @@ public:
     static void OnBeforeBoosters();
     static void OnAttemptStart();
     static void OnWin();
-    static void OnWinStored(int levelType, int amount);
+    static void OnWinStored();
     static void OnBeforeWonDialog();
     static void OnLevelWinDialogAnimation();
     /// The events that would lose something if the player quit the level now.

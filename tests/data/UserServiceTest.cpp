@@ -57,7 +57,7 @@ TEST_F(UserProfile, IsSignedInBeforeListenersRun) {
 TEST_F(UserProfile, GoesUpALevel) {
     SetNow(2'200'000'000);  // in 2039, which needs more than 32 bits
     InventoryService::Instance().SetCurrentLevel(41);
-    UserService::Instance().WinLevel(1, 0);
+    UserService::Instance().WinLevel();
     UserService::Instance().UpdateLastPlayedExclusiveLevel();
     EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 42);
     EXPECT_EQ(UserPropertiesDao::Instance().LastLevelWonTime(), Now());

@@ -140,7 +140,7 @@ TEST_F(DuckRace, AWinSurvivesKillsAndIsPaidOnce) {
 TEST_F(DuckRace, AClaimThatTheServerMissedStillRaisesTheNextStage) {
     Announce("[1,8]");
     Join();
-    Race().OnLevelWon(0, 1);
+    Race().OnLevelWon();
     engine->StepSeconds(3);
     server->Order(Fault{Fault::HttpError}.For<Messages::SetDuckRaceStateMessage>().Times(2));
     Tap("ClaimButton");
@@ -213,7 +213,7 @@ TEST_F(DuckRace, GoesOnWhenTheClockWasPastItsEndForAWhile) {
         SCOPED_TRACE(ahead);
         Announce("[5]");
         Join();
-        Race().OnLevelWon(0, 1);
+        Race().OnLevelWon();
         ShiftDeviceClock(ahead);
         Restart();
         WaitForBackend();
@@ -233,7 +233,7 @@ TEST_F(DuckRace, GoesOnWhenTheClockWasPastItsEndForAWhile) {
 TEST_F(DuckRace, AFinishOnAnotherDeviceKeepsItsPlace) {
     Announce("[2]");
     Join();
-    Race().OnLevelWon(0, 1);
+    Race().OnLevelWon();
     PassTime(600);
     // The other device has just won the second level, when one opponent had finished.
     UserPropertiesDao::Instance().SetLastLevelWonTime(int(Now()));
@@ -386,7 +386,7 @@ TEST_F(DuckRace, StepsWonBeforeTheJoinIsAnsweredCountExceptForTheLast) {
     Announce("[5]");
     server->Order(Fault{Fault::NoConnection}.For<Messages::JoinDuckRaceMessage>().Times(Fault::Always));
     Join();
-    for (int wins = 0; wins < 8; ++wins) Race().OnLevelWon(0, 1);
+    for (int wins = 0; wins < 8; ++wins) Race().OnLevelWon();
     EXPECT_EQ(Race().GetState(), DuckRaceState::Playing);
     EXPECT_EQ(DuckRaceProgressService::Instance().GetCurrentPlayerProgress().currentStep, 4);
     DuckRaceCommandHelper::TrySyncSetStateCommand();
@@ -398,7 +398,7 @@ TEST_F(DuckRace, StepsWonBeforeTheJoinIsAnsweredCountExceptForTheLast) {
     WaitForBackend();
     EXPECT_EQ(Race().CurrentTry()->Progress, 4);
     EXPECT_EQ(server->Received<Messages::SetDuckRaceStateMessage>().back().progress(), 4);
-    Race().OnLevelWon(0, 1);
+    Race().OnLevelWon();
     EXPECT_EQ(Race().GetState(), DuckRaceState::PlayerFinished);
 }
 
@@ -408,10 +408,10 @@ TEST_F(DuckRace, AnUnclaimedPrizeKeepsItsRankAndGoesBeforeTheNextRace) {
         [](auto& reply) { reply.mutable_info()->set_trycount(1); }));  // without a difficulty
     Join();
     const int raceId = Race().GetEventId();
-    Race().OnLevelWon(0, 1);
+    Race().OnLevelWon();
     server->SetReachable(false);
     PassTime(2 * StandIn::Day);
-    UserService::Instance().WinLevel(1, 0);  // long after the opponents have finished
+    UserService::Instance().WinLevel();  // long after the opponents have finished
     server->SetReachable(true);
     Restart();
     ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
@@ -430,7 +430,7 @@ TEST_F(DuckRace, AnUnclaimedPrizeKeepsItsRankAndGoesBeforeTheNextRace) {
 TEST_F(DuckRace, AWinDoesNotCountAfterTheEndAndTheTrySurvivesANewLogin) {
     Announce("[5]");
     Join();
-    Race().OnLevelWon(0, 1);
+    Race().OnLevelWon();
     const int userId = UserId();
     UserService::SetUser(0);
     EXPECT_EQ(Race().CurrentTry(), nullptr);
@@ -439,7 +439,7 @@ TEST_F(DuckRace, AWinDoesNotCountAfterTheEndAndTheTrySurvivesANewLogin) {
 
     server->SetReachable(false);
     PassTime(2 * StandIn::Day);
-    Race().OnLevelWon(0, 1);
+    Race().OnLevelWon();
     EXPECT_EQ(Race().GetState(), DuckRaceState::DurationFinished);
     EXPECT_EQ(Race().CurrentTry()->Progress, 1);
 }
@@ -502,7 +502,7 @@ TEST_F(DuckRace, EachPieceOfNewsGetsOneBubble) {
     DuckRaceBubbleProcessorService& bubbles = DuckRaceBubbleProcessorService::Instance();
     const std::optional<DuckRaceBubbleType> byStep[] = {YouPassed, {}, RandomMessage, RemainingStep, {}};
     for (const auto& expected : byStep) {
-        Race().OnLevelWon(0, 1);
+        Race().OnLevelWon();
         SCOPED_TRACE(Race().CurrentTry()->Progress);
         EXPECT_EQ(bubbles.GetDueBubble(), expected);
         if (expected) bubbles.Save(*expected);
@@ -537,7 +537,7 @@ TEST_F(DuckRaceFaults, Commands) {
     };
     RunFaults({.make =
                    [&] {
-                       Race().OnLevelWon(0, 1);
+                       Race().OnLevelWon();
                        ++steps;
                        return std::make_shared<SetDuckRaceStateCommand>(*Race().CurrentTry());
                    },

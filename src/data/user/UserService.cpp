@@ -147,13 +147,13 @@ void UserService::ShowNicknameDialog(const std::string& triggerReason, std::func
 
 // ---- progress ----
 
-void UserService::WinLevel(int amount, int levelType) {
+void UserService::WinLevel() {
     InventoryService& inventory = InventoryService::Instance();
     Attempt(LogTag::Analytics, "Reporting a won level",
             [&] { AppsflyerHelper::SendLevelEndEvent(inventory.CurrentLevel()); });
-    inventory.SetCurrentLevel(inventory.CurrentLevel() + amount);
+    inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
     UserPropertiesDao::Instance().SetLastLevelWonTime(TimeService::Instance().CurrentTimeInSeconds());
-    LiveEvents::OnWinStored(levelType, amount);
+    LiveEvents::OnWinStored();
 }
 
 void UserService::UpdateLastPlayedExclusiveLevel() {

@@ -47,7 +47,7 @@ public:
     void TakeNicknameFromBackend(const std::string& nickname);
 
     /// A main level was won.
-    void WinLevel(int amount, int levelType);
+    void WinLevel();
     void UpdateLastPlayedExclusiveLevel();
 
 private:

@@ -310,10 +310,10 @@ void DuckRaceEventService::OnLevelStart() {
     Progress().UpdateLevelStartProgresses();
 }
 
-void DuckRaceEventService::OnLevelWon(int levelType, int amount) {
-    if (levelType != LevelType::Main || !CanIncreaseProgress()) return;
+void DuckRaceEventService::OnLevelWon() {
+    if (!CanIncreaseProgress()) return;
     _currentMeta->Sync = 1;
-    if (_currentMeta->TryIncreaseProgress(amount)) Properties().SetKey(LastStepTimeKey, std::to_string(Now()));
+    if (_currentMeta->TryIncreaseProgress()) Properties().SetKey(LastStepTimeKey, std::to_string(Now()));
     SaveTry();
     Progress().Simulate();
     if (Progress().GetCurrentPlayerProgress().currentStep > Progress().GetPlayerProgressOnLevelStart().currentStep)

@@ -31,7 +31,7 @@ public:
     /// Reads the current race and try from the tables, and restarts the simulation.
     void ProcessEventData();
     void OnLevelStart();
-    void OnLevelWon(int levelType, int amount);
+    void OnLevelWon();
 
     // ---- the server's answers ----
     void OnEventListReceived(const EventList<DuckRaceEventEntity>& events);
@@ -115,7 +115,7 @@ private:
     void OnEntriesReceived(const Entries& entries) override;
     void AddUnsentCommands(CommandList& commands) override;
     void OnAttemptStart() override { OnLevelStart(); }
-    void OnWinStored(int levelType, int amount) override { OnLevelWon(levelType, amount); }
+    void OnWinStored() override { OnLevelWon(); }
     void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     void FindActiveEventAndMeta();

@@ -4,9 +4,9 @@
 
 int DuckRaceMetaEntity::LaneLength() const { return MaxStep > 0 ? MaxStep : DuckRaceMetaDao::DefaultMaxStep; }
 
-bool DuckRaceMetaEntity::TryIncreaseProgress(int amount) {
+bool DuckRaceMetaEntity::TryIncreaseProgress() {
     if (Progress >= LaneLength()) return false;
-    Progress = std::min(Progress + amount, LaneLength());
+    ++Progress;
     return true;
 }
 

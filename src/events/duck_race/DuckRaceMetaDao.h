@@ -13,7 +13,7 @@ struct DuckRaceMetaEntity final : EntityBase<int> {
     /// Returns `MaxStep`, or the default while that is unknown.
     int LaneLength() const;
     /// Stops at the end of the lane, and returns whether the duck moved. Does not save the row.
-    bool TryIncreaseProgress(int amount);
+    bool TryIncreaseProgress();
 
     // Old saves pack these three into `StartLevel`.
     int GetStartLevel() const { return StartLevel & 0x7FFF; }

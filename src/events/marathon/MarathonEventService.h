@@ -78,7 +78,7 @@ private:
     void AddUnsentCommands(CommandList& commands) override { TryAddSyncProgressCommand(commands); }
     void PreparePools() override;
     void OnAttemptStart() override { OnLevelStart(); }
-    void OnWinStored(int, int) override { OnLevelWon(); }
+    void OnWinStored() override { OnLevelWon(); }
     void AddLevelEndData(Json& json, bool isMainLevel) const override;
 
     struct NotShownYet {

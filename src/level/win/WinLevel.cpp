@@ -82,8 +82,7 @@ void WinLevel::ClaimStar() {
 }
 
 void WinLevel::UpdateUserProgress() {
-    const int levelType = LevelDataService::Instance().LevelType;
-    if (levelType == LevelType::Main) UserService::Instance().WinLevel(1, levelType);
+    if (LevelDataService::Instance().LevelType == LevelType::Main) UserService::Instance().WinLevel();
 }
 
 // ---- animations ----
