@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "app/scopes/ServiceScope.h"
 #include "data/inventory/InventoryType.h"
 

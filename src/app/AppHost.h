@@ -1,9 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
 class IScene;
+enum class AudioTag;
+enum class UserFlowAction;
+enum class UserFlowState;
 namespace Data::Level {
 class LevelData;
 }
@@ -15,8 +19,12 @@ public:
     using LevelData = Data::Level::LevelData;
 
     static AppHost& Instance() { return *_instance; }
+    /// Returns null before `main`, and in a program without the layers above.
+    static AppHost* Find() { return _instance; }
 
     // Start-up and scenes.
+    /// Shows the notices that the player must answer before the game starts. Calls back at once if there are none.
+    virtual void AskForConsent(std::function<void()> onAnswered) = 0;
     /// Loads what must be ready before the loading screen shows.
     virtual void LoadStartUpData() = 0;
     /// Returns false if the game can't start. The player has been told why.
@@ -26,7 +34,10 @@ public:
     virtual std::shared_ptr<IScene> CreateMainScene() = 0;
     virtual std::shared_ptr<IScene> CreateGamePlayScene() = 0;
     virtual bool IsEpisodePageShown() const = 0;
-    virtual void PingBackend() = 0;
+
+    // The application loses and regains the focus.
+    virtual void OnPause() = 0;
+    virtual void OnResume() = 0;
 
     // The selected level, which decides the camera's size.
     /// Returns null when no level is selected.
@@ -44,6 +55,21 @@ public:
     virtual std::string FindLevelFault(const LevelData& levelData) const = 0;
     /// Fills in the values that a level file may leave out.
     virtual void CompleteLevel(LevelData& levelData) const = 0;
+
+    // The device.
+    /// Does nothing if there is no sound service, so that buttons work without it.
+    virtual void PlaySound(AudioTag sound) = 0;
+    virtual void PulseForTap() = 0;
+    /// Returns a name like "en-US", or an empty string on a computer.
+    virtual std::string PhoneCulture() const = 0;
+
+    // Analytics and crash reporting.
+    virtual void SetUserFlowState(UserFlowState state) = 0;
+    virtual void SetUserFlowAction(UserFlowAction action) = 0;
+    /// Safe from any thread.
+    virtual void ReportError(const std::string& message) = 0;
+    virtual void ReportLockBelowZero(const std::string& lockName) = 0;
+    virtual void ReportUnreadableLevel() = 0;
 
 protected:
     /// Constructing the host installs it.

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "app/AudioTag.h"
 #include "app/scopes/ServiceScope.h"
 #include "app/util/LockCounter.h"
-#include "device/AudioTag.h"
 #include "engine/audio/Audio.h"
 
 class IScene;

@@ -8,6 +8,8 @@
 #include "app/platform/NetworkUtils.h"
 #include "board/Level.h"
 #include "board/loading/LevelDifficultyName.h"
+#include "device/native/NativeCallService.h"
+#include "engine/util/Numbers.h"
 #include "events/champions_league/ChampionsLeagueEventService.h"
 #include "level/LevelMoveSegmentationService.h"
 #include "level/strategies/LevelStrategyService.h"
@@ -15,6 +17,15 @@
 static Json TextOrNull(const std::optional<std::string>& text) { return text ? Json(*text) : Json(); }
 
 static bool IsInLeague() { return ChampionsLeagueEventService::Instance().IsPlayingOrWaitingForClaimChampionsLeague(); }
+
+static std::string OSVersion() {
+    static const int version = [] {
+        int level = 0;  // on a computer
+        ParseNumber(NativeCallService::Instance().GetAndroidSdkVersion(), level);
+        return level;
+    }();
+    return "Android SDK " + std::to_string(version);
+}
 
 static Json Installation() {
     const AnalyticsCommonDataService& common = AnalyticsCommonDataService::Instance();
@@ -24,7 +35,7 @@ static Json Installation() {
                        {"shared_id", TextOrNull(common.SharedDeviceId)},
                        {"app_instance_id", FirebaseService::Instance().AppInstanceId},
                        {"af_id", AppsflyerHelper::AppsFlyerId()},
-                       {"os", Constants::OSVersionString()}});
+                       {"os", OSVersion()}});
 }
 
 static Json WithDeviceState(Json json) {

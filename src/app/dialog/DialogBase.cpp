@@ -1,10 +1,10 @@
 #include "app/dialog/DialogBase.h"
 
-#include "analytics/UserFlowStatisticsService.h"
+#include "app/AppHost.h"
+#include "app/AudioTag.h"
 #include "app/dialog/DialogService.h"
 #include "app/input/InputService.h"
 #include "app/ui/touch/ActionButton.h"
-#include "device/AudioService.h"
 #include "engine/input/Input.h"
 
 static constexpr float PopInSeconds = 0.27f, UnaskedSeconds = 0.5f;
@@ -86,7 +86,7 @@ void DialogBase::CloseInternal(CloseOptions options) {
 void DialogBase::PlayCloseAnimation(bool changeUserFlowState) {
     SetInteractionsActive(false);
     OnCloseAnimationCompleted(changeUserFlowState);
-    if (AudioService* const audio = AudioService::Find()) audio->Play(AudioTag::UI_Dialog_Close, AudioPlayMode::Frame);
+    AppHost::Instance().PlaySound(AudioTag::UI_Dialog_Close);
 }
 
 void DialogBase::OnCloseAnimationCompleted(bool changeUserFlowState) {
@@ -107,10 +107,10 @@ void DialogBase::UpdateDialogTouchBlockArea(BoxCollider& touchBlockCollider) {
 }
 
 void DialogBase::SetUserFlowState() const {
-    if (FlowState() != UserFlowState::None) UserFlowStatisticsService::Instance().SetCurrentState(FlowState());
+    if (FlowState() != UserFlowState::None) AppHost::Instance().SetUserFlowState(FlowState());
 }
 
 void DialogBase::DefaultCloseButtonAction() {
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::Close;
+    AppHost::Instance().SetUserFlowAction(UserFlowAction::Close);
     Close();
 }

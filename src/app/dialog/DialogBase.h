@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "app/dialog/DialogOptions.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Event.h"

@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "analytics/hosted/FirebaseService.h"
 #include "app/AppHost.h"
 #include "app/files/LevelArchive.h"
 #include "app/levels/LevelType.h"
@@ -65,7 +64,7 @@ std::shared_ptr<LevelData> FileService::TryLoadLevelData(LevelDataEnvironment en
     if (const std::string fault = Read(levelPath, *levelData); !fault.empty()) {
         if (environment != LevelDataEnvironment::Online) {
             LogManager::LogError(LogTag::Level, "Error loading level file. Path: " + levelPath + " Error: " + fault);
-            FirebaseService::LogEvent(FirebaseEventNames::OfflineLevelDataReadFailed);
+            AppHost::Instance().ReportUnreadableLevel();
         }
         return nullptr;
     }

@@ -1,6 +1,7 @@
 #include "app/input/SceneInputManager.h"
 
-#include "analytics/UserFlowStatisticsService.h"
+#include "app/AppHost.h"
+#include "app/UserFlow.h"
 #include "app/dialog/DialogService.h"
 #include "app/input/InputService.h"
 #include "app/pool/Pooling.h"
@@ -182,6 +183,6 @@ void SceneInputManager::AfterTouchEnd(Vec2 touchPosition) {
 
 void SceneInputManager::EscapeButtonTriggered() {
     if (SceneManager::Instance().SceneChangeInProgress() || DialogService::Instance().IsAnyActiveDialog()) return;
-    UserFlowStatisticsService::Instance().CurrentAction = UserFlowAction::EscapeButton;
+    AppHost::Instance().SetUserFlowAction(UserFlowAction::EscapeButton);
     OnEscapeButtonActivated();
 }

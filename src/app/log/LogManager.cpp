@@ -1,6 +1,6 @@
 #include "app/log/LogManager.h"
 
-#include "analytics/hosted/FirebaseService.h"
+#include "app/AppHost.h"
 #include "app/log/LogFileWriter.h"
 #include "engine/core/World.h"
 #include "engine/platform/Files.h"
@@ -32,7 +32,7 @@ void LogManager::LogInfo(LogTag tag, const std::string& message) { Write(LogLeve
 void LogManager::LogWarning(LogTag tag, const std::string& message) { Write(LogLevel::Warning, tag, message); }
 void LogManager::LogError(LogTag tag, const std::string& message) {
     Write(LogLevel::Error, tag, message);
-    FirebaseService::LogException(message);
+    if (AppHost* const host = AppHost::Find()) host->ReportError(message);
 }
 
 void LogManager::Log(LogLevel level, LogTag tag, const std::string& message) {

@@ -2,13 +2,12 @@
 
 #include <unicode/locid.h>
 
+#include "app/AppHost.h"
 #include "app/log/LogManager.h"
 #include "app/platform/Settings.h"
-#include "device/native/NativeCallService.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/util/Format.h"
-#include "engine/util/Numbers.h"
 
 static std::string ToUtf8(const icu::UnicodeString& text) {
     std::string result;
@@ -33,19 +32,9 @@ const std::string& Constants::OSVersion() {
     return version;
 }
 
-int Constants::AndroidSDKVersion() {
-    static const int version = [] {
-        int level = 0;
-        if (ScopeManager::ApplicationScope()) ParseNumber(NativeCallService::Instance().GetAndroidSdkVersion(), level);
-        return level;
-    }();
-    return version;
-}
-
 const CultureInfo& Constants::NativeCultureInfo() {
     static const CultureInfo info = [] {
-        // On a computer the native service knows no culture, but the system does.
-        std::string name = ScopeManager::ApplicationScope() ? NativeCallService::Instance().GetCultureInfo() : "";
+        std::string name = AppHost::Instance().PhoneCulture();
         if (name.empty()) name = Device::Get().culture;
         UErrorCode error = U_ZERO_ERROR;
         const icu::Locale locale = icu::Locale::forLanguageTag(name, error);

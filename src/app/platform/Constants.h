@@ -24,8 +24,6 @@ public:
     static const Version& GameVersion();
     static const std::string& OSVersion();
     static Version IOSVersion() { return {0, 0}; }
-    static int AndroidSDKVersion();  // 0 on a computer
-    static std::string OSVersionString() { return "Android SDK " + std::to_string(AndroidSDKVersion()); }
     static int CurrentATTAuthorizationStatus() { return -1; }  // -1 on platforms without a tracking prompt
     static const CultureInfo& NativeCultureInfo();
     /// "+03:00"; without daylight saving.

@@ -10,8 +10,6 @@
 #include "app/platform/VersionChangeUtils.h"
 #include "app/resources/CreateFromTemplate.h"
 #include "app/scene/LoadingScreen.h"
-#include "device/native/ATTUtils.h"
-#include "device/native/ConsentUtils.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "engine/util/Format.h"
@@ -29,10 +27,7 @@ void SceneManager::OnStart() {
     RegisterSelf();
     SetupGame();
     InitializeLoadingScreen();
-    if (ConsentUtils::NeedConsent())
-        ConsentUtils::ShowConsentPopup([this] { AskForTracking(); });
-    else
-        AskForTracking();
+    AppHost::Instance().AskForConsent([this] { InitializeGame(); });
 }
 
 void SceneManager::SetupGame() {
@@ -56,13 +51,6 @@ void SceneManager::SetupGame() {
 void SceneManager::InitializeLoadingScreen() {
     _loadingScreen = &CreateFromTemplate<LoadingScreen>("UI/LoadingScreen", Scope()->ScopeObject());
     _loadingScreen->Initialize();
-}
-
-void SceneManager::AskForTracking() {
-    if (ATTUtils::ShouldShowATTPopup())
-        ATTUtils::ShowATTAuthorizationPopup([this](ATTAuthorizationStatus) { InitializeGame(); });
-    else
-        InitializeGame();
 }
 
 void SceneManager::InitializeGame() {

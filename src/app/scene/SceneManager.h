@@ -53,7 +53,6 @@ public:
 private:
     void SetupGame();
     void InitializeLoadingScreen();
-    void AskForTracking();
     void InitializeGame();
     Routine SwitchTo(SceneEnum target, Change change);
 

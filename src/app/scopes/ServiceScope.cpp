@@ -1,6 +1,6 @@
 #include "app/scopes/ServiceScope.h"
 
-#include "analytics/hosted/FirebaseService.h"
+#include "app/AppHost.h"
 #include "app/log/LogManager.h"
 #include "app/scene/SceneManager.h"
 #include "app/text/TypeName.h"
@@ -17,7 +17,7 @@ template <class F> static void Contained(LogTag tag, const std::string& name, F&
         step();
     } catch (const std::exception& e) {
         LogManager::LogError(tag, "Exception occured on " + name + " destroy! Exception: " + e.what());
-        FirebaseService::LogException(e.what());
+        if (AppHost* const host = AppHost::Find()) host->ReportError(e.what());
     }
 }
 

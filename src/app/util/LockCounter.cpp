@@ -1,7 +1,6 @@
 #include "app/util/LockCounter.h"
 
-#include "analytics/UserFlowStatisticsService.h"
-#include "analytics/hosted/FirebaseService.h"
+#include "app/AppHost.h"
 #include "app/log/LogManager.h"
 
 LockHold& LockHold::operator=(LockHold&& other) noexcept {
@@ -31,10 +30,7 @@ void LockCounter::Clear() {
 void LockCounter::Decrease() {
     if (--_counter >= 0) return;
     LogManager::LogError(LogTag::Locking, _counterName + " error, over unblock call!");
-    if (!ScopeManager::ApplicationScope()) return;
-    FirebaseService::LogEvent(
-        FirebaseEventNames::LockCounterBelowZero,
-        {{"LockName", _counterName}, {"UserFlowState", int(UserFlowStatisticsService::Instance().CurrentState())}});
+    if (AppHost* const host = AppHost::Find()) host->ReportLockBelowZero(_counterName);
 }
 
 void LockCounterGroup::AddLock(LockCounter* newLock) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "device/AudioTag.h"
+#include "app/AudioTag.h"
 #include "device/audio/AudioResource.h"
 
 /// The table of which clips stand behind which tag. A new catalogue has loaded nothing.

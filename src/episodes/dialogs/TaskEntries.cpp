@@ -1,6 +1,6 @@
 #include "episodes/dialogs/TaskEntries.h"
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "app/ui/touch/ActionButton.h"
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"

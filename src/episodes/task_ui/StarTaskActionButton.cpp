@@ -1,6 +1,6 @@
 #include "episodes/task_ui/StarTaskActionButton.h"
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "app/camera/CameraService.h"
 #include "app/dialog/DialogService.h"
 #include "app/log/LogManager.h"

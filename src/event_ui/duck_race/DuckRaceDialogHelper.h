@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "engine/core/Routine.h"
 
 struct DuckRaceInfoOptions {

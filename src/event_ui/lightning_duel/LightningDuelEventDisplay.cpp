@@ -1,6 +1,6 @@
 #include "event_ui/lightning_duel/LightningDuelEventDisplay.h"
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "app/dialog/DialogService.h"
 #include "app/platform/NetworkUtils.h"
 #include "app/time/TimeUtils.h"

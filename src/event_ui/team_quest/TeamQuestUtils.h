@@ -1,6 +1,6 @@
 #pragma once
 
-#include "device/AudioTag.h"
+#include "app/AudioTag.h"
 #include "engine/text/Text.h"
 #include "events/team_quest/TeamQuestEventService.h"
 

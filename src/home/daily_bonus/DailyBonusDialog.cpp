@@ -3,7 +3,6 @@
 #include "analytics/UserFlowStatisticsService.h"
 #include "app/dialog/ModalBackdropService.h"
 #include "app/ui/effects/JapaneseSunShaderController.h"
-#include "app/ui/scratch/ScratchArea.h"
 #include "app/ui/text/TeleTypeTextAnimation.h"
 #include "data/rewards/DailyBonusService.h"
 #include "data/rewards/RewardGiver.h"
@@ -12,6 +11,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "home/MainSceneStateService.h"
 #include "home/daily_bonus/DailyBonusEntry.h"
+#include "home/daily_bonus/ScratchArea.h"
 #include "home/rewards/contents/BaseChestReward.h"
 
 REGISTER_COMPONENT(DailyBonusDialog);

@@ -1,8 +1,8 @@
 #include "home/daily_bonus/DailyBonusEntry.h"
 
-#include "app/ui/scratch/ScratchArea.h"
 #include "app/ui/widgets/StateLayout.h"
 #include "engine/particles/ParticleSystem.h"
+#include "home/daily_bonus/ScratchArea.h"
 #include "home/rewards/contents/BaseChestReward.h"
 #include "home/rewards/views/RewardBase.h"
 

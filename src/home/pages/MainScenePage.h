@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "engine/core/SceneObject.h"
 
 class SpriteRenderer;

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"

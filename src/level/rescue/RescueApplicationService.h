@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "app/scopes/ServiceScope.h"
 
 /// Knows when a rescue level comes before the next main level, and starts it. Each is offered once, whether it is then

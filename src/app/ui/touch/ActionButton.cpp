@@ -1,8 +1,7 @@
 #include "app/ui/touch/ActionButton.h"
 
-#include "analytics/UserFlowStatisticsService.h"
-#include "device/AudioService.h"
-#include "device/HapticFeedbackService.h"
+#include "app/AppHost.h"
+#include "app/AudioTag.h"
 
 REGISTER_COMPONENT(ActionButton);
 
@@ -19,15 +18,13 @@ void ActionButton::AssignAction(Callback<> action) {
 }
 void ActionButton::AssignAction(UserFlowAction flowAction, Callback<> action) {
     AssignAction([flowAction, action = std::move(action)] {
-        UserFlowStatisticsService::Instance().CurrentAction = flowAction;
+        AppHost::Instance().SetUserFlowAction(flowAction);
         action();
     });
 }
 
 void ActionButton::Invoke(Vec2) {
-    // Without sound the button must still work.
-    if (AudioService* const audio = AudioService::Find(); audio && SoundEnabled)
-        audio->Play(ClickSound, AudioPlayMode::Frame);
-    if (HapticEnabled) HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    if (SoundEnabled) AppHost::Instance().PlaySound(ClickSound);
+    if (HapticEnabled) AppHost::Instance().PulseForTap();
     _onClick();
 }

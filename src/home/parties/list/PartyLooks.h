@@ -1,6 +1,6 @@
 #pragma once
 
-#include "analytics/UserFlow.h"
+#include "app/UserFlow.h"
 #include "parties/PartyType.h"
 
 /// What the party dialog shows and reports for one kind.

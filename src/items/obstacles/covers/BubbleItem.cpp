@@ -1,8 +1,8 @@
 #include "items/obstacles/covers/BubbleItem.h"
 
+#include "app/AudioTag.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/grid/Cell.h"
-#include "device/AudioTag.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/effects/FallDeformAnimation.h"
 #include "protocol/level/ItemData.pb.h"

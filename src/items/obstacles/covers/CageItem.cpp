@@ -1,7 +1,7 @@
 #include "items/obstacles/covers/CageItem.h"
 
+#include "app/AudioTag.h"
 #include "board/grid/SortingService.h"
-#include "device/AudioTag.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/effects/WrongMoveAnimation.h"

@@ -1,9 +1,9 @@
 #include "items/obstacles/covers/ChainItem.h"
 
+#include "app/AudioTag.h"
 #include "app/random/RandomService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/grid/Cell.h"
-#include "device/AudioTag.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/effects/WrongMoveAnimation.h"

@@ -1,11 +1,11 @@
 #include "items/obstacles/covers/IvyItem.h"
 
+#include "app/AudioTag.h"
 #include "app/resources/ResourcesService.h"
 #include "board/StateService.h"
 #include "board/goals/LevelGoalService.h"
 #include "board/grid/Grid.h"
 #include "board/grid/SortingService.h"
-#include "device/AudioTag.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/util/Random.h"

@@ -1,5 +1,6 @@
 #include "items/obstacles/generators/SpreaderItems.h"
 
+#include "app/AudioTag.h"
 #include "board/StateService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
@@ -7,7 +8,6 @@
 #include "board/grid/SortingService.h"
 #include "board/loading/ItemBuilder.h"
 #include "board/obstacles/BubbleItemSpreadController.h"
-#include "device/AudioTag.h"
 #include "items/obstacles/covers/IvyItem.h"
 #include "protocol/level/ItemData.pb.h"
 

@@ -1,8 +1,8 @@
 #include "items/obstacles/layered/BalloonItem.h"
 
+#include "app/AudioTag.h"
 #include "app/resources/ItemResourcesObject.h"
 #include "board/goals/LevelGoalService.h"
-#include "device/AudioTag.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/effects/FallDeformAnimation.h"
 #include "protocol/level/ItemData.pb.h"

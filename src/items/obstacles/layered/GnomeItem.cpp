@@ -1,7 +1,7 @@
 #include "items/obstacles/layered/GnomeItem.h"
 
+#include "app/AudioTag.h"
 #include "board/goals/LevelGoalService.h"
-#include "device/AudioTag.h"
 
 REGISTER_COMPONENT(GnomeItem);
 

@@ -1,7 +1,7 @@
 #include "items/obstacles/layered/PiggyItem.h"
 
+#include "app/AudioTag.h"
 #include "board/goals/LevelGoalService.h"
-#include "device/AudioTag.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/effects/FallDeformAnimation.h"

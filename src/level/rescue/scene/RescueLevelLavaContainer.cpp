@@ -1,9 +1,9 @@
 #include "level/rescue/scene/RescueLevelLavaContainer.h"
 
+#include "app/AudioTag.h"
 #include "app/ui/Sorting.h"
 #include "board/goals/GoalType.h"
 #include "board/grid/BorderBuilder.h"
-#include "device/AudioTag.h"
 #include "engine/particles/ParticleSystem.h"
 
 REGISTER_COMPONENT(RescueLevelLavaContainer);

@@ -1,9 +1,9 @@
 #include "level/rescue/scene/RescueLevelWaterContainer.h"
 
+#include "app/AudioTag.h"
 #include "app/camera/CameraService.h"
 #include "app/ui/effects/ParticleController.h"
 #include "board/goals/GoalType.h"
-#include "device/AudioTag.h"
 #include "engine/render/SpriteRenderer.h"
 #include "level/rescue/RescueLevelService.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/ui/scratch/DrawableArea.h"
-#include "app/ui/scratch/ScratchMask.h"
 #include "engine/animation/Tween.h"
+#include "home/daily_bonus/DrawableArea.h"
+#include "home/daily_bonus/ScratchMask.h"
 
 class AudioSource;
 class CircleCollider;

@@ -1,4 +1,4 @@
-#include "app/ui/scratch/DrawableArea.h"
+#include "home/daily_bonus/DrawableArea.h"
 
 void DrawableArea::OnStart() {
     Initialize();

@@ -1,4 +1,4 @@
-#include "app/ui/scratch/ScratchArea.h"
+#include "home/daily_bonus/ScratchArea.h"
 
 #include "app/random/RandomService.h"
 #include "app/ui/Sorting.h"

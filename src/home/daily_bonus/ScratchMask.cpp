@@ -1,4 +1,4 @@
-#include "app/ui/scratch/ScratchMask.h"
+#include "home/daily_bonus/ScratchMask.h"
 
 #include "engine/render/Material.h"
 #include "engine/util/Numbers.h"
