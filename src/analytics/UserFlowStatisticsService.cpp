@@ -14,7 +14,7 @@ void UserFlowStatisticsService::SetCurrentState(State state) {
 }
 
 void UserFlowStatisticsService::SendStateChangeStatistics(State oldState, Action action, State newState) {
-    const std::string from = EnumName(oldState), by = EnumName(action), to = EnumName(newState);
+    const std::string from = oldState.Name(), by = action.Name(), to = newState.Name();
     TessarAnalytics::UserFlowData(from, by, to);
     LogManager::LogInfo(LogTag::Flow, "User flow: " + from + " -(" + by + ")-> " + to);
 }
@@ -74,5 +74,7 @@ Action UserFlowStatisticsService::GetBoosterBuyFlowAction(InventoryType inventor
 
 Action UserFlowStatisticsService::GetMainSceneBottomPanelButtonFlowAction(int pageIndex) {
     if (std::abs(pageIndex) > 2) throw std::out_of_range(Format("The home scene has no page {0}", pageIndex));
-    return Action(int(Action::EpisodePageButton) + pageIndex);
+    constexpr Action buttons[] = {Action::MoviesPageButton, Action::LeaderboardPageButton, Action::EpisodePageButton,
+                                  Action::SocialPageButton, Action::ShopPageButton};
+    return buttons[pageIndex + 2];
 }

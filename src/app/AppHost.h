@@ -6,8 +6,8 @@
 
 class IScene;
 enum class AudioTag;
-enum class UserFlowAction;
-enum class UserFlowState;
+struct UserFlowAction;
+struct UserFlowState;
 namespace Data::Level {
 class LevelData;
 }

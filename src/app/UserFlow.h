@@ -1,10 +1,9 @@
 #pragma once
 
-#include "engine/core/NamedEnum.h"
+#include "engine/core/OpenEnum.h"
 
-/// Where the player is: a screen, page or dialog. The first six are targets of switches and arrows. Analytics reports
-/// the names.
-NAMED_ENUM(UserFlowState,
+/// Leave this list and the next one as they are: a new name is made where it is used, see `OpenEnum`.
+NAMED_ENUM(ListedUserFlowState,
     None,
     On,
     Off,
@@ -129,8 +128,14 @@ NAMED_ENUM(UserFlowState,
     TeamKickWarningDialog,
 );
 
-/// What moved the player there.
-NAMED_ENUM(UserFlowAction,
+/// Where the player is: a screen, page or dialog. The first six are targets of switches and arrows. Analytics reports
+/// the names.
+struct UserFlowState : OpenEnum<ListedUserFlowState> {
+    using OpenEnum::OpenEnum;
+    using enum ListedUserFlowState;
+};
+
+NAMED_ENUM(ListedUserFlowAction,
     None,
     StartGame,
     PlayButton,
@@ -284,3 +289,9 @@ NAMED_ENUM(UserFlowAction,
     DuckRaceInfoDialogButton,
     TeamChat,
 );
+
+/// What moved the player there.
+struct UserFlowAction : OpenEnum<ListedUserFlowAction> {
+    using OpenEnum::OpenEnum;
+    using enum ListedUserFlowAction;
+};

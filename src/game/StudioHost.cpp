@@ -101,7 +101,7 @@ class StudioHost final : public AppHost {
         if (!ScopeManager::ApplicationScope()) return;
         FirebaseService::LogEvent(
             FirebaseEventNames::LockCounterBelowZero,
-            {{"LockName", lockName}, {"UserFlowState", int(UserFlowStatisticsService::Instance().CurrentState())}});
+            {{"LockName", lockName}, {"UserFlowState", UserFlowStatisticsService::Instance().CurrentState().Number()}});
     }
     void ReportUnreadableLevel() override { FirebaseService::LogEvent(FirebaseEventNames::OfflineLevelDataReadFailed); }
 };

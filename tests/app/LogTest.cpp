@@ -15,7 +15,7 @@ protected:
 TEST_F(GameLog, WritesLinesUpToTheLast) {
     engine.SetUtc(1'767'225'600'042);
     LogManager::OnBeforeSplashScreen();
-    LogManager::LogTrace(LogTag::Timer, "fine");
+    LogManager::LogTrace(LogTag("Regatta"), "fine");
     LogManager::HandleNativeLogMessages({EngineLogKind::Exception, "oops", "here"});
     LogManager::HandleNativeLogMessages({EngineLogKind::Info, "chatter", ""});
     LogManager::LogWarning(LogTag::Scene, "bye");
@@ -23,7 +23,7 @@ TEST_F(GameLog, WritesLinesUpToTheLast) {
     const std::string text = Read("tessar.log");
     EXPECT_TRUE(text.starts_with("01-01-2026 | 00:00:00.042 | Info | Logger: \n")) << text;
     EXPECT_NE(text.find("Info | Logger: FileLogger is initialized.\n"), std::string::npos);
-    EXPECT_TRUE(text.ends_with("| Info | Timer: fine\n01-01-2026 | 00:00:00.042 | Error | Engine: oops\nhere\n"
+    EXPECT_TRUE(text.ends_with("| Info | Regatta: fine\n01-01-2026 | 00:00:00.042 | Error | Engine: oops\nhere\n"
                                "01-01-2026 | 00:00:00.042 | Warning | Scene: bye\n"))
         << text;
 }

@@ -25,7 +25,7 @@ LogFileWriter::LogFileWriter(std::string folder)
 void LogFileWriter::Write(LogLevel level, LogTag tag, const std::string& message) {
     const DateTime now = DateTime::FromMilliseconds(Time::ReadUtc());
     std::string line =
-        Format("{0:dd-MM-yyyy | HH:mm:ss.fff} | {1} | {2}: {3}\n", now, EnumName(level), EnumName(tag), message);
+        Format("{0:dd-MM-yyyy | HH:mm:ss.fff} | {1} | {2}: {3}\n", now, EnumName(level), tag.Name(), message);
     const std::lock_guard lock(_queueLock);
     _waiting.push_back(std::move(line));
     if (_waiting.size() > MaxWaitingCount) {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/core/NamedEnum.h"
+#include "engine/core/OpenEnum.h"
 
-/// The area of a log line, written by name.
-NAMED_ENUM(LogTag,
+/// Leave this list as it is: a new area is named where it is used, see `OpenEnum`.
+NAMED_ENUM(ListedLogTag,
     Debug,
     Device,
     Logger,
@@ -69,3 +69,9 @@ NAMED_ENUM(LogTag,
     LevelMoveSegmentation,
     WebRequest,
 );
+
+/// The area of a log line, written by name.
+struct LogTag : OpenEnum<ListedLogTag> {
+    using OpenEnum::OpenEnum;
+    using enum ListedLogTag;
+};

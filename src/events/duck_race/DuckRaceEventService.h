@@ -7,7 +7,7 @@
 #include "events/duck_race/DuckRaceMetaDao.h"
 #include "events/duck_race/DuckRaceProgress.h"
 
-enum class UserFlowAction;
+struct UserFlowAction;
 namespace Tessar::Protobuf::Messages {
 class DuckRaceInfoMeta;
 }

@@ -2,6 +2,7 @@
 
 #include "app/AppHost.h"
 #include "app/AudioTag.h"
+#include "app/UserFlow.h"
 
 REGISTER_COMPONENT(ActionButton);
 

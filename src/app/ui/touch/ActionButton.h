@@ -3,7 +3,7 @@
 #include "app/ui/touch/ButtonBase.h"
 
 enum class AudioTag;
-enum class UserFlowAction;
+struct UserFlowAction;
 
 /// The standard button: plays a click and haptic feedback, and runs its assigned action.
 class ActionButton : public ButtonBase {

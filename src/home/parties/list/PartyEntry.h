@@ -6,7 +6,7 @@
 class ActionButton;
 class PartyDialog;
 class Text;
-enum class UserFlowAction;
+struct UserFlowAction;
 
 enum class PartyEntryState { Active, Upcoming, UpcomingHeader };
 
