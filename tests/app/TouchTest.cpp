@@ -1,4 +1,5 @@
 #include "app/OpenScene.h"
+#include "app/ReadLog.h"
 #include "app/input/InputService.h"
 #include "app/pool/Pooling.h"
 #include "app/ui/MaskArea.h"
@@ -223,6 +224,35 @@ TEST_F(Touches, BelongToTheFirstOfSeveralAtOnePlace) {
         engine.Tap(place);
         EXPECT_EQ(Presses(), 1);
     }
+}
+
+/// For players who report a dead button.
+TEST_F(Touches, AreLoggedWhereAButtonIgnoresThem) {
+    ActionButton* const button = MakeButton({0, 0});
+    button->Object()->SetParent(CreateObject("Panel"));
+    engine.Step();
+    const std::string start = "Info | Input: Ignored a tap on ";
+    std::vector<std::string> expected;
+    LockHold lock = scene->input.UILock.Hold();
+    for (int round = 0; round < 2; ++round) {
+        Drag({{0, 0}, {3, 0}});  // no tap
+        engine.StepSeconds(1);
+        for (int tap = 0; tap < 5; ++tap) engine.Tap({0, 0});  // impatiently
+        expected.push_back(start + "Panel/Button: it is locked");
+        engine.StepSeconds(1);
+    }
+    lock.Release();
+    EXPECT_EQ(ReadLog("Ignored"), expected);
+
+    ActionButton* const other = MakeButton({0, 0}, 1);
+    other->Enabled = false;
+    button->AssignAction([&] { other->Enabled = true; });
+    engine.Tap({0, 0});
+    Drag({{0, 0}, {3, 0}});
+    EXPECT_EQ(ReadLog("Ignored"), expected);
+    engine.Tap({0, 0});
+    expected.push_back(start + "Button: too soon after another tap or a new dialog");
+    EXPECT_EQ(ReadLog("Ignored"), expected);
 }
 
 /// A scene that loads holds up the taps that follow the one on its button.

@@ -29,4 +29,10 @@ public:
     /// Call it while a press is answered that a second one would undo, as on a switch. Quick taps on the same object,
     /// or on the one that has taken its place, do nothing then. Its neighbours answer at once.
     void IgnoreRepetition(const InteractableObject* successor = nullptr);
+    /// Logs a tap that a button ignores, for players who report a dead one. Quick taps on one button share a line.
+    void LogIgnoredTap(const InteractableObject& button, const std::string& reason);
+
+private:
+    uint32_t _ignoredObjectId = 0;
+    double _ignoredTime = -1;
 };

@@ -7,6 +7,7 @@
 #include "app/pool/Pooling.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/scroll/ScrollContent.h"
+#include "app/ui/touch/ButtonBase.h"
 #include "app/ui/touch/TouchPassArea.h"
 
 static constexpr double QuickTapSeconds = 0.5, SlowTapSeconds = 0.8;  // the longest pauses between such taps
@@ -114,8 +115,8 @@ void SceneInputManager::TouchStarted(Vec3 touchPosition) {
     if (hits.empty()) return OnTouchStartedWithoutHit(touchPosition);
 
     // Select both before notifying either, since their handlers may run another query.
-    if (!hits.front()->IsScroll() && !isRest && DialogService::Instance().AreTapsTaken())
-        _selectedHitObjectOnStart = hits.front();
+    const bool isTaken = !isRest && DialogService::Instance().AreTapsTaken();
+    if (!hits.front()->IsScroll()) (isTaken ? _selectedHitObjectOnStart : _ignoredHitObjectOnStart) = hits.front();
     for (InteractableObject* const hit : hits) {
         if (hit->IsScroll()) _selectedVerticalScrollableArea = dynamic_cast<VerticalScrollableArea*>(hit);
         if (hit->IsScroll() || !hit->IsTouchPassEnabled()) break;
@@ -165,6 +166,9 @@ void SceneInputManager::TouchEnded(Vec3 touchPosition) {
     } else if (IsOnStart(top) && std::exchange(_selectedHitObjectOnStartWaiting, false)) {
         RememberPress(position, *top);
         top->OnTouchEnded.Raise(position);
+    } else if (top == _ignoredHitObjectOnStart.Get()) {
+        if (const auto* const button = dynamic_cast<const ButtonBase*>(Resolve(top)))  // and not the board
+            InputService::Instance().LogIgnoredTap(*button, "too soon after another tap or a new dialog");
     }
     AfterTouchEnd(position);
 }
@@ -177,6 +181,7 @@ void SceneInputManager::TouchCancelled(Vec3 touchPosition) {
 void SceneInputManager::AfterTouchEnd(Vec2 touchPosition) {
     if (std::optional<Press>& press = InputService::Instance().LastPress) press->lastTapTime = Time::Game();
     const Ref<InteractableObject> start = std::exchange(_selectedHitObjectOnStart, {});
+    _ignoredHitObjectOnStart = {};
     _selectedVerticalScrollableArea = {};
     if (std::exchange(_selectedHitObjectOnStartWaiting, false) && start) start->OnTouchCancelled.Raise(touchPosition);
 }

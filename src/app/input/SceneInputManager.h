@@ -46,7 +46,8 @@ private:
 
     const double _startTime = Time::Game();
     Ref<VerticalScrollableArea> _selectedVerticalScrollableArea;
-    Ref<InteractableObject> _selectedHitObjectOnStart;
+    // At most one of them is set: an ignored touch selects nothing.
+    Ref<InteractableObject> _selectedHitObjectOnStart, _ignoredHitObjectOnStart;
     bool _selectedHitObjectOnStartWaiting = false;  // still expects an end or a cancel
     Vec2 _touchStart, _touchStartOnObject;          // in the world, and on the object
     uint32_t _startInstance = 0;

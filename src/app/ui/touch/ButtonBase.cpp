@@ -1,6 +1,7 @@
 #include "app/ui/touch/ButtonBase.h"
 
 #include "app/input/InputManager.h"
+#include "app/input/InputService.h"
 #include "app/scene/SceneManager.h"
 #include "app/ui/Sorting.h"
 #include "engine/render/SpriteRenderer.h"
@@ -47,8 +48,10 @@ void ButtonBase::Started(Vec2) {
 
 void ButtonBase::Ended(Vec2 touchPosition) {
     SetScale(_defaultScale);
+    if (!Enabled) return;
     // Check again: a lock taken while the finger was down cancels the press.
-    if (Enabled && !CheckInputIsLocked()) Invoke(touchPosition);
+    if (CheckInputIsLocked()) return InputService::Instance().LogIgnoredTap(*this, "it is locked");
+    Invoke(touchPosition);
 }
 
 void ButtonBase::Canceled(Vec2) { SetScale(_defaultScale); }
