@@ -6,6 +6,7 @@
 #include "data/database/SaveFolderLock.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
+#include "engine/text/Font.h"
 #include "game/CommandLine.h"
 #include "game/StudioGame.h"
 
@@ -21,6 +22,14 @@ static bool OverrideSettings(const CommandLine& line, const LaunchOptions& optio
     return true;
 }
 
+/// Without them, the game would run but show no text.
+static bool HasFonts() {
+    return std::ranges::all_of(std::array{"Fonts/Title", "Fonts/Body"}, [](const char* path) {
+        const Asset<Font> font = Load<Font>(path);
+        return font && font->MainFace().Get();
+    });
+}
+
 static int Run(const CommandLine& line) {
     StudioGame game(line.firstLevel);
     game.PlayerLevel = line.playerLevel;
@@ -33,6 +42,11 @@ static int Run(const CommandLine& line) {
         std::filesystem::permissions(options.persistentFolder, std::filesystem::perms::owner_all, ignored);
     }
     if (!OverrideSettings(line, options)) return CommandLine::UsageErrorExitCode;
+    if (!options.check && !HasFonts()) {
+        std::fprintf(stderr, "game: fonts are missing in %s\n", Files::PackagedFolder().c_str());
+        if (!options.offscreen) Device::ShowError(options.title, "The game's files are incomplete.");
+        return 1;
+    }
     if (options.check || !options.render.empty()) return Application::Run(game, options);  // these open no save
 
     const SaveFolderLock lock(options.persistentFolder);

@@ -1,11 +1,10 @@
-// Makes the sheet of glyphs that the game starts with:
+// Copies the game's fonts from the system, and makes the sheet of glyphs that the game starts with:
 //     bake_fonts <data> <assets> <sources>
-// It holds the letters of the languages we write in and every other character that stands in the assets' JSON files or
-// in the sources, for each font under assets/Fonts. A character that is missing is no fault: the game makes it when it
-// is needed.
+// The sheet holds the letters of the languages we write in and every other character that stands in the assets' JSON
+// files or in the sources, for each font under assets/Fonts. A character that is missing is no fault: the game makes it
+// when it is needed.
 
 #include <hb-ot.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
@@ -18,6 +17,7 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/platform/Files.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/GlyphField.h"
 #include "engine/text/GlyphSheet.h"
@@ -39,6 +39,11 @@ std::string ReadFile(const fs::path& path) {
     std::ostringstream content;
     content << file.rdbuf();
     return std::move(content).str();
+}
+
+/// Several builds may share the folder, so the file changes as a whole.
+void WriteFile(const fs::path& path, std::string_view content) {
+    if (!Files::Write(path, content)) throw std::runtime_error("cannot write " + path.string());
 }
 
 /// Characters beyond ASCII, written out or as \uXXXX.
@@ -100,10 +105,7 @@ std::vector<std::vector<Face>> ReadFonts(const fs::path& folder) {
         for (const auto& face : json["faces"]) {
             const std::string file = face.at("file");
             FontFace* const opened = FontFace::Open(file, face.value("weight", 0.f));
-            if (!opened) {
-                std::fprintf(stderr, "%s: this system lacks the font %s\n", name.c_str(), file.c_str());
-                continue;
-            }
+            if (!opened) throw std::runtime_error(name + ": this system lacks the font " + file);
             chain.push_back({opened, {}});
             const auto code = [](const std::string& text) { return char32_t(std::stoul(text, nullptr, 16)); };
             for (const auto& range : face.value("characters", nlohmann::json::array()))
@@ -136,13 +138,22 @@ void AddForms(const FontFace& face, hb_set_t* glyphs) {
     hb_set_destroy(lookups);
 }
 
+void CopyFont(const FontFace& face, const fs::path& data) {
+    hb_blob_t* const file = hb_face_reference_blob(hb_font_get_face(face.Handle()));
+    unsigned length = 0;
+    const char* const bytes = hb_blob_get_data(file, &length);
+    const fs::path target = data / "Fonts" / face.File();
+    if (const std::string_view content(bytes, length); ReadFile(target) != content) WriteFile(target, content);
+    hb_blob_destroy(file);
+}
+
 struct Task {
     FontFace* face;
     GlyphSheet::Glyph glyph;
     GlyphField field;
 };
 
-int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) {
+void Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) {
     const std::set<char32_t> characters = CharactersOf(assets, sources);
     std::map<FontFace*, hb_set_t*, ByFile> wanted;
     for (const auto& chain : ReadFonts(assets / "Fonts"))
@@ -160,6 +171,7 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
     uint64_t recipe = 14695981039346656037u + Version;
     const auto stir = [&](uint64_t number) { recipe = (recipe ^ number) * 1099511628211u; };
     for (const auto& [face, glyphs] : wanted) {
+        CopyFont(*face, data);
         AddForms(*face, glyphs);
         stir(face->Stamp());
         stir(uint64_t(face->Weight() * 1e6f));
@@ -172,7 +184,7 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
     const fs::path target = data / GlyphSheet::File;
     char start[16] = {};
     std::ifstream(target, std::ios::binary).read(start, sizeof start);
-    if (GlyphSheet::RecipeOf({start, sizeof start}) == recipe) return 0;
+    if (GlyphSheet::RecipeOf({start, sizeof start}) == recipe) return;
 
     std::atomic<size_t> next = 0;
     {
@@ -217,18 +229,8 @@ int Bake(const fs::path& data, const fs::path& assets, const fs::path& sources) 
     sheet.height = rows.End();
     sheet.pixels = pixels;
 
-    fs::create_directories(target.parent_path());
-    const fs::path beside = target.string() + "." + std::to_string(getpid());  // several builds may share the folder
-    std::ofstream file(beside, std::ios::binary);
-    file << sheet.Write();
-    file.close();
-    if (!file) {
-        std::fprintf(stderr, "cannot write %s\n", beside.c_str());
-        return 1;
-    }
-    fs::rename(beside, target);
+    WriteFile(target, sheet.Write());
     std::printf("fonts: %zu glyphs on %d x %d pixels\n", tasks.size(), GlyphSheet::Width, sheet.height);
-    return 0;
 }
 
 }  // namespace
@@ -239,7 +241,9 @@ int main(int argc, char** argv) {
         return 2;
     }
     try {
-        return Bake(argv[1], argv[2], argv[3]);
+        Files::SetFolders(argv[2], "");  // otherwise the copies of the last build would be found first
+        Bake(argv[1], argv[2], argv[3]);
+        return 0;
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "bake_fonts: %s\n", failure.what());
         return 1;

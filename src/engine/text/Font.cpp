@@ -24,7 +24,7 @@ std::shared_ptr<AssetObject> LoadFont(const std::string& path) {
         EngineLog::ErrorOnce(path + ": no faces");
         return nullptr;
     }
-    if (!font->MainFace().Get()) EngineLog::ErrorOnce(path + ": this system lacks the font " + font->MainFace().File());
+    if (!font->MainFace().Get()) EngineLog::ErrorOnce(path + ": missing font " + font->MainFace().File());
     if (json.Has("fallback")) font->Add(ReadFont(json["fallback"].Text()));
     return font;
 }

@@ -26,7 +26,7 @@ public:
         std::vector<std::pair<char32_t, char32_t>> drawnAs, ranges;
 
         Face(std::string file, float weight) : _file(std::move(file)), _weight(weight) {}
-        /// Opened on first use; null when the system lacks it.
+        /// Opened on first use; null when it is missing.
         FontFace* Get() const;
         const std::string& File() const { return _file; }
         bool Has(char32_t code) const;

@@ -7,10 +7,15 @@
 #include <map>
 #include <unordered_map>
 
+#include "engine/platform/Files.h"
+
 namespace {
 
-/// Empty when the system has no such file.
+/// Empty when neither the game nor the system has such a file.
 std::string PathOf(const std::string& file) {
+    const std::string shipped = Files::PackagedFolder() + "/Fonts/" + file;
+    if (Files::Exists(shipped)) return shipped;
+
     namespace fs = std::filesystem;
     static const fs::path folders[] = {"/usr/share/fonts", "/usr/local/share/fonts"};
     std::error_code error;

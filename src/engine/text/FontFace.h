@@ -9,8 +9,7 @@
 
 struct hb_font_t;
 
-/// One font file of the system. Opened once and kept for the run: what a glyph looks like never changes. Lengths are in
-/// ems.
+/// One font file. Opened once and kept for the run: what a glyph looks like never changes. Lengths are in ems.
 class FontFace {
 public:
     struct Glyph {
@@ -22,8 +21,9 @@ public:
         uint32_t atlas = 0, wanted = 0;  // atlas generations in which it was stored and requested
     };
 
-    /// `file` is relative to the system's font folders, e.g. "opentype/dosis/Dosis-ExtraBold.otf"; if a system arranges
-    /// them differently, the file name alone is matched. Returns null if missing. `weight` makes the letters bolder.
+    /// `file` is relative to the packaged folder "Fonts" or, if it isn't there, to the system's font folders, e.g.
+    /// "opentype/dosis/Dosis-ExtraBold.otf"; if a system arranges them differently, the file name alone is matched.
+    /// Returns null if missing. `weight` makes the letters bolder.
     static FontFace* Open(const std::string& file, float weight = 0);
 
     const std::string& File() const { return _file; }

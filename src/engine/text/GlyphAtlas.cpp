@@ -38,7 +38,7 @@ void GlyphAtlas::Open() {
     _rows = GlyphRows(_firstRow = sheet.height);
     for (const GlyphSheet::Face& baked : sheet.faces) {
         FontFace* const face = FontFace::Open(baked.file, baked.weight);
-        // The system's font has changed, so its glyphs are generated again.
+        // Another version of the font: its glyphs are generated again.
         if (!face || face->Stamp() != baked.stamp) continue;
         for (const GlyphSheet::Glyph& glyph : baked.glyphs) {
             FontFace::Glyph& place = face->At(glyph.index);

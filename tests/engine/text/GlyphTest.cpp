@@ -1,3 +1,4 @@
+#include "engine/platform/Files.h"
 #include "engine/test/TestEngine.h"
 #include "engine/text/Font.h"
 #include "engine/text/FontFace.h"
@@ -74,4 +75,12 @@ TEST(Font, FindsEveryCharacterThoughItsFilesStayClosed) {
         if (std::any_of(font->Faces().begin(), font->Faces().end(), hasIt))
             EXPECT_TRUE(font->FaceFor(code)) << std::hex << unsigned(code);
     }
+}
+
+TEST(Font, IsReadFromTheFilesThatShipWithTheGame) {
+    TestEngine engine;
+    const std::string shipped = Files::PackagedFolder() + "/Fonts/", own = Files::PersistentFolder();
+    ASSERT_TRUE(Files::Copy(shipped + Load<Font>("Fonts/Body")->MainFace().File(), own + "/Fonts/NoSystemHasIt.otf"));
+    Files::SetFolders(own, own);
+    EXPECT_TRUE(FontFace::Open("NoSystemHasIt.otf"));
 }
