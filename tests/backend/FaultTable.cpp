@@ -34,6 +34,11 @@ void FaultTable::RunFaults(const Row& row) {
         SCOPED_TRACE(fault.name);
         ASSERT_NO_FATAL_FAILURE(RunFault(row, fault));
     }
+    if (!row.isUnsent) return;
+    TessarBackendService::Instance().Send(row.make());
+    row.make();  // a later change, which nothing sends
+    WaitForBackend();
+    EXPECT_TRUE(row.isUnsent()) << "the answer has confirmed a change that it knows nothing of";
 }
 
 void FaultTable::RunFault(const Row& row, const Case& test) {
@@ -73,6 +78,8 @@ void FaultTable::RunFault(const Row& row, const Case& test) {
     EXPECT_EQ(InventoryService::Instance().CurrentLevel(), level);
     if (!row.changesCoins) EXPECT_EQ(InventoryService::Instance().Coins(), coins);
     if (row.check) row.check(test.isApplied, !test.reason);
+    // After a refusal the home scene may reopen and send the change again.
+    if (row.isUnsent && test.isApplied) EXPECT_EQ(row.isUnsent(), test.reason != nullptr);
     for (int i = 0; i < 15; ++i) engine->StepUneven(0.1f);  // a reopened home scene slides in
     if (!TopDialog()) ExpectFreeLocks();
 }

@@ -19,6 +19,9 @@ protected:
         /// The feature's own checks, once the backend is idle again. `isApplied` says whether the server ran the
         /// command, `isAnswered` whether the game got the reply.
         std::function<void(bool isApplied, bool isAnswered)> check;
+        /// For a command that reports a change made by `make`: whether the game still has a change to send. An answer
+        /// must settle what the command held, and nothing that has changed since.
+        std::function<bool()> isUnsent;
         /// Set it for a command that costs or pays coins, and count them in `check`.
         bool changesCoins = false;
     };

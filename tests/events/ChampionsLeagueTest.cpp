@@ -483,11 +483,20 @@ TEST_F(ChampionsLeagueFaults, Commands) {
         EXPECT_EQ(std::exchange(answers, {}), std::vector{isAnswered});
         keepsTheTrophies(isApplied, isAnswered);
     };
-    const auto meta = *ChampionsLeagueMetaDao::Instance().GetLatestJoinedEntry();
-    RunFaults({[&] { return std::make_shared<SyncChampionsLeagueProgressCommand>(meta); }, keepsTheTrophies});
     RunFaults({[&] { return std::make_shared<JoinChampionsLeagueCommand>(1001, onResponse); }, answersOnce});
     RunFaults(
         {[&] { return std::make_shared<GetChampionsLeagueInfoCommand>(groupId, true, onResponse); }, answersOnce});
+    const auto record = [&] { return ChampionsLeagueMetaDao::Instance().FindByPrimaryKey(eventId); };
+    int trophies = record()->Progress;
+    RunFaults({.make =
+                   [&] {
+                       record()->Progress = ++trophies;
+                       record()->Sync = SyncState::NeedSync;
+                       ChampionsLeagueMetaDao::Instance().UpdateEntity(record());
+                       return std::make_shared<SyncChampionsLeagueProgressCommand>(*record());
+                   },
+               .check = [&](bool, bool) { EXPECT_EQ(record()->Progress, trophies); },
+               .isUnsent = [&] { return record()->Sync == SyncState::NeedSync; }});
     RunFaults({[&] { return std::make_shared<SyncChampionsLeagueClaimedCommand>(eventId); }});
 }
 
@@ -501,12 +510,8 @@ TEST_F(FaultTable, Achievements) {
                        AchievementDataService::UpdateAchievement(record());
                        return std::make_shared<SyncAchievementsCommand>(std::vector{record()});
                    },
-               .check =
-                   [&](bool isApplied, bool isAnswered) {
-                       EXPECT_EQ(record()->Count, count);
-                       // A refused request may reopen the home scene, which sends the record again.
-                       if (isApplied) EXPECT_EQ(record()->Sync == SyncState::Synced, isAnswered);
-                   }});
+               .check = [&](bool, bool) { EXPECT_EQ(record()->Count, count); },
+               .isUnsent = [&] { return record()->Sync == SyncState::NeedSync; }});
     RunFaults({.make = [] { return std::make_shared<GetAchievementsCommand>(); },
                .check = [&](bool, bool) { EXPECT_EQ(record()->Count, count); }});
 }

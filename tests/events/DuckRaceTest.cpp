@@ -541,13 +541,8 @@ TEST_F(DuckRaceFaults, Commands) {
                        ++steps;
                        return std::make_shared<SetDuckRaceStateCommand>(*Race().CurrentTry());
                    },
-               .check =
-                   [&](bool isApplied, bool isAnswered) {
-                       keepsTheTry(isApplied, isAnswered);
-                       // A refused request may reopen the home scene, which sends the step again.
-                       if (isAnswered) EXPECT_EQ(Race().CurrentTry()->Sync, 0);
-                       if (isApplied && !isAnswered) EXPECT_EQ(Race().CurrentTry()->Sync, 1);
-                   }});
+               .check = keepsTheTry,
+               .isUnsent = [] { return Race().CurrentTry()->Sync != 0; }});
     RunFaults(
         {.make = [] { return std::make_shared<GetDuckRaceInfoCommand>(Race().GetEventId()); }, .check = keepsTheTry});
 

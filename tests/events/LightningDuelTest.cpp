@@ -462,8 +462,16 @@ TEST_F(LightningDuelFaults, Commands) {
         EXPECT_EQ(Duel().CurrentMeta()->OpponentData, meta.OpponentData);
     };
     RunFaults({.make = [&] { return std::make_shared<GetLightningDuelInfoCommand>(meta.Id); }, .check = keepsTheDuel});
-    RunFaults(
-        {.make = [&] { return std::make_shared<SyncLightningDuelProgressCommand>(meta); }, .check = keepsTheDuel});
+    const auto record = [&] { return LightningDuelMetaDao::Instance().FindByPrimaryKey(meta.Id); };
+    RunFaults({.make =
+                   [&] {
+                       ++record()->Progress;
+                       record()->Sync = SyncState::NeedSync;
+                       LightningDuelMetaDao::Instance().UpdateEntity(record());
+                       return std::make_shared<SyncLightningDuelProgressCommand>(*record());
+                   },
+               .check = keepsTheDuel,
+               .isUnsent = [&] { return record()->Sync == SyncState::NeedSync; }});
 }
 
 TEST_F(LightningDuelFaults, Join) {

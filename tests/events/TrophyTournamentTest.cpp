@@ -516,7 +516,16 @@ TEST_F(TrophyTournamentFaults, Commands) {
     const auto keepsTheRecord = [&](bool, bool) { EXPECT_EQ(*Tournament().CurrentMeta(), meta); };
     RunFaults({.make = [&] { return std::make_shared<GetTrophyTournamentInfoCommand>(meta.Id, meta.GroupId, true); },
                .check = keepsTheRecord});
-    RunFaults(
-        {.make = [&] { return std::make_shared<SyncTrophyTournamentProgressCommand>(meta); }, .check = keepsTheRecord});
+    const auto record = [&] { return TrophyTournamentMetaDao::Instance().FindByPrimaryKey(meta.Id); };
+    int trophies = record()->Progress;
+    RunFaults({.make =
+                   [&] {
+                       record()->Progress = ++trophies;
+                       record()->Sync = SyncState::NeedSync;
+                       TrophyTournamentMetaDao::Instance().UpdateEntity(record());
+                       return std::make_shared<SyncTrophyTournamentProgressCommand>(*record());
+                   },
+               .check = [&](bool, bool) { EXPECT_EQ(record()->Progress, trophies); },
+               .isUnsent = [&] { return record()->Sync == SyncState::NeedSync; }});
     RunFaults({.make = [&] { return std::make_shared<SyncTrophyTournamentClaimedCommand>(meta.GroupId); }});
 }

@@ -29,10 +29,6 @@ TEST_F(FaultTable, SetPartyState) {
                        PuzzlePartyDao::Instance().SetState(7, ++tries);
                        return PuzzleService::Instance().GetSyncCommands().at(0);
                    },
-               .check =
-                   [&](bool isApplied, bool isAnswered) {
-                       EXPECT_EQ(PuzzlePartyDao::Instance().GetPuzzleState(7), tries);
-                       // A refused request may reopen the home scene, which sends the state again.
-                       if (isApplied) EXPECT_EQ(PuzzleService::Instance().GetSyncCommands().empty(), isAnswered);
-                   }});
+               .check = [&](bool, bool) { EXPECT_EQ(PuzzlePartyDao::Instance().GetPuzzleState(7), tries); },
+               .isUnsent = [] { return !PuzzleService::Instance().GetSyncCommands().empty(); }});
 }
