@@ -26,6 +26,7 @@
 #include "protocol/events/getChampionsLeagueInfoMessage.pb.h"
 #include "protocol/events/getChampionsLeagueInfoResponseMessage.pb.h"
 #include "protocol/events/joinChampionsLeagueMessage.pb.h"
+#include "protocol/events/syncAchievementsMessage.pb.h"
 #include "protocol/events/syncChampionsLeagueClaimedMessage.pb.h"
 #include "protocol/events/syncChampionsLeagueProgressMessage.pb.h"
 
@@ -210,6 +211,8 @@ TEST_F(ChampionsLeague, TheRewardIsPaidOnceThoughTheClaimIsLostAndTheGameKilled)
     Join();
     ReportRank(2);
     const int64_t coins = Owned(InventoryType::Coin);
+    Messages::ChampionsLeagueInfoMeta league;
+    league.set_groupid(League().CurrentGroupId());
     PassTime(League().RemainingTime() + 1);  // at home
     WaitForDialog<ChampionsLeagueResultDialog>();
     server->Order(Fault{Fault::HttpError}.For<Messages::SyncChampionsLeagueClaimedMessage>());
@@ -219,6 +222,9 @@ TEST_F(ChampionsLeague, TheRewardIsPaidOnceThoughTheClaimIsLostAndTheGameKilled)
     EXPECT_EQ(Owned(InventoryType::Coin), coins + 3000);
     EXPECT_EQ(Award(TopThreeRanking).GetCount(), 1);
     EXPECT_EQ(Award(UltimateChampion).GetCount(), 0);
+
+    League().ProcessEventInfoMeta(ChampionsLeagueMetaEntity::StateJoined, &league);  // as the server still sees it
+    EXPECT_FALSE(ChampionsLeagueMetaDao::Instance().GetLatestJoinedEntry()) << "the reward would be paid again";
 }
 
 TEST_F(ChampionsLeague, AResultThatIsOpenWhenTheLoginIsLostIsPaidOnce) {
@@ -410,16 +416,23 @@ TEST_F(ChampionsLeague, ANewDeviceGetsLeagueAndAchievementsBack) {
 TEST_F(ChampionsLeague, RoundsWonOnAnotherDeviceCount) {
     Join();
     CountWins(2);
-    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
-                      for (auto& row : *reply.mutable_infometa()->mutable_participants()) {
-                          if (row.userid() != UserId()) continue;
-                          row.set_progress(60);
-                          row.set_stage(20);
-                      }
-                  }).Times(Fault::Always));
-    server->Order({Fault::OutOfSync});
-    InventoryService::Instance().SendInventoryToBackend();
-    WaitForBackend();
+    const auto syncWithServerAt = [this](int progress, int stage) {
+        server->ClearFaults();
+        server->Order(Fault::Edit<InfoReply>([=](InfoReply& reply) {
+                          for (auto& row : *reply.mutable_infometa()->mutable_participants()) {
+                              if (row.userid() != UserId()) continue;
+                              row.set_progress(progress);
+                              row.set_stage(stage);
+                          }
+                      }).Times(Fault::Always));
+        server->Order({Fault::OutOfSync});
+        InventoryService::Instance().SendInventoryToBackend();
+        WaitForBackend();
+    };
+    syncWithServerAt(60, 20);
+    EXPECT_EQ(League().CurrentProgress(), 60);
+    EXPECT_EQ(League().CurrentStage(), 20);
+    syncWithServerAt(1, 2);  // it has missed the latest rounds
     EXPECT_EQ(League().CurrentProgress(), 60);
     EXPECT_EQ(League().CurrentStage(), 20);
 }
@@ -514,6 +527,16 @@ TEST_F(FaultTable, Achievements) {
                .isUnsent = [&] { return record()->Sync == SyncState::NeedSync; }});
     RunFaults({.make = [] { return std::make_shared<GetAchievementsCommand>(); },
                .check = [&](bool, bool) { EXPECT_EQ(record()->Count, count); }});
+}
+
+TEST_F(FaultTable, AchievementsThatWaitForALoginDoNotReachAnotherPlayer) {
+    OpenOnline(3);
+    UserService::SetUser(0);
+    AchievementDataService::Instance().ClaimAchievement(AchievementDataService::GetAchievement(UltimateChampion));
+    WaitForBackend();
+    ASSERT_NE(UserId(), 0);
+    for (const auto& sent : server->Received<Messages::SyncAchievementsMessage>())
+        EXPECT_EQ(sent.achievementlist_size(), 0);
 }
 
 class LeagueWithTasks : public WithLeague<EpisodeGame> {};

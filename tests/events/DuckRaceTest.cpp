@@ -134,6 +134,7 @@ TEST_F(DuckRace, AWinSurvivesKillsAndIsPaidOnce) {
     Join();
     EXPECT_EQ(Race().CurrentDifficulty(), 2);
     EXPECT_EQ(Race().GetMaxStep(), 8);
+    EXPECT_FALSE(Race().IsWelcomeGiftDue());
     ExpectNoErrors();
 }
 
@@ -148,10 +149,24 @@ TEST_F(DuckRace, AClaimThatTheServerMissedStillRaisesTheNextStage) {
     ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
     WaitForBackend();
     ASSERT_FALSE(server->HasOrderedFaults());
+    DuckRaceCommandHelper::GetCurrentEventMeta();
+    WaitForBackend();
+    EXPECT_EQ(Race().GetState(), DuckRaceState::WaitingForJoin) << "the chest would be paid again";
     Join();
     WaitForBackend();
     EXPECT_EQ(Race().CurrentDifficulty(), 2);
     EXPECT_EQ(Race().GetMaxStep(), 8);
+}
+
+TEST_F(DuckRace, AReportThatWasDelayedDoesNotReopenTheRace) {
+    Announce("[5]");
+    Join();
+    const auto delayed = std::make_shared<SetDuckRaceStateCommand>(*Race().CurrentTry());
+    Race().EndCurrentTry();
+    TessarBackendService::Instance().Send(delayed);
+    WaitForBackend();
+    EXPECT_EQ(server->Received<Messages::SetDuckRaceStateMessage>().back().state(),
+              DuckRaceMetaEntity::StateResultsSeen);
 }
 
 /// Of all ducks together.

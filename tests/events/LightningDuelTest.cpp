@@ -1,4 +1,5 @@
 #include "analytics/SentEvents.h"
+#include "app/scene/SceneManager.h"
 #include "app/ui/touch/ActionButton.h"
 #include "app/ui/widgets/NumberLabel.h"
 #include "backend/FaultTable.h"
@@ -258,6 +259,19 @@ TEST_F(LightningDuel, AWinClaimedOnAnotherDeviceIsNotPaidAgain) {
     EXPECT_EQ(Coins(), 700);
 }
 
+TEST_F(LightningDuel, AServerThatMissedTheClaimDoesNotReopenTheDuel) {
+    Announce();
+    Join();
+    FinishWithLead(5);
+    WaitForBackend();
+    server->Order(Fault{Fault::NoConnection}.For<SyncMessage>());
+    Tap("ClaimButton");
+    Backend().Send(std::make_shared<GetLightningDuelInfoCommand>(Duel().CurrentMeta()->Id));
+    WaitForBackend();
+    EXPECT_EQ(Duel().GetState(), DuelState::WaitingForJoin) << "the coins would be paid again";
+    EXPECT_EQ(Duel().CurrentMeta()->Sync, SyncState::NeedSync);
+}
+
 TEST_F(LightningDuel, AnOlderRecordFromTheServerTakesNoPointsAway) {
     Announce();
     Join();
@@ -373,10 +387,13 @@ TEST_F(LightningDuel, APaidJoinCostsItsPriceOnceWhateverHappensToIt) {
     Restart();
     EXPECT_EQ(Coins(), 700) << "killed while it waited for the reply";
 
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 5}.For<JoinMessage>());
     Tap(Display);
-    Join();
+    Tap("ActionButton");
+    SceneManager::Instance().OpenMainScene();
+    WaitForBackend();
     Restart();
-    EXPECT_EQ(Coins(), 200);
+    EXPECT_EQ(Coins(), 200) << "joined, though the home scene opened before the reply";
     EXPECT_EQ(Duel().CurrentTryCount(), 2);
 }
 

@@ -286,6 +286,32 @@ TEST_F(Marathon, KeepsItsRecordInThePlayersOwnSaveAcrossADroppedLogin) {
     EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
 }
 
+TEST_F(Marathon, AStepClaimedTwicePaysOnceAndDoubleScoreAddsUp) {
+    Open({DoubleScore, Choice});
+    const int id = Service().GetCurrentEventId(), hammers = Owned(InventoryType::Hammer);
+    for (const int position : {0, 1}) MarathonPendingRewards::Add({id, position});
+    for (int claim = 0; claim < 2; ++claim) {
+        Service().ClaimDoubleScore({id, 0});
+        Service().ClaimSelectedReward({id, 1}, MakeReward(RewardType::Hammer, 1));
+    }
+    EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
+    EXPECT_EQ(Service().ScoreMultiplierRemainingTime(), 900);
+    Service().AddScoreMultiplierTime(15);
+    EXPECT_EQ(Service().ScoreMultiplierRemainingTime(), 1800);
+}
+
+TEST_F(Marathon, ALateAnswerDoesNotConfirmWhatHasChangedSince) {
+    Open({Coins});
+    server->Order(Fault{Fault::ReplyLate}.For<Sync>());
+    Service().AddScoreMultiplierTime(15);
+    Service().AddScoreMultiplierTime(15);
+    server->Order(Fault{Fault::NoConnection}.For<Sync>());
+    WaitForBackend();
+    CommandList unsent;
+    Service().TryAddSyncProgressCommand(unsent);
+    EXPECT_EQ(unsent.size(), 1u);
+}
+
 TEST_F(FaultTable, MarathonInfo) {
     OpenOnline(3);
     RunFaults({.make = [] { return std::make_shared<GetMarathonInfoCommand>(7); }});

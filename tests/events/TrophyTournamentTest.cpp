@@ -271,6 +271,18 @@ TEST_F(TrophyTournament, ARewardIsPaidOnceThoughTheGameIsKilledAndTheServerNever
     EXPECT_EQ(SentEvents("TrophyTournamentResult").size(), 1u);
 }
 
+TEST_F(TrophyTournament, AServerThatMissedTheClaimDoesNotReopenTheTournament) {
+    JoinWith(500);
+    FinishAs();
+    const auto meta = *Tournament().CurrentMeta();
+    server->Order(Fault{Fault::NoConnection}.For<Messages::SyncTrophyTournamentClaimedMessage>());
+    Tap("ClaimButton");
+    Backend().Send(std::make_shared<GetTrophyTournamentInfoCommand>(meta.Id, meta.GroupId, false));
+    WaitForBackend();
+    EXPECT_EQ(TrophyTournamentMetaDao::Instance().FindByPrimaryKey(meta.Id)->State, State::Claimed)
+        << "the reward would be paid again";
+}
+
 TEST_F(TrophyTournament, ImpatientTapsOnClaimDoNotOpenTheChestBeforeItsHeading) {
     JoinWith(500);
     const ClaimStage& stage = *FinishAs()->Stage;
