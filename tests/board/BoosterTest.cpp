@@ -154,6 +154,15 @@ TEST_F(Boosters, OnlyPaidBoostersAreRefunded) {
     const int left = inventory.GetItemAmount(InventoryType::AnvilAndGlove);
     BoosterService::Instance().GiveBackUsedBoosters();
     EXPECT_EQ(inventory.GetItemAmount(InventoryType::AnvilAndGlove), left + 1);
+
+    level.Retry();  // what the last attempt has used is lost
+    inventory.AddUnlimitedAmount(InventoryType::UnlimitedWreckingBall, 600);
+    Open(InventoryType::AnvilAndGlove);
+    const int unlimited = inventory.GetItemAmount(InventoryType::AnvilAndGlove);
+    level.Tap(1, 0);
+    level.RunUntilSettled();
+    BoosterService::Instance().GiveBackUsedBoosters();
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::AnvilAndGlove), unlimited);
 }
 
 TEST_F(Boosters, SpecialItemsBoughtInPlayLandOnCubes) {

@@ -27,6 +27,9 @@ TEST_F(UserProfile, IsSentUntilItIsConfirmed) {
     EXPECT_EQ(waiting(), "Ann 3 ");
     Restart();
     EXPECT_EQ(waiting(), "Ann 3 ");
+    UserService::Instance().NicknameSynced("An");  // the answers to earlier choices
+    UserService::Instance().AvatarIdSynced(2);
+    EXPECT_EQ(waiting(), "Ann 3 ");
     UserService::Instance().NicknameSynced("Ann");
     EXPECT_EQ(waiting(), "3 ");
     UserService::Instance().AvatarIdSynced(3);

@@ -152,7 +152,7 @@ TEST_F(DirectorsFavor, OnlyAWinOrABoardWithoutMovesKeepsTheStreak) {
     EXPECT_EQ(Service().State(), 2);
 
     EnterAndReceive();
-    Service().RestoreState();
+    LeaveNoPossibleMove();
     Restart();
     EXPECT_EQ(Service().State(), 2);
 

@@ -15,6 +15,7 @@
 #include "board/goals/LevelGoalService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/grid/Grid.h"
+#include "board/loading/ItemBuilder.h"
 #include "board/match/MatchGroup.h"
 #include "board/match/MatchService.h"
 #include "data/user/UserService.h"
@@ -22,9 +23,12 @@
 #include "game/StudioGame.h"
 #include "home/MainSceneStateService.h"
 #include "items/ItemBase.h"
+#include "items/ItemType.h"
 #include "level/dialogs/AbstractLevelWonDialog.h"
 #include "level/dialogs/LevelRetryDialog.h"
+#include "level/dialogs/NoPossibleMovesDialog.h"
 #include "level/extra_moves/EgoDialog.h"
+#include "protocol/level/ItemData.pb.h"
 #include "server/InProcessServer.h"
 #include "tutorials/framework/TutorialService.h"
 
@@ -222,6 +226,16 @@ void WholeGame::Lose() {
         return Shown<LevelRetryDialog>() != nullptr;
     };
     ASSERT_TRUE(engine->StepUntil(refuse));
+}
+
+void WholeGame::LeaveNoPossibleMove() {
+    Data::Level::ItemData crate;
+    crate.set_itemtype(ItemType::CrateItem);
+    for (Cell* const cell : Level::Instance().Grid->ExistingCells) {
+        while (ItemBase* const item = cell->LogicalItem()) item->Remove();
+        ItemBuilder::Instance().CreateItemInCell(*cell, crate);
+    }
+    WaitForDialog<NoPossibleMovesDialog>();
 }
 
 // ---- checks ----

@@ -82,6 +82,8 @@ protected:
     void WinAndLeave();
     /// Runs out of moves and refuses the offer. Returns when the retry dialog opens.
     void Lose();
+    /// Fills the board with crates. Returns when the dialog opens that offers a new start.
+    void LeaveNoPossibleMove();
 
     // ---- checks ----
     /// Of the current scene, and of its input.

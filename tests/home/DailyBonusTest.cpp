@@ -12,6 +12,7 @@
 #include "home/panels/CoinPanel.h"
 #include "home/panels/Panels.h"
 #include "home/panels/TopPanel.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "protocol/core/dailyBonusInfoMessage.pb.h"
 
 class DailyBonus : public OnlineGame {
@@ -41,6 +42,10 @@ TEST_F(DailyBonus, OnlyTheFirstCardIsGrantedAndOnlyOnceADay) {
     OpenCards();
     Scratch(*engine, CardWith(RewardType::Coin), 1);
     EXPECT_EQ(Inventory().Coins(), 300);
+    OpenDialog<GameQuitDialog>();  // locks the cards until it closes
+    engine->StepSeconds(1);
+    DialogService::Instance().CloseCurrentDialog();
+    engine->StepSeconds(1);
     Scratch(*engine, CardWith(RewardType::Life));
     engine->StepSeconds(4);
     ASSERT_TRUE(Shown<DailyBonusDialog>()) << "one stroke does not uncover a card";
@@ -66,6 +71,7 @@ TEST_F(DailyBonus, AClaimWithoutNetworkIsGrantedAndReportedAfterARestart) {
     OpenCards();
     server->Order(Fault{Fault::NoConnection}.Times(Fault::Always));
     Scratch(*engine, CardWith(RewardType::Life), 1);
+    EXPECT_FALSE(IsOffered());
     server->ClearFaults();
     Restart(7200);
     WaitForBackend();

@@ -46,6 +46,17 @@ TEST_F(Inbox, HandsOutLivesUntilTheyAreFull) {
     ExpectNoErrors();
 }
 
+TEST_F(Inbox, KeepsItsLivesWhileUnlimitedOnesRun) {
+    OpenHome(30);
+    InboxService::Instance().AddInboxLife(1, InboxSourceType::Chest, "");
+    LifeService::Instance().TryUseLife();
+    LifeService::Instance().AddUnlimitedLives(60);
+    engine->StepSeconds(1);
+    OpenDialog<InboxDialog>(InboxDialog::ShownFromType::LifePanel);
+    Tap("GetButton");
+    EXPECT_EQ(InboxService::Instance().GetCount(), 1);
+}
+
 TEST_F(Inbox, GivesALifeInALevelToo) {
     OpenLevel(30);
     InboxService::Instance().AddInboxLife(1, InboxSourceType::Chest, "");

@@ -154,17 +154,40 @@ TEST_F(Shop, TheInterruptedPurchaseOfExtraMovesGoesOn) {
 }
 
 TEST_F(Shop, TheInterruptedPurchaseOfLivesGoesOn) {
+    struct Case {
+        const char* product;
+        int coinsLeft, lives;
+    };
+    // Coins pay for a refill, of which the level takes one life. The bundle holds unlimited lives.
+    for (const auto [product, coinsLeft, lives] : {Case{"tinycoinpack0", 100, 4}, {"megastarpack0", 25000, 0}}) {
+        SCOPED_TRACE(product);
+        OpenOnline(30);
+        Inventory().SetCoins(0);
+        while (LifeService::Instance().TryUseLife()) continue;
+        Tap("PlayButton/Button");
+        Tap("RefillButton");
+        ASSERT_TRUE(WaitForDialog<ShopDialog>());
+        ShopService::Instance().Buy(SalesData::ProductIdPrefix + std::string(product));  // as a tap on the offer does
+        ASSERT_TRUE(WaitForDialog<PurchaseCompletedDialog>());
+        Tap("ContinueButton");
+        EXPECT_TRUE(WaitForLevel());
+        EXPECT_EQ(Inventory().Coins(), coinsLeft);
+        EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), lives);
+        ExpectNoErrors();
+    }
+}
+
+TEST_F(Shop, ClosedWhileTheStoreIsBusyItSpendsNoCoins) {
     OpenOnline(30);
     Inventory().SetCoins(0);
-    while (LifeService::Instance().TryUseLife()) continue;
-    Tap("PlayButton/Button");
-    Tap("RefillButton");
-    Buy("tinycoinpack0");
+    OpenDialog<BuyBoosterDialog>(InventoryType::Hammer, [] {});
+    Tap("BuyButton");
+    Tap("smallcoinpack0/BuyButton");
+    Shown<ShopDialog>()->Close();
+    ASSERT_TRUE(WaitForDialog<PurchaseCompletedDialog>());
     Tap("ContinueButton");
-    EXPECT_TRUE(WaitForLevel());
-    EXPECT_EQ(Inventory().Coins(), 100);
-    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);  // the level has taken one
-    ExpectNoErrors();
+    engine->StepSeconds(1);
+    EXPECT_EQ(Inventory().Coins(), 5000);
 }
 
 TEST_F(Shop, BoostersAreBoughtWithTheNewCoinsUnlessTheBundleHoldsThem) {

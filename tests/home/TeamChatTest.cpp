@@ -380,9 +380,10 @@ TEST_F(TeamChat, ASentLifeArrivesHoweverLateItsAnswerIs) {
     EXPECT_TRUE(server->Channel().Online(TeamRules::OpenTeam).empty());
     ExpectNoErrors();
 
-    Restart();
+    RestartAfter([this, player = UserId()] { Server().Help(mates[2], player); });
     ASSERT_TRUE(engine->StepUntil(IsChatReady));
-    sendLife(2, 1);
+    EXPECT_TRUE(engine->StepUntil([] { return InboxService::Instance().GetCount() == 3; }, 2));
+    sendLife(3, 1);
     UserService::Instance().SetUser(UserId() + 1);
     engine->StepSeconds(2);
     EXPECT_EQ(InboxService::Instance().GetCount(), 0) << "it was sent to the previous player";

@@ -158,6 +158,19 @@ TEST_F(Teams, CoinsArePaidOnlyForATeamThatExists) {
     }
 }
 
+TEST_F(Teams, AnAnswerFromBeforeThePaymentRefundsNothing) {
+    OpenSocialPage();
+    UserService::Instance().ChangeNickname("Robin");
+    WaitForBackend();
+    const int coins = Inventory().Coins();
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 10}.For<Messages::GetSocialInfoMessage>());
+    SocialService::Instance().GetSocialInfo({});
+    FillInAndFound();
+    WaitForBackend();
+    EXPECT_EQ(Social().CurrentViewType(), TeamPage);
+    EXPECT_EQ(Inventory().Coins(), coins - 100);
+}
+
 TEST_F(Teams, AGameKilledAfterPayingRefundsOnce) {
     OpenSocialPage();
     const int coins = Inventory().Coins();

@@ -9,6 +9,7 @@
 #include "board/StateService.h"
 #include "board/TestLevel.h"
 #include "board/boosters/BoosterService.h"
+#include "board/boosters/SpecialItemBoosterService.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/goals/LevelScoreService.h"
 #include "board/grid/Grid.h"
@@ -146,6 +147,18 @@ TEST_F(LevelEnd, ANewPlayerGoesFromLevelOneToTwoAndHome) {
     EXPECT_FALSE(TopDialog());
     EXPECT_EQ(ReadLog("canceling previous scene change"), std::vector<std::string>());
     ExpectNoErrors();
+}
+
+TEST_F(LevelEnd, AWinAndABoardWithoutMovesGiveTheLifeBack) {
+    for (const bool isWon : {true, false}) {
+        SCOPED_TRACE(isWon ? "won" : "without moves");
+        OpenHome(20);
+        Tap("PlayButton/Button");
+        ASSERT_TRUE(WaitForLevel());
+        EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
+        isWon ? Win() : LeaveNoPossibleMove();
+        EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+    }
 }
 
 TEST_F(LevelEnd, AWinThatCannotBeStoredGivesNothingButEnds) {
@@ -651,9 +664,21 @@ TEST(CoinReward, CountsTheSpecialItemThatTheLastMoveMakes) {
     EXPECT_EQ(whileMerging, score.CoinReward);
 }
 
-TEST(NoPossibleMoves, OfferARestart) {
-    TestLevel level("r#g", {.shuffles = true});
+TEST(NoPossibleMoves, OfferARestartAndGiveTheUsedBoostersBack) {
+    TestLevel level("rr", {.shuffles = true});
+    const auto owned = [] {
+        const InventoryService& inventory = InventoryService::Instance();
+        return std::pair(inventory.GetItemAmount(InventoryType::Hammer), inventory.GetItemAmount(InventoryType::Bomb));
+    };
+    const auto [hammers, bombs] = owned();
+    SpecialItemBoosterService::Instance().PopulateInGamePrelevelBooster(InventoryType::Bomb);
+    level.RunUntilSettled();
+    BoosterService::Instance().InitializeBoosters();
+    BoosterService::Instance().SelectBooster(InventoryType::Hammer);
+    level.Tap(int(level.Picture().find('B')), 0);  // leaves a single cube
+    EXPECT_EQ(owned(), std::pair(hammers - 1, bombs - 1));
     EXPECT_TRUE(level.Engine().StepUntil(
-        [] { return dynamic_cast<NoPossibleMovesDialog*>(DialogService::Instance().CurrentDialog()) != nullptr; }, 3));
+        [] { return dynamic_cast<NoPossibleMovesDialog*>(DialogService::Instance().CurrentDialog()) != nullptr; }, 5));
+    EXPECT_EQ(owned(), std::pair(hammers, bombs));
     EXPECT_EQ(StateService::Instance().InputLock.Count(), 0);
 }

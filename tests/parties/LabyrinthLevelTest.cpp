@@ -194,8 +194,12 @@ TEST_F(LabyrinthLevel, APaidStepPaysNothingAndARetryStartsAtTheTop) {
         EXPECT_EQ(Play().Mole->Object()->LocalPosition().XY(), Vec2(5, 9));
         engine->StepSeconds(1);
     }
-    EXPECT_EQ(Coins(), coins);
     ExpectFreeLocks();
+
+    LeaveRunMoves(5);  // the last one opens the paid tunnel
+    DigFirstStep();
+    ASSERT_TRUE(engine->StepUntil(TopDialog));
+    EXPECT_EQ(std::pair(Coins(), Labyrinth().GetLastLabyrinthStep()), std::pair(coins, 1));
     ExpectNoErrors();
 }
 
@@ -211,6 +215,9 @@ TEST_F(LabyrinthLevel, ARunGoesOnWhenAnotherDeviceHasTakenAllTheGold) {
     Dig(*engine);
     WaitForStage(*engine, 2);
     EXPECT_EQ(Labyrinth().CurrentCollectedGold, 0);
+    Dig(*engine);
+    WaitForDialog<LabyrinthLevelWonDialog>();
+    EXPECT_FALSE(Labyrinth().IsAvailable());
 }
 
 TEST_F(LabyrinthLevel, TheSongPlaysOnFromTunnelToTunnel) {

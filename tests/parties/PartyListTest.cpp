@@ -40,7 +40,8 @@ protected:
         OpenWithParties({kind});
         const int coins = Coins();
         OpenList();
-        Reveal();
+        Tap("Cover/Button");
+        Reveal();  // an impatient second tap, which must not pay again
         EXPECT_EQ(Coins(), coins + NewPartyCard::CoinReward);
         Enter();
     }

@@ -305,6 +305,18 @@ TEST(Bird, IsCollectedOnlyUncoveredAtTheBottom) {
     }
 }
 
+TEST(Bird, IsNotCollectedWhileItWaitsAboveItsCell) {
+    TestLevel level("d/g", {.goals = {{BirdGoal, 1}}});
+    level.ItemAt(0, 0)->Remove();
+    level.Step(2);
+    LockHold fall = level.At(0, 0).FallLockCounter.Hold();  // as an explosion below does
+    level.Engine().StepSeconds(1);
+    EXPECT_EQ(Left(BirdGoal), 1);
+    fall.Release();
+    level.RunUntilSettled();
+    EXPECT_EQ(Left(BirdGoal), 0);
+}
+
 TEST(BirdHouse, SoundsEachLayerInTurn) {
     using enum AudioTag;
     TestLevel level("- -/D -");
