@@ -1,3 +1,5 @@
+#include "analytics/SentEvents.h"
+#include "device/AudioService.h"
 #include "device/WithHaptics.h"
 #include "game/WholeGame.h"
 #include "level/dialogs/LevelWonDialog.h"
@@ -49,4 +51,18 @@ TEST_F(Haptics, TheStarAndTheCoinsOfAWonLevelLandWithAPulse) {
     EXPECT_EQ(phone.Pulses[0].type, int(HapticFeedbackType::Medium));
     EXPECT_EQ(phone.Pulses[1].type, int(HapticFeedbackType::Light));
     EXPECT_NEAR(phone.Pulses[1].time - phone.Pulses[0].time, 1.97, 0.02);
+}
+
+TEST_F(Haptics, AButtonPulsesClicksAndTellsTheAnalyticsItsName) {
+    OpenLevel(7);
+    Tap("Settings/Button");
+    const WithHaptics& phone = WithHaptics::Install();
+    int clicks = 0;
+    const Subscription listening = AudioService::Instance().OnPlayed.Subscribe(
+        [&](AudioTag tag, const AudioClip&) { clicks += tag == AudioTag::UI_Click; });
+    Tap("Quit/Button");
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(SentSummaries("UserFlow").back(), "UserFlow 7 0 GamePlayScene LevelQuitDialog QuitButton");
+    ASSERT_EQ(phone.Pulses.size(), 1u);
+    EXPECT_EQ(phone.Pulses[0].type, int(HapticFeedbackType::Selection));
 }
