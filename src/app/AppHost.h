@@ -19,7 +19,7 @@ public:
     using LevelData = Data::Level::LevelData;
 
     static AppHost& Instance() { return *_instance; }
-    /// Returns null before `main`, and in a program without the layers above.
+    /// Returns null in a program without the layers above. Before `main` it may not be installed yet.
     static AppHost* Find() { return _instance; }
 
     // Start-up and scenes.
