@@ -10,5 +10,4 @@ class MainSceneActionService final : public MainSceneScoped<MainSceneActionServi
 public:
     Event<const StarActionData&> OnTaskClaimed;
     Event<int> OnDuckRaceClaimed;  // the player's rank
-    Event<> OnHelpedToTeamMember;
 };

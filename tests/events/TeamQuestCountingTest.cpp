@@ -17,6 +17,7 @@
 #include "parties/PartyGame.h"
 #include "parties/PartyRuns.h"
 #include "parties/puzzle/PuzzleService.h"
+#include "protocol/core/socket/helpLifeRequestRequest.pb.h"
 
 namespace {
 
@@ -172,11 +173,23 @@ TEST_F(TeamQuestCounting, HelpCounts) {
     Hold(Type::Help);
     TeamScreens::TurnTo(*engine, Pages::SocialPageIndex);
     ASSERT_TRUE(engine->StepUntil(TeamScreens::IsChatReady));
-    server->Get<StandIn::ChatRules>().AskForLives(Teams().TeamOf(UserId())->members[0]);
-    engine->StepSeconds(0.5f);
-    Tap("HelpButton");
+    const auto help = [this](size_t mate) {
+        server->Get<StandIn::ChatRules>().AskForLives(Teams().TeamOf(UserId())->members[mate]);
+        engine->StepSeconds(0.5f);
+        Tap("HelpButton");
+    };
+    help(0);
     engine->StepSeconds(1);
     EXPECT_EQ(Quest().ActiveQuestProgress(), 1);
+
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 10}.For<SocketMessages::HelpLifeRequestRequest>());
+    help(1);
+    TeamScreens::TurnTo(*engine, Pages::EpisodePageIndex);
+    Tap("PlayButton/Button");
+    ASSERT_TRUE(WaitForLevel());
+    engine->StepSeconds(11);
+    Restart();
+    EXPECT_EQ(Quest().ActiveQuestProgress(), 2);
 }
 
 using TeamQuestTasks = WithQuest<EpisodeGame>;

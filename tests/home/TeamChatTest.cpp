@@ -39,6 +39,8 @@ protected:
     }
     static const Component& Badge() { return *MainSceneUI::Instance().Panels->BottomPanel->SocialButton; }
 
+    static constexpr const char* UnsentMessage = "Your message\ncould not be sent.";
+
     std::vector<int64_t> mates;
 };
 
@@ -115,18 +117,39 @@ TEST_F(TeamChat, ALateTimeOutDoesNotContradictTheHistory) {
     Tap("ChatButton");
     Enter(*engine, "hello");
     Reconnect();
-    engine->StepSeconds(6);
+    engine->StepSeconds(61);
     EXPECT_EQ(CountText(Badge(), "1"), 0);
     EXPECT_EQ(CountText(Chat(), "hello"), 1);
-    EXPECT_NE(FloatingMessage(), "Your message\ncould not be sent.");
+    EXPECT_NE(FloatingMessage(), UnsentMessage);
 
     server->Order(Fault{Fault::Silence}.For<SendChatMessageRequest>());
     Tap("ChatButton");
     Enter(*engine, "hello");
     Reconnect();
-    engine->StepSeconds(6);
     EXPECT_EQ(CountText(Chat(), "hello"), 1);
-    EXPECT_EQ(FloatingMessage(), "Your message\ncould not be sent.") << "the history has only the first one";
+    EXPECT_EQ(FloatingMessage(), UnsentMessage) << "the history has only the first one";
+}
+
+TEST_F(TeamChat, AMessageStaysUnlessItIsCertainThatItWasNotSent) {
+    const struct {
+        const char* message;
+        Fault fault;
+        float wait;  // seconds
+        bool isSent;
+    } cases[] = {
+        {"slow", {.kind = Fault::ReplyLate, .seconds = 20}, 21, true},
+        {"refused", {Fault::ResultCode, 3}, 0.5f, false},
+        {"ignored", {Fault::Silence}, 61, false},
+    };
+    for (const auto& [message, fault, wait, isSent] : cases) {
+        SCOPED_TRACE(message);
+        server->Order(fault.For<SendChatMessageRequest>());
+        Tap("ChatButton");
+        Enter(*engine, message);
+        engine->StepSeconds(wait);
+        EXPECT_EQ(CountText(Chat(), message), isSent);
+        EXPECT_EQ(FloatingMessage() == UnsentMessage, !isSent);
+    }
 }
 
 TEST_F(TeamChat, GivesUpOnAServerThatDoesNotLetItIntoTheTeamsNamespace) {
@@ -335,12 +358,12 @@ TEST_F(TeamChat, UnansweredRequestsLeaveNothingStuck) {
     Tap("ChatButton");
     Enter(*engine, "lost");
     engine->StepSeconds(6);
-    EXPECT_EQ(CountText(Chat(), "lost"), 0);
     EXPECT_EQ(Inventory().Coins(), coins);
 
     Tap("AskButton");
     engine->StepSeconds(0.5f);
     Reconnect();
+    EXPECT_EQ(CountText(Chat(), "lost"), 0);
     EXPECT_EQ(CountText(Badge(), "1"), 1) << "one request to help";
     Tap("HelpButton");
     engine->StepSeconds(3);
@@ -399,6 +422,23 @@ TEST_F(TeamChat, ADoubleTapOnHelpIsNotScolded) {
         Tap(helped);
         EXPECT_EQ(FloatingMessage() == "You have already helped this request.", pause == 1) << pause;
     }
+}
+
+TEST_F(TeamChat, AHelpIsPaidOnceHoweverLateItsAnswerIs) {
+    const int coins = Inventory().Coins();
+    Server().AskForLives(mates[0]);
+    engine->StepSeconds(0.5f);
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 20}.For<HelpLifeRequestRequest>());
+    Tap("HelpButton");
+    Server().Help(mates[1], mates[0]);
+    engine->StepSeconds(6);
+    Tap("HelpButton");  // refused, since the server has the first help
+    engine->StepSeconds(1);
+    EXPECT_EQ(Inventory().Coins(), coins);
+    engine->StepSeconds(15);
+    EXPECT_EQ(Inventory().Coins(), coins + 5);
+    EXPECT_EQ(CountText(Chat(), "2/5"), 1);
+    ExpectNoErrors();
 }
 
 /// The last life completes a request. It vanishes, and the next one comes up under the finger.

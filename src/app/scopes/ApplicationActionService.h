@@ -7,4 +7,6 @@ class ApplicationActionService final : public ApplicationScoped<ApplicationActio
 public:
     /// Passes the level's type.
     Event<int> OnLevelWon;
+    /// Raised with the server's answer, which may come after the home scene has closed.
+    Event<> OnHelpedToTeamMember;
 };

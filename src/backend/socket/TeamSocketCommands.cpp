@@ -51,17 +51,21 @@ using ConsumeInboxCommand = TeamSocketCommand<ConsumeInboxRequest, ConsumeInboxR
 
 void Log(const std::string& line) { LogManager::LogInfo(LogTag::Socket, line); }
 
+/// Seconds, for requests whose reply still counts when it is late. A dead line is noticed before that.
+constexpr int64_t LongTimeToLive = 60;
+
 }  // namespace
 
-void TessarSocketService::RequestSendChatMessage(std::string message, std::function<void()> onFailure) {
+void TessarSocketService::RequestSendChatMessage(std::string message, std::function<void(int)> onResponse) {
     const auto apply = [=](const SendChatMessageResponse& reply) {
-        if (reply.status() != 0) onFailure();
+        onResponse(reply.status());
         Log(Format("SendChatMessageResponse arrived with status: {0}", reply.status()));
     };
     SendChatMessageCommand::Start({.name = "SendChatMessage",
                                    .fill = [=](auto& request) { request.set_chat(message); },
                                    .apply = apply,
-                                   .fail = [=](int) { onFailure(); }});
+                                   .fail = onResponse,
+                                   .timeToLive = LongTimeToLive});
 }
 
 void TessarSocketService::RequestChatStatus(std::function<void(const ChatStatus&)> onSuccess,
@@ -97,7 +101,8 @@ void TessarSocketService::HelpLifeRequest(int64_t targetUserId,
     HelpLifeRequestCommand::Start({.name = "HelpLifeRequest",
                                    .fill = [=](auto& request) { request.set_targetuserid(targetUserId); },
                                    .apply = apply,
-                                   .fail = [=](int code) { onResponse(code, ""); }});
+                                   .fail = [=](int code) { onResponse(code, ""); },
+                                   .timeToLive = LongTimeToLive});
 }
 
 void TessarSocketService::ConsumeInbox(std::function<void(int, const std::vector<InboxItem>&)> onResponse) {
@@ -106,5 +111,5 @@ void TessarSocketService::ConsumeInbox(std::function<void(int, const std::vector
         Log("ConsumeInboxResponse arrived.");
     };
     // The request empties the inbox on the server, so a reply that is given up is lost.
-    ConsumeInboxCommand::Start({.name = "ConsumeInboxRequest", .apply = apply, .timeToLive = 60});
+    ConsumeInboxCommand::Start({.name = "ConsumeInboxRequest", .apply = apply, .timeToLive = LongTimeToLive});
 }

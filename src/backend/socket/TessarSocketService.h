@@ -18,8 +18,7 @@ public:
     Event<const SocketMessages::ChatActionNotification&> OnChatActionNotificationReceive;
     Event<const SocketMessages::HelpLifeRequestNotification&> OnHelpLifeRequestNotificationReceive;
 
-    /// `onFailure` also runs if the server refuses the message.
-    void RequestSendChatMessage(std::string message, std::function<void()> onFailure);
+    void RequestSendChatMessage(std::string message, std::function<void(int status)> onResponse);
     void RequestChatStatus(std::function<void(const ChatStatus&)> onSuccess, std::function<void()> onFailure);
     /// The next time is 0 if the request failed without an answer.
     void SendLifeRequest(std::function<void(const std::string& chatAction, int64_t nextTime)> onSuccess,

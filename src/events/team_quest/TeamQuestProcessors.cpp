@@ -1,5 +1,6 @@
 // What each kind of quest counts.
 
+#include "app/scopes/ApplicationActionService.h"
 #include "board/LevelActionService.h"
 #include "board/goals/GoalType.h"
 #include "board/goals/LevelGoalService.h"
@@ -23,8 +24,8 @@ TeamQuestEventService& Quest() { return TeamQuestEventService::Instance(); }
 
 class TeamQuestCollectHelpProcessor final : public TeamQuestProcessor {
     void OnScopeRegister(ServiceScopeEnum scope) override {
-        if (scope != MainSceneScope) return;
-        Listen(scope, MainSceneActionService::Instance().OnHelpedToTeamMember, [] { SaveProgress(1); });
+        if (scope != ApplicationScope) return;
+        Listen(scope, ApplicationActionService::Instance().OnHelpedToTeamMember, [] { SaveProgress(1); });
     }
 };
 

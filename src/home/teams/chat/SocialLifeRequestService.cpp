@@ -3,11 +3,11 @@
 #include "analytics/InventoryChangedData.h"
 #include "analytics/SocialAnalyticsService.h"
 #include "app/log/LogManager.h"
+#include "app/scopes/ApplicationActionService.h"
 #include "backend/socket/TessarSocketService.h"
 #include "data/inbox/InboxService.h"
 #include "data/inventory/InventoryService.h"
 #include "data/user/UserService.h"
-#include "home/MainSceneActionService.h"
 #include "home/teams/PlayerText.h"
 #include "home/teams/chat/TeamChatEntryData.h"
 #include "home/teams/page/SocialPageButtonIndicatorController.h"
@@ -94,17 +94,14 @@ void SocialLifeRequestService::HelpLifeRequest(int64_t targetUserId, std::functi
                                                std::function<void()> onFailure) {
     TessarSocketService::Instance().HelpLifeRequest(targetUserId, [=](int status, const std::string& chatAction) {
         if (status != 0) return onFailure();
-        SocialLifeRequestService* const service = Find();
-        if (!service) return AddCoinReward();  // a level has begun meanwhile
-        service->OnHelpConfirmed(Protocol::ParseChatActionUser(chatAction).value_or(targetUserId));
-        onSuccess(LifeRequestHelpRewardCoins);
+        SocialLifeRequestService* const service = Find();  // null if a level has begun meanwhile
+        if (service)
+            service->AddHelperToRequest(Protocol::ParseChatActionUser(chatAction).value_or(targetUserId),
+                                        UserService::Instance().UserId());
+        AddCoinReward();
+        ApplicationActionService::Instance().OnHelpedToTeamMember.Raise();
+        if (service) onSuccess(LifeRequestHelpRewardCoins);
     });
-}
-
-void SocialLifeRequestService::OnHelpConfirmed(int64_t targetUserId) {
-    AddHelperToRequest(targetUserId, UserService::Instance().UserId());
-    AddCoinReward();
-    MainSceneActionService::Instance().OnHelpedToTeamMember.Raise();
 }
 
 void SocialLifeRequestService::AddHelperToRequest(int64_t targetUserId, int64_t helperUserId) {

@@ -26,7 +26,6 @@ public:
 
 private:
     void AddHelperToRequest(int64_t targetUserId, int64_t helperUserId);
-    void OnHelpConfirmed(int64_t targetUserId);
     void Remove(int64_t userId);
 
     std::map<int64_t, std::shared_ptr<TeamLifeRequestEntryData>> _activeLifeRequestDictionary;  // by who asks

@@ -90,6 +90,7 @@ void TeamBroadcastMessageEntryView::Describe(Description<TeamBroadcastMessageEnt
 // ---- life requests ----
 
 static constexpr float BarMaxLength = 4.292f;
+static constexpr float HelpAnswerPatience = 5;  // seconds
 
 void TeamLifeRequestEntryView::Describe(Description<TeamLifeRequestEntryView>& d) {
     d.Base<TeamChatEntryView>();
@@ -136,9 +137,11 @@ void TeamLifeRequestEntryView::SendLife() {
         if (const auto* const view = self.Get())
             SocialPage::Find()->PlayCoinCollectAnimation(view->HelpButtonContainer->Position(), coins);
     };
-    const auto onFailure = [self] {
+    const auto restoreButton = [self] {
         if (auto* const view = self.Get()) view->OnDataUpdate();
     };
-    SocialLifeRequestService::Instance().HelpLifeRequest(_data->UserId, onSuccess, onFailure);
+    SocialLifeRequestService::Instance().HelpLifeRequest(_data->UserId, onSuccess, restoreButton);
+    // The answer may be late or lost. Trying again does no harm, since the server accepts one help for each request.
+    DelayedCall(HelpAnswerPatience, restoreButton, this);
     SocialAnalyticsService::Instance().SendLifeHelpData(_data->UserId);
 }

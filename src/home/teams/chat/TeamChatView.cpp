@@ -103,7 +103,9 @@ void TeamChatView::OnChatStatus(const TessarSocketService::ChatStatus& status) {
         ResolveChatActionNotification(*json, false);
     List->ScrollToBottom();
     ShowLoading(false);
-    for (const auto& check : std::exchange(_waitingForHistory, {})) check();
+    // They were sent on the previous line. If only the answer was lost with it, the history has the message.
+    for (const auto& [entry, countWithIt] : std::exchange(_unansweredMessages, {}))
+        if (List->CountOwnMessages(entry->Message) < countWithIt) ShowFloatingMessage(UnsentMessage);
     SendChatMessage(std::exchange(_waitingMessage, ""));
     SocialLifeRequestService::Instance().ConsumeInbox();
 }
@@ -227,15 +229,13 @@ void TeamChatView::SendChatMessage(const std::string& message) {
         _waitingMessage = message;  // sent, and shown again, with the next chat status
         return;
     }
-    // If only the reply was lost with the line, the history of the next connection has the message.
-    const auto tellIfUnsent = [this, entry, countWithIt = List->CountOwnMessages(entry->Message)] {
+    _unansweredMessages[entry] = List->CountOwnMessages(entry->Message);
+    const auto onResponse = WhileAlive([this, entry](int status) {
+        if (status != 0 && _isLoading) return;  // the next history tells whether it has arrived
+        const bool hasHistoryTold = _unansweredMessages.erase(entry) == 0;
+        if (status == 0 || hasHistoryTold) return;
         List->RemoveMessage(*entry);
-        if (List->CountOwnMessages(entry->Message) < countWithIt) ShowFloatingMessage(UnsentMessage);
-    };
-    TessarSocketService::Instance().RequestSendChatMessage(message, WhileAlive([this, tellIfUnsent] {
-                                                               if (_isLoading)
-                                                                   _waitingForHistory.push_back(tellIfUnsent);
-                                                               else
-                                                                   tellIfUnsent();
-                                                           }));
+        ShowFloatingMessage(UnsentMessage);
+    });
+    TessarSocketService::Instance().RequestSendChatMessage(message, onResponse);
 }

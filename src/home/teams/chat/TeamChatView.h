@@ -8,6 +8,7 @@ class InputField;
 class LoadingAnimationContainer;
 class TeamBadgeView;
 class TeamChatList;
+struct TeamChatMessageEntryData;
 
 /// The social page of a player in a team: the team's heading, its chat, and the buttons below. It is connected for as
 /// long as it is the page's view, also while another page is on screen.
@@ -66,5 +67,6 @@ private:
     int _teamMemberCount = 0, _onlineMemberCount = 0;
     bool _isLoading = true;
     std::string _waitingMessage;  // finished while the chat was reconnecting
-    std::vector<std::function<void()>> _waitingForHistory;
+    /// Sent messages by their rows, with the number of equal ones that the chat showed then.
+    std::map<std::shared_ptr<TeamChatMessageEntryData>, size_t> _unansweredMessages;
 };
