@@ -173,6 +173,19 @@ TEST_F(TeamChat, GivesUpOnAServerThatDoesNotLetItIntoTheTeamsNamespace) {
     }
 }
 
+TEST_F(TeamChat, GivesUpOnlyOnALineThatKeepsDroppingAtOnce) {
+    const auto countGivingUp = [] { return ReadLog("Setting social page view type: NoConnection").size(); };
+    for (const float held : {12.0f, 3.0f}) {
+        SCOPED_TRACE(held);
+        EXPECT_EQ(countGivingUp(), 0u);
+        for (int drop = 0; drop < 3; ++drop) {
+            engine->StepSeconds(held);
+            Reconnect();
+        }
+    }
+    EXPECT_EQ(countGivingUp(), 1u);
+}
+
 TEST_F(TeamChat, AsksAgainForATeamThatDidNotArrive) {
     Server().AskForLives(mates[0]);
     const auto isHeadingShown = [this] {

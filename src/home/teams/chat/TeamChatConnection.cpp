@@ -6,6 +6,8 @@
 #include "home/teams/SocialService.h"
 #include "protocol/core/socket/chatActionNotification.pb.h"
 
+static constexpr double SteadyLineDuration = 10;  // seconds
+
 template <class F> auto TeamChatConnection::DuringAttempt(F callback) {
     return [attempt = std::weak_ptr(_attempt), callback](auto&&... args) {
         if (!attempt.expired()) callback(args...);
@@ -31,6 +33,7 @@ void TeamChatConnection::EndAttempt() {
 void TeamChatConnection::StartAttempt(bool needsToken) {
     EndAttempt();
     _attempt = std::make_shared<int>();
+    _readyTime.reset();
     OnAttemptStarted();
     if (!needsToken) return LoadTeam();
     SocialService::Instance().GetSocialInfo(DuringAttempt([this](int status, int64_t teamId) {
@@ -70,12 +73,17 @@ void TeamChatConnection::Connect() {
 
 void TeamChatConnection::OnConnect() {
     TessarSocketService::Instance().RequestChatStatus(
-        DuringAttempt([this](const TessarSocketService::ChatStatus& status) { OnChatStatus(status); }),
+        DuringAttempt([this](const TessarSocketService::ChatStatus& status) {
+            _readyTime = Time::Real();
+            OnChatStatus(status);
+        }),
         DuringAttempt([this] { TryReconnect("Team chat status was not received! Reconnecting..."); }));
 }
 
 void TeamChatConnection::TryReconnect(const char* logLine) {
     LogManager::LogWarning(LogTag::Socket, logLine);
+    // A line that drops soon is a failure too, or a player's two devices would throw each other out endlessly.
+    if (_readyTime && Time::Real() - *_readyTime > SteadyLineDuration) _reconnectAttempts = 0;
     if (++_reconnectAttempts >= MaxReconnectAttempts)
         SocialService::Instance().UpdateSocialPageView(false);
     else

@@ -3,7 +3,7 @@
 #include "backend/socket/TessarSocketService.h"
 
 /// Keeps the chat connected between `Start` and `Stop`. Each attempt gets a token if there is no unused one, loads the
-/// team, opens the socket and asks for the chat's status. The third failure switches the social page to its
+/// team, opens the socket and asks for the chat's status. The third failure in a row switches the social page to its
 /// no-connection view.
 class TeamChatConnection {
 public:
@@ -28,6 +28,7 @@ private:
     template <class F> auto DuringAttempt(F callback);
 
     int _reconnectAttempts = 0;
-    std::shared_ptr<int> _attempt;  // only its lifetime matters
+    std::optional<double> _readyTime;  // of the current attempt, on the `Time::Real` clock
+    std::shared_ptr<int> _attempt;     // only its lifetime matters
     std::vector<Subscription> _subscriptions;
 };
