@@ -19,6 +19,7 @@
 #include "protocol/events/getTeamQuestInfoResponseMessage.pb.h"
 #include "protocol/events/joinTeamQuestMessage.pb.h"
 #include "protocol/events/syncTeamQuestActiveQuestMessage.pb.h"
+#include "protocol/events/syncTeamQuestTeamRewardClaimMessage.pb.h"
 
 namespace {
 
@@ -421,6 +422,90 @@ TEST_F(TeamQuest, TheEndWaitsForAnOpenCard) {
     engine->StepSeconds(3);
     EXPECT_EQ(Quest().State(), TeamQuestServiceState::Playing) << "the next event";
     ExpectHomeAtRest();
+}
+
+TEST_F(TeamQuest, AChestThatAMateReachesBehindTheOpenDialogOutlastsTheEnd) {
+    using Info = Messages::GetTeamQuestInfoMessage;
+    const Fault late = Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<Info>();
+    const Fault refused = Fault::Edit<Messages::GetTeamQuestInfoResponseMessage>(
+        [](auto& reply) { reply.set_status(int(TeamQuestCommandStatus::Error)); });
+    const auto label = [] { return Dialog().ContributorView->GoBackText->GetText(); };
+    const auto closeAndReturn = [this] {
+        Tap("CloseButton");
+        Settle();
+        OpenDialog();
+    };
+    const auto closeWithoutAnswer = [&] {
+        Settle();
+        EXPECT_EQ(label(), "Continue");
+        closeAndReturn();
+    };
+    struct Case {
+        const char* name;
+        std::optional<Fault> fault;  // of the answer after the end
+        std::function<void()> afterTheEnd;
+    };
+    const Case cases[] = {
+        {"answered at once", {}, {}},
+        {"answered late", late, {}},
+        {"closed before the answer", late, closeAndReturn},
+        {"closed without an answer", Fault{Fault::ReplyLost}.For<Info>(), closeWithoutAnswer},
+        {"closed after a refusal", refused, closeWithoutAnswer},
+        {"killed before the answer", late, [this] { Restart(); }},
+    };
+    for (const auto& [name, fault, afterTheEnd] : cases) {
+        SCOPED_TRACE(name);
+        OpenQuest();
+        Board().targets = {2, 20, 30};
+        Board().taken.clear();  // those of the players before
+        Hold(Type::Bomb, true);
+        OpenDialog();
+        Tap("ContributorButton");
+        const int coins = Coins(), eventId = Quest().CurrentEventId();
+        MatesTake(Type::Rocket, 1);
+        if (fault) server->Order(*fault);
+        PassTime(Quest().RemainingTime());
+        if (afterTheEnd) afterTheEnd();
+
+        ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+        ASSERT_TRUE(engine->StepUntil([&] { return Dialog().ContributorView->IsShown() && label() != "Go Back"; }));
+        EXPECT_EQ(label(), "Claim");
+        Tap("GoBackButton");
+        OpenChests();
+        Tap("GoBackButton");
+        Settle();
+        EXPECT_EQ(Coins(), coins + 100);
+        EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);
+        ExpectHomeAtRest();
+    }
+}
+
+TEST_F(TeamQuest, AChestOpenedAcrossTheEndDoesNotCostTheNextOne) {
+    for (const bool isKilled : {false, true}) {
+        SCOPED_TRACE(isKilled);
+        OpenQuest();
+        Board().targets = {1, 2, 30};
+        Board().taken.clear();
+        Hold(Type::Bomb, true);
+        OpenDialog();
+        const int coins = Coins();
+        MatesTake(Type::Rocket, 1);
+        server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 3}.For<Messages::GetTeamQuestInfoMessage>());
+        server->Order(Fault{Fault::ReplyLost}.For<Messages::SyncTeamQuestTeamRewardClaimMessage>());
+        PassTime(Quest().RemainingTime());
+        TapOpenButton(0);
+        if (isKilled) {
+            Restart();
+            ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
+        } else {
+            OpenChests();
+        }
+        Settle();
+        Tap("GoBackButton");
+        OpenChests();
+        EXPECT_EQ(Coins(), coins + 100 + 250);
+        EXPECT_EQ(Dialog().ContributorView->GoBackText->GetText(), "Continue");
+    }
 }
 
 TEST_F(TeamQuest, ThePlayersRowStaysInViewBelowTheContributors) {

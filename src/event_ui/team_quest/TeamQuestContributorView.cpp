@@ -51,7 +51,7 @@ void TeamQuestContributorView::Initialize(TeamQuestInfoDialog& infoDialog) {
 }
 
 void TeamQuestContributorView::BackButtonAction() {
-    if (!Quest().IsDurationFinished())
+    if (!InfoDialog->HasResult())
         InfoDialog->ShowContributors(false);
     else if (HasChestsToOpen())
         InfoDialog->ProgressView->OpenAllChests();
@@ -60,7 +60,7 @@ void TeamQuestContributorView::BackButtonAction() {
 }
 
 void TeamQuestContributorView::UpdateList() {
-    GoBackText->SetText(!Quest().IsDurationFinished() ? "Go Back" : HasChestsToOpen() ? "Claim" : "Continue");
+    GoBackText->SetText(!InfoDialog->HasResult() ? "Go Back" : HasChestsToOpen() ? "Claim" : "Continue");
     SetBottomPanelVisibility(true);
     const auto team = SocialService::Instance().TeamData();
     InfoDialog->LoadingAnimation->Show(!team);

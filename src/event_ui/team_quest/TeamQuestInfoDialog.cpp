@@ -95,8 +95,14 @@ void TeamQuestInfoDialog::RequestTeamState() {
 /// ones. Without an answer, its chests may still be there.
 void TeamQuestInfoDialog::OnRequestFailed(TeamQuestCommandStatus status, int64_t eventId) {
     using enum TeamQuestCommandStatus;
+    const bool isOver = Quest().IsCurrentEvent(eventId) && Quest().IsDurationFinished();
+    if (isOver && _firstInfoReceived) {
+        _hasRequestFailed = true;  // the player may just be opening a chest that an earlier answer has shown
+        return;
+    }
     const bool isFinal = status != NoAnswer && status != Throttle && status != Retry;
-    if (!isFinal || !Quest().IsCurrentEvent(eventId) || !Quest().IsDurationFinished()) return Abandon();
+    if (!isFinal || !isOver) return Abandon();
+    Quest().SetResultFinal(true);
     _hasShownState = true;
     CloseWithDialogsAbove();
 }
@@ -131,8 +137,8 @@ void TeamQuestInfoDialog::UpdateButtons() {
     ContributorButton->Object()->SetActive(!Quest().IsDurationFinished());
     if (Quest().IsDurationFinished()) TeamNameText->Object()->SetLocalX(0);  // it has the line for itself
     // Closing would forfeit the chests, since the next event is waiting.
-    const bool mustOpenChests = Quest().IsDurationFinished() && Quest().IsNewEventExist() &&
-                                Quest().IsUserContributor() && !Quest().IsClaimedAllClaimableChests();
+    const bool mustOpenChests = HasResult() && Quest().IsNewEventExist() && Quest().IsUserContributor() &&
+                                !Quest().IsClaimedAllClaimableChests();
     CloseButton->Object()->SetActive(!mustOpenChests);
 }
 
@@ -166,8 +172,14 @@ void TeamQuestInfoDialog::OnEventFinished() {
     StartRoutine(ShowResult(), {.whileInactive = true});
 }
 
+bool TeamQuestInfoDialog::HasResult() const {
+    return Quest().IsResultFinal() || (_hasRequestFailed && Quest().IsDurationFinished());
+}
+
 Routine TeamQuestInfoDialog::ShowResult() {
-    co_await Until([this] { return _firstInfoReceived && !QuestView->IsAnyDetailOpen() && !AnimationLock.IsLocked(); });
+    co_await Until([this] { return _firstInfoReceived; });
+    if (!HasResult()) RequestTeamState();  // mates may have reached a chest since that answer
+    co_await Until([this] { return HasResult() && !QuestView->IsAnyDetailOpen() && !AnimationLock.IsLocked(); });
     ShowContributors(true);
     OnInfoReceived();
 }
@@ -194,7 +206,7 @@ void TeamQuestInfoDialog::OnCloseAnimationCompleted(bool changeUserFlowState) {
     DialogBase::OnCloseAnimationCompleted(changeUserFlowState);
     _eventLock.Release();
     if (DialogService::Instance().IsClosingAllDialogs()) return;  // the player has not seen it to its end
-    if (!_hasShownState)
+    if (!_hasShownState || (Quest().IsDurationFinished() && !Quest().IsResultFinal()))
         return LogManager::LogWarning(LogTag::TeamQuest,
                                       Format("Tried to perform close operations in tq with event id {0}, but due to "
                                              "network error, meta operations discarded!",

@@ -34,8 +34,11 @@ public:
     void Initialize(std::function<void()> onComplete);
     /// Refreshes the views, now or when the animation lock is free.
     void OnInfoReceived();
-    /// Shows the contributors for good, as soon as no card is open.
+    /// Shows the contributors for good, as soon as the result is there and no card is open.
     void OnEventFinished();
+    /// Returns true if the event is over and the server has told its result. If it can't be reached, what was known
+    /// before stands in for it.
+    bool HasResult() const;
     void ShowContributors(bool show);
     /// Makes the button obey the animation lock too.
     void LockWhileAnimating(ActionButton& button);
@@ -60,6 +63,7 @@ private:
     std::function<void()> _onComplete;
     LockHold _eventLock;
     bool _firstInfoReceived = false, _isRefreshDeferred = false, _triedShowTutorials = false;
-    /// Whether closing ends the event. It must not while the player has had no chance to see the chests.
+    bool _hasRequestFailed = false;  // the one for the result
+    /// Whether closing may end the event. It must not while the player has had no chance to see the chests.
     bool _hasShownState = false;
 };

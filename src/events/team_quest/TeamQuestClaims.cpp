@@ -60,7 +60,7 @@ void TeamQuestEventService::MergeChestClaimState(int received) {
 
 void TeamQuestEventService::UpdateMetaState() {
     const unsigned claimable = CalculateClaimableChestState(), claimed = _currentMeta->TeamChestClaimState;
-    if (claimable <= claimed && IsDurationFinished())
+    if (claimable <= claimed && IsResultFinal())
         _currentMeta->MetaState = Meta::StateClaimed;
     else if (claimable != claimed && IsUserContributor())
         _currentMeta->MetaState = Meta::StateClaimable;

@@ -21,6 +21,12 @@ static bool IsAccepted(int status) {
 
 // ---- info ----
 
+GetTeamQuestInfoCommand::GetTeamQuestInfoCommand(int64_t eventId, Callback<Status> onFailure)
+    : CommandOf({.userId = true}),
+      _eventId(eventId),
+      _isAfterEnd(Quest().IsDurationFinished()),
+      _onFailure(std::move(onFailure)) {}
+
 void GetTeamQuestInfoCommand::Fill(Request& request) const { request.set_eventid(_eventId); }
 
 /// An empty state would read as a team that has not joined, and end the held quest with its progress.
@@ -31,7 +37,10 @@ bool GetTeamQuestInfoCommand::IsComplete(const Reply& reply) const {
 void GetTeamQuestInfoCommand::Apply(const Reply& reply) {
     if (!Quest().IsCurrentEvent(_eventId)) return;
     const auto status = Status(reply.status());
-    if (status == Status::Success) return Quest().OnInfoMetaReceived(reply.infometa());
+    if (status == Status::Success) {
+        Quest().SetResultFinal(_isAfterEnd);
+        return Quest().OnInfoMetaReceived(reply.infometa());
+    }
     status == Status::Restrained ? Quest().SetStateRestrained() : Quest().UpdateStateFromMeta();
     _onFailure(status);
 }

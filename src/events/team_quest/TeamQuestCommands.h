@@ -8,8 +8,7 @@
 class GetTeamQuestInfoCommand final
     : public CommandOf<Messages::GetTeamQuestInfoMessage, Messages::GetTeamQuestInfoResponseMessage> {
 public:
-    explicit GetTeamQuestInfoCommand(int64_t eventId, Callback<TeamQuestCommandStatus> onFailure = {})
-        : CommandOf({.userId = true}), _eventId(eventId), _onFailure(std::move(onFailure)) {}
+    explicit GetTeamQuestInfoCommand(int64_t eventId, Callback<TeamQuestCommandStatus> onFailure = {});
 
 private:
     void Fill(Request& request) const override;
@@ -18,6 +17,7 @@ private:
     void OnFailure() override { _onFailure(TeamQuestCommandStatus::NoAnswer); }
 
     const int64_t _eventId;
+    const bool _isAfterEnd;  // of the event, when the command was made
     const Callback<TeamQuestCommandStatus> _onFailure;
 };
 

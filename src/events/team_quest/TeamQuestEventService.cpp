@@ -189,7 +189,10 @@ void TeamQuestEventService::InitializeCurrentEvent() {
 }
 
 void TeamQuestEventService::SetCurrent(EventRecord event, MetaRecord meta) {
-    if (!event || !IsCurrentEvent(event->Id)) _team = {};
+    if (!event || !IsCurrentEvent(event->Id)) {
+        _team = {};
+        _isResultFinal = false;
+    }
     _currentEvent = std::move(event);
     _currentMeta = std::move(meta);
     if (!_currentEvent) SetState(ServiceState::NotAvailable);

@@ -111,6 +111,9 @@ public:
     bool IsClaimedAllClaimableChests() const { return ChestClaimState() >= CalculateClaimableChestState(); }
     int GetNotClaimedClaimableChestCount() const;
     int GetLargestClaimableChestForTeam() const;
+    /// Returns true if the event is over and the server has described the team's state since. Until then, mates may
+    /// have reached another chest.
+    bool IsResultFinal() const { return IsDurationFinished() && (_isResultFinal || !IsTeamJoined()); }
     /// Returns true if the event is over and the player may still open a chest.
     bool IsRewardClaimable() const;
     bool CanClaimChest(int rank) const;
@@ -126,6 +129,8 @@ public:
         return _currentMeta && _currentMeta->QuestClaimSync == SyncState::NeedSync && !IsDurationFinished();
     }
     bool NeedSyncForChestClaim() const { return _currentMeta && _currentMeta->ChestClaimSync == SyncState::NeedSync; }
+    /// Pass true with an answer that was asked for after the end, or when the server refuses to give one.
+    void SetResultFinal(bool isFinal) { _isResultFinal = isFinal; }
     /// Replies about any other event must be dropped.
     bool IsCurrentEvent(int64_t eventId) const { return _currentEvent && _currentEvent->Id == eventId; }
     /// A quest claim stays unconfirmed until a team state shows that the player no longer holds the quest.
@@ -183,6 +188,7 @@ private:
     MetaRecord _currentMeta;
     ServiceState _state = ServiceState::NotAvailable;
     TeamQuestTeamState _team;
+    bool _isResultFinal = false;
     int64_t _lastResultEventId = 0;
     std::vector<Subscription> _subscriptions;
 };
