@@ -254,10 +254,16 @@ TEST_F(Teams, TheLeaderEditsAndKicks) {
     Tap("LevelRight");
     Tap("LevelRight");
     EXPECT_EQ(FloatingMessage(), "Reach level 100 to increase Required Level limit.");
+    Tap("DescriptionField");
+    InputSystem::FeedText("Popcorn!");
+    engine->Step();
+    TapBackdrop();  // only puts the keyboard away
+    engine->StepSeconds(0.5f);
     Tap("SaveButton");
     EXPECT_EQ(team().closed(), 0) << "not before the server has agreed";
     ASSERT_TRUE(engine->StepUntil(IsChatReady, 5));
     EXPECT_EQ(std::tuple(team().closed(), team().level(), team().count()), std::tuple(1, 50, 13));
+    EXPECT_TRUE(team().teamtext().ends_with("Popcorn!")) << team().teamtext();
 
     Tap("InfoButton");
     engine->StepSeconds(0.5f);
