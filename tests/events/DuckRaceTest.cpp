@@ -7,6 +7,7 @@
 #include "data/inventory/LifeService.h"
 #include "data/rewards/RewardDataUtils.h"
 #include "data/stores/UserPropertiesDao.h"
+#include "device/notifications/LocalNotificationScheduler.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "event_ui/duck_race/DuckRaceBanner.h"
@@ -526,6 +527,24 @@ TEST_F(DuckRace, EachPieceOfNewsGetsOneBubble) {
     PassTime(3600);
     engine->StepSeconds(2);
     EXPECT_EQ(bubbles.GetDueBubble(), YouHaveBeenPassedBy);
+}
+
+TEST_F(DuckRace, NoNotificationCallsThePlayerBackAfterTheEnd) {
+    const auto isAnyPending = [this] {
+        engine->Pause(true);
+        const std::string pending = Files::Read(LocalNotificationScheduler::FilePath()).value_or("");
+        engine->Pause(false);
+        return pending.find("just passed you") != std::string::npos;
+    };
+    Announce("[7]");
+    Join();
+    for (int step = 0; step < 5; ++step) Race().OnLevelWon();
+    EXPECT_TRUE(isAnyPending());
+    const int64_t end = Now() + Race().RemainingTime();
+    const auto nextPass = [] { return DuckRaceProgressService::Instance().GetNextPassingOpponentTime(); };
+    for (int passes = 0; passes < 4 && nextPass() < end; ++passes) SetNow(nextPass() + 1);
+    ASSERT_GT(nextPass(), end);
+    EXPECT_FALSE(isAnyPending());
 }
 
 TEST_F(DuckRaceFaults, AJoinWhoseAnswerCannotBeStoredCountsAsFailed) {

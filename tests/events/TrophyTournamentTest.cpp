@@ -6,6 +6,7 @@
 #include "data/SavedRows.h"
 #include "data/inventory/LifeService.h"
 #include "device/notifications/LocalNotificationScheduler.h"
+#include "device/notifications/NotificationService.h"
 #include "engine/input/InputSystem.h"
 #include "event_ui/duck_race/DuckRaceRewardInfoBubble.h"
 #include "event_ui/trophy_tournament/TrophyTournamentParticipantEntry.h"
@@ -520,6 +521,19 @@ TEST_F(TrophyTournament, TheStandingsCloseWhenTheListDoesNotCome) {
     ASSERT_TRUE(TopDialog());
     EXPECT_TRUE(engine->StepUntil([] { return !TopDialog(); }));
     ExpectFreeLocks();
+}
+
+TEST_F(TrophyTournament, NoReminderOfItsEndComesAfterIt) {
+    JoinWith(3);  // it ends at midnight UTC
+    NotificationService& service = NotificationService::Instance();
+    for (const auto& [minuteOfEnd, isReminded] : {std::pair(150, true), {210, false}, {630, false}, {690, true}}) {
+        engine->SetZone(minuteOfEnd);
+        service.ClearScheduledNotificationsByCategory(NotificationCategory::VovidoZar);
+        service.SetTrophyTournamentNotifications();
+        const std::string pending = Files::Read(LocalNotificationScheduler::FilePath()).value_or("");
+        EXPECT_EQ(pending.find("VovidoZar3HoursReminder") != std::string::npos, isReminded) << minuteOfEnd;
+        EXPECT_NE(pending.find("VovidoZarEnd"), std::string::npos) << minuteOfEnd;
+    }
 }
 
 TEST_F(TrophyTournamentFaults, Commands) {

@@ -81,7 +81,8 @@ void NotificationService::SetDuckRaceProgressNotification() {
     DuckRaceEventService& race = DuckRaceEventService::Instance();
     if (!race.IsPlaying() || race.RemainingTime() <= OneHourInSeconds / 2) return;
     if (const int64_t time = DuckRaceProgressService::Instance().GetNextPassingOpponentTime(); time != -1)
-        SetAt(time, DuckRaceProgressNotification);
+        _notificationController->TrySetNotification(TimeUntil(time), DuckRaceProgressNotification,
+                                                    race.RemainingTime());
 }
 
 void NotificationService::SetMarathonNotifications() {

@@ -7,7 +7,7 @@
 
 static void Log(const std::string& line) { LogManager::LogInfo(LogTag::Notification, line); }
 
-void NotificationController::TrySetNotification(int64_t timeInterval, const NotificationData& data) {
+void NotificationController::TrySetNotification(int64_t timeInterval, const NotificationData& data, int64_t expiry) {
     const auto refusal = [&](const char* reason) {
         return Format("Could not set notification: {0} because {1}", data.Identifier, reason);
     };
@@ -19,6 +19,7 @@ void NotificationController::TrySetNotification(int64_t timeInterval, const Noti
     if (IsBetweenRestrictedHours(timeInterval) && !data.TimeShift) return Log(refusal("of restricted time."));
 
     while (IsBetweenRestrictedHours(timeInterval)) timeInterval += Constants::OneHourInSeconds;
+    if (timeInterval >= expiry) return Log(refusal("it would come too late."));
     SetNotification(timeInterval, data);
 }
 

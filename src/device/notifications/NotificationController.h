@@ -7,11 +7,13 @@ class NotificationController {
 public:
     /// Local time; the end is exclusive.
     static constexpr int RestrictedHoursStart = 0, RestrictedHoursEnd = 10;
+    static constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 
     virtual ~NotificationController() = default;
 
-    /// Replaces a pending notification of the same template. A refusal is logged.
-    void TrySetNotification(int64_t timeInterval, const NotificationData& data);
+    /// Replaces a pending notification of the same template. A refusal is logged. From `expiry` on, it would no
+    /// longer be true, so it is refused if it would only appear then.
+    void TrySetNotification(int64_t timeInterval, const NotificationData& data, int64_t expiry = Never);
 
     virtual void ClearDeliveredNotifications() = 0;
     virtual void ClearScheduledNotificationsByCategory(std::string_view category) = 0;

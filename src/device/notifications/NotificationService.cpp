@@ -115,5 +115,7 @@ void NotificationService::SetAt(int64_t time, const NotificationData& data) {
 }
 
 void NotificationService::SetBeforeEnd(int64_t remainingTime, int64_t lead, const NotificationData& data) {
-    if (remainingTime > lead) SetIn(remainingTime - lead, data);
+    if (remainingTime <= lead) return;
+    const int64_t expiry = lead > 0 ? remainingTime : NotificationController::Never;
+    _notificationController->TrySetNotification(remainingTime - lead, data, expiry);
 }

@@ -64,7 +64,8 @@ private:
     void SetIn(int64_t seconds, const NotificationData& data);
     /// `time` is in seconds of the game's clock.
     void SetAt(int64_t time, const NotificationData& data);
-    /// Schedules it `lead` seconds before an end, unless that moment has passed.
+    /// Schedules it `lead` seconds before an end, unless that moment has passed. Only news of the end itself, without a
+    /// lead, may be put off until after it.
     void SetBeforeEnd(int64_t remainingTime, int64_t lead, const NotificationData& data);
 
     std::unique_ptr<NotificationController> _notificationController;
