@@ -1,10 +1,12 @@
 #include "app/dialog/DialogService.h"
 #include "data/inventory/InventoryService.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/text/Text.h"
 #include "home/parties/list/PartyDialog.h"
 #include "home/parties/list/PartyEntry.h"
 #include "home/parties/list/PartyInfoBubble.h"
 #include "level/dialogs/NoPossibleMovesDialog.h"
+#include "level/parties/coin/CoinLevelDialogs.h"
 #include "level/parties/coin/LevelCoinPartyService.h"
 #include "level/parties/coin/TopPanelControllerCoinParty.h"
 #include "parties/PartyGame.h"
@@ -12,6 +14,7 @@
 #include "parties/labyrinth/LabyrinthPartyService.h"
 #include "parties/puzzle/PuzzleService.h"
 #include "parties/tables/PartyDaos.h"
+#include "parties/tables/PartyEntities.h"
 #include "protocol/level/LevelData.pb.h"
 
 namespace {
@@ -185,6 +188,24 @@ TEST_F(PartyRules, RiskRoundsFollowTheLevelsSchedule) {
         party.CurrentCoins += target - 1;
         EXPECT_FALSE(party.IsRiskConditionMet()) << target;
         party.IncreaseCoin();
+    }
+}
+
+TEST_F(PartyRules, TheQuestionBeforeLeavingACoinPartyNamesTheTryUnlessTheNextOneIsFree) {
+    OpenPartyLevel(PartyType::Coin, 101);
+    engine->StepSeconds(2);  // the panels slide in
+    const std::pair<const char*, const char*> cases[] = {
+        {"[0,-1]", "your last try"}, {"[0,250,-1]", "this try"}, {"[0]", "Leave the party"}};
+    for (const auto& [costs, words] : cases) {
+        CoinPartyEntity row;
+        row.TryCount = 1;
+        row.Data = std::string(R"({"try_cost":)") + costs + "}";
+        CoinPartyService::Instance().CurrentCoinParty = std::make_shared<CoinParty>(row, 101);
+        engine->PressBack();
+        ASSERT_TRUE(WaitForDialog<CoinPartyQuitDialog>());
+        const Text& question = *TopDialog()->Object()->Find("Body/Question")->GetComponent<Text>();
+        EXPECT_NE(question.GetText().find(words), std::string::npos) << costs;
+        Tap("BackButton");
     }
 }
 

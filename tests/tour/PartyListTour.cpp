@@ -125,4 +125,8 @@ TEST_F(PartyTour, Parties_CoinsTaken) {
     WaitForDialog<PartyDialog>();
     engine->StepSeconds(1);
     Look("NextTry");
+    Enter();
+    engine->PressBack();
+    engine->StepSeconds(1);
+    Look("LastTry");
 }

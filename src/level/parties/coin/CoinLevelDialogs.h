@@ -3,9 +3,15 @@
 #include "level/dialogs/quit/ModeQuitDialog.h"
 #include "level/parties/PartyLevelWonDialog.h"
 
+class Text;
+
 class CoinPartyQuitDialog final : public ModeQuitDialog {
 public:
-    static void Describe(Description<CoinPartyQuitDialog>& d) { d.Base<AbstractLevelQuitDialog>(); }
+    static void Describe(Description<CoinPartyQuitDialog>& d);
+
+    Ref<Text> Question;
+
+    void Initialize() override;
     UserFlowState FlowState() const override { return UserFlowState::CoinShowerLevelQuitDialog; }
 
 private:
