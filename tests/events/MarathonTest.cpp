@@ -214,6 +214,15 @@ TEST_F(Marathon, AWinAfterTheEndCountsNothingButOneBeforeItIsPaid) {
     EXPECT_EQ(Place(), std::pair(0, 0));
 }
 
+TEST_F(Marathon, LeavesTheHomeSceneIfItHasEndedInTheBackground) {
+    Open({Coins});
+    ASSERT_EQ(BarText(), "0/10");
+    engine->Pause(true);
+    engine->SetUtc((Now() + Service().RemainingTime() + 3600) * 1000);
+    engine->Pause(false);
+    EXPECT_EQ(BarText(), "hidden");
+}
+
 TEST_F(Marathon, ANewOneStartsAtZeroEvenIfItsInfoIsLost) {
     Open({Coins, Hammer});
     WinWithMovesLeft(3);

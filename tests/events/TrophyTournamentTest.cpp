@@ -257,6 +257,20 @@ TEST_F(TrophyTournament, AWinAfterTheEndIsStoredButNotSent) {
     EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), 7);
 }
 
+TEST_F(TrophyTournament, TrophiesWonOfflineCountThoughThePlayerReturnsAfterTheEnd) {
+    JoinWith(7);
+    server->SetReachable(false);
+    StartLevel();
+    WinAndLeave();
+    engine->StepSeconds(5);
+    engine->Pause(true);
+    engine->SetUtc((Now() + Tournament().RemainingTime() + 3600) * 1000);
+    server->SetReachable(true);
+    engine->Pause(false);
+    WaitForBackend();
+    EXPECT_EQ(server->Received<ProgressMessage>().back().progress(), 12);
+}
+
 TEST_F(TrophyTournament, ARewardIsPaidOnceThoughTheGameIsKilledAndTheServerNeverHearsOfIt) {
     JoinWith(500);
     const int planes = Planes();

@@ -3,6 +3,7 @@
 #include "app/AppHost.h"
 #include "app/log/Attempt.h"
 #include "app/scene/SceneManager.h"
+#include "app/time/TimeService.h"
 
 REGISTER_COMPONENT(FocusService);
 
@@ -27,6 +28,8 @@ void FocusService::OnFocusIn() {
         if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene)
             scenes->ActiveScene->OnFocusIn();
     });
+    // Hours may have passed. By the old clock, the scene has still sent the progress of events that have ended since.
+    TimeService::Instance().Initialize();
     OnFocusChanged.Raise(true);
 }
 

@@ -8,6 +8,7 @@ class TimeService final : public Component, public ApplicationScoped<TimeService
 public:
     static void Describe(Description<TimeService>&) {}
 
+    /// Reads the clocks at once, at the start and when the game returns from the background.
     void Initialize();
 
     const DateTime& CurrentDateTime() const { return _currentDateTime; }  // UTC

@@ -298,6 +298,7 @@ void World::DeleteTemplate(SceneObject* object) { Delete(object); }
 void World::SetPaused(bool paused) {
     if (paused == _paused) return;
     _paused = paused;
+    Time::_utc = Time::ReadUtc();  // hours may have passed since the last frame
     std::vector<Component*> all;
     for (SceneObject* root : _roots) CollectComponents(root, all);
     for (Component* component : all)
