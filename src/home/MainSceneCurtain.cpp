@@ -38,6 +38,7 @@ Wait MainSceneCurtain::UntilPlayed(int layer, float share) const {
 }
 
 Routine MainSceneCurtain::PlayCloseRoutine(bool withBoard) {
+    _hasBoard = withBoard;
     _boardContainer->SetActive(false);
     _relativeContainer->SetActive(true);
     _animator->ResetTrigger(OpenTrigger);

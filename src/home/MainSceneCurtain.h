@@ -14,6 +14,8 @@ public:
 
     void Initialize();
     void SetMovieData(int episodeId);
+    /// Returns true until it has opened again. A replayed film doesn't count: the player may leave it at any time.
+    bool HidesEpisodeChange() const { return _hasBoard && _relativeContainer->IsActive(); }
 
     // The caller runs these to their end.
     Routine PlayCloseRoutine(bool withBoard);
@@ -31,5 +33,6 @@ private:
     std::vector<Ref<Text>> _movieNameTexts;
     Ref<Text> _movieNoText, _touchText;
     Ref<ActionButton> _touchListener;
+    bool _hasBoard = false;
     Tween _textFadeTween, _textScaleTween;
 };

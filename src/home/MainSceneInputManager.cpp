@@ -2,6 +2,7 @@
 
 #include "app/dialog/DialogService.h"
 #include "episodes/task_ui/StarTaskButtonService.h"
+#include "home/MainSceneCurtain.h"
 #include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/WaitingCharacterAnimationService.h"
@@ -14,7 +15,8 @@ static constexpr float LeastSwipeDistance = 1;  // within one frame; a finger th
 
 static bool IsScreenCovered() {
     const WaitingCharacterAnimationService* const cover = WaitingCharacterAnimationService::Find();
-    return cover && cover->IsPlaying();
+    const MainSceneUI* const ui = MainSceneUI::Find();
+    return (cover && cover->IsPlaying()) || (ui && ui->MainSceneCurtain && ui->MainSceneCurtain->HidesEpisodeChange());
 }
 
 void MainSceneInputManager::OnEscapeButtonActivated() {

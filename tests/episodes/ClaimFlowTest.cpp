@@ -25,6 +25,7 @@
 #include "home/panels/MainSceneBottomPanel.h"
 #include "home/panels/StarPanel.h"
 #include "home/prompts/ForcedUpdateUtils.h"
+#include "home/prompts/GameQuitDialog.h"
 #include "home/prompts/PreReviewDialog.h"
 #include "home/prompts/ReviewPopupFlowTask.h"
 #include "home/rewards/claim/ClaimStage.h"
@@ -290,6 +291,20 @@ TEST_F(TaskClaims, TheHomeMusicWaitsForTheEndOfTheCelebration) {
     TapBackdrop();
     WaitForCurtain();
     EXPECT_TRUE(engine->StepUntil([] { return AudioService::Instance().PlayingSong() != nullptr; }, 15));
+}
+
+TEST_F(TaskClaims, TheBackKeyOpensNothingBehindTheCurtain) {
+    OpenEpisode(1, 5);
+    Home::Start(EpisodeService::PlayEpisodeChangeTask(1));
+    for (const float seconds : {0.2f, 5.0f}) {  // while it closes, and in front of the next title
+        engine->StepSeconds(seconds);
+        engine->PressBack();
+        EXPECT_FALSE(TopDialog());
+    }
+    Tap("CurtainTouch");
+    engine->StepSeconds(3);
+    engine->PressBack();
+    EXPECT_TRUE(Shown<GameQuitDialog>());
 }
 
 TEST_F(TaskClaims, AFilmCanBeClosedBeforeOrAfterItsEnd) {
