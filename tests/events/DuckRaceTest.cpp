@@ -21,6 +21,8 @@
 #include "events/duck_race/DuckRaceProgressService.h"
 #include "game/Buttons.h"
 #include "game/WholeGame.h"
+#include "home/parties/PartyFlowTasks.h"
+#include "home/parties/list/PartyDialog.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "protocol/events/duckRaceInfoResponseMessage.pb.h"
 #include "protocol/events/joinDuckRaceMessage.pb.h"
@@ -476,6 +478,20 @@ TEST_F(DuckRace, TheFirstJoinLeadsThroughTheTutorialToOneGift) {
     EXPECT_NEAR(LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds(), 900, 60);
     EXPECT_EQ(SentEvents("DuckRaceEnter").size(), 1u);
     ExpectNoErrors();
+}
+
+TEST_F(DuckRace, TheNextAnnouncementWaitsForTheGift) {
+    Announce("[5]");
+    Join();
+    TopDialog()->Close();  // as when another event's dialog takes its place
+    Tap("DuckButton");
+    ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+    std::make_shared<ShowPartyDialogFlowTask>()->Register();
+    Tap("CloseButton");
+    engine->StepSeconds(3);
+    EXPECT_FALSE(TopDialog());
+    Collect();
+    EXPECT_TRUE(WaitForDialog<PartyDialog>());
 }
 
 TEST_F(DuckRace, WhoeverTapsOnSeesAllOfItsRules) {

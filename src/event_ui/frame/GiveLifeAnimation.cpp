@@ -8,6 +8,7 @@
 #include "device/AudioService.h"
 #include "engine/particles/ParticleSystem.h"
 #include "events/EventNames.h"
+#include "home/MainSceneStateService.h"
 #include "home/MainSceneUI.h"
 #include "home/panels/LifePanel.h"
 #include "home/panels/Panels.h"
@@ -51,6 +52,7 @@ bool GiveLifeAnimation::IsPlaying() { return bool(playing); }
 Routine GiveLifeAnimation::WaitUntilEnded() { co_await While(IsPlaying); }
 
 void GiveLifeAnimation::StartClaimAnimation(std::shared_ptr<RewardData> reward, const std::string& title) {
+    _logicLock = MainSceneStateService::Instance().LogicLock.Hold();
     Stage->Begin([this] { ClaimRewardBase->StartCollectToSourceAnimation(*this); });
     Stage->SetText(title, "Tap to Collect", "");
     ClaimRewardBase = Instantiate(RewardBase::GetRewardTemplate(RewardType::Life), Stage->RewardScaleContainer.Get());

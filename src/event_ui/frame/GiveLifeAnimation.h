@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/util/LockCounter.h"
 #include "engine/animation/Tween.h"
 #include "home/rewards/views/RewardBase.h"
 
@@ -33,6 +34,8 @@ protected:
 
 private:
     Routine Reveal();
+
+    LockHold _logicLock;  // no prompt may open over the gift
 };
 
 /// The variant above an open dialog. It brings the life panel down into view and puts it back afterwards.
