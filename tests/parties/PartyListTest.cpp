@@ -183,6 +183,20 @@ TEST_F(PartyListGame, TheInfoBubbleBecomesVisibleEachTime) {
     }
 }
 
+TEST_F(PartyListGame, AnInfoBubbleClosesUnderQuickTaps) {
+    OpenWithParties({EventKind::PuzzleParty});
+    OpenList();
+    Reveal();
+    Tap("Contents/InfoButton");
+    engine->StepSeconds(0.5f);
+    const SceneObject& bubble = *Shown<PartyDialog>()->GetInfoBubble(PartyType::Puzzle).Object();
+    for (int taps = 0; taps < 2; ++taps) {
+        engine->Tap({0, 0});
+        engine->StepSeconds(0.2f - TestEngine::TapSeconds);
+    }
+    EXPECT_FALSE(bubble.IsActive());
+}
+
 TEST_F(PartyListGame, WithoutAConnectionOrvoWaitsOnEveryScreen) {
     for (const ScreenSize size : {ScreenSize{1080, 1920}, {1080, 2640}, {1536, 2048}, {800, 1280}}) {
         SCOPED_TRACE(size.width);

@@ -32,6 +32,7 @@ void PartyInfoBubble::ShowAbove(float x, float y) {
 }
 
 void PartyInfoBubble::ShowAnimation() {
+    _isClosing = false;
     Object()->SetActive(true);
     CloseButton->Object()->SetPosition(Vec3());
     RelativeContainer->SetLocalScale(SmallScale);
@@ -43,6 +44,7 @@ void PartyInfoBubble::ShowAnimation() {
 }
 
 void PartyInfoBubble::CloseAnimation() {
+    if (std::exchange(_isClosing, true)) return;  // quick taps would start it again and again
     _showSequence.Kill();
     _showSequence = Sequence(this);
     _showSequence.Append(ScaleTo(RelativeContainer, 1.2f, 5 * Frame))

@@ -27,4 +27,5 @@ public:
 
 private:
     Sequence _showSequence;
+    bool _isClosing = false;
 };
