@@ -1,8 +1,10 @@
 #include "app/ReadLog.h"
 #include "app/scene/SceneManager.h"
+#include "board/loading/LevelDataService.h"
 #include "device/AudioService.h"
 #include "device/audio/AudioDataManager.h"
 #include "engine/platform/Files.h"
+#include "event_ui/frame/GiveLifeAnimation.h"
 #include "game/WholeGame.h"
 
 namespace {
@@ -103,6 +105,21 @@ TEST_F(Sound, TheSongAndTheLoadedClipsFollowTheScene) {
         ASSERT_TRUE(WaitForHome());
         engine->StepSeconds(1);
     }
+}
+
+TEST_F(Sound, TheHomeSongDoesNotReturnWhileALevelLoadsAfterAClaim) {
+    OpenHome(7);
+    GiveLifeAnimation::GiveAndPlay(GiveLifeAnimation::Kind::DuckRace);
+    engine->StepSeconds(3);
+    engine->Tap({0, 0});
+    ASSERT_TRUE(engine->StepUntil([] { return !GiveLifeAnimation::IsPlaying(); }));
+    LevelDataService::Instance().SetSelectedLevel(7, LevelType::Main);
+    SceneManager::Instance().OpenGameplaySceneWithSplashScreen();
+    ASSERT_TRUE(engine->StepUntil([] { return !ScopeManager::IsScopeActive(ServiceScopeEnum::MainSceneScope); }));
+    EXPECT_EQ(Song(), "none");
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(Song(), "gameplay_1");
+    ExpectNoErrors();
 }
 
 TEST_F(Sound, ARetryKeepsTheSongThatTheStingersStopped) {

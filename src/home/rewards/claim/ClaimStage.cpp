@@ -50,8 +50,9 @@ void ClaimStage::End() {
     _inputLock.Release();
     _buttonLocks.Release();
     if (!std::exchange(_isMusicHeld, false)) return;
+    // The next scene frees the music itself. To do so while this one closes would start the song again.
     ScopeManager::MainSceneScope()->CreateTask([]() -> Routine { co_await Seconds(MusicReturnDelay); }, true,
-                                               ReleaseMusic, ReleaseMusic);
+                                               ReleaseMusic);
 }
 
 void ClaimStage::OnDestroy() {
