@@ -150,6 +150,7 @@ bool ShopService::TryBuyTriggerReason(const ClaimList& items) const {
         case ShopTrigger::RefillLevelRetry:
         case ShopTrigger::RefillLifePanel:
             return DoesContainItemType(items, {InventoryType::Life, InventoryType::UnlimitedLife}) ||
+                   !OutOfLivesDialog::AreLivesNeeded() ||
                    OutOfLivesDialog::TryPurchaseRefill(InventoryChangedData::GetRefillTriggerReason(_shopTrigger));
         case ShopTrigger::EGO: return EgoService::Instance().TryBuyEgo();
         case ShopTrigger::CoinParty: return CoinPartyService::Instance().TryBuyCoinParty();

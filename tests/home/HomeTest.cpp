@@ -340,6 +340,18 @@ TEST_F(Home, WithoutLivesPlayOffersSomeAndGoesOn) {
     EXPECT_EQ(lives.CurrentLifeAmount(), 1);
 }
 
+TEST_F(Home, ARefillIsNotSoldOnceLivesAreUnlimited) {
+    auto& lives = LifeService::Instance();
+    while (lives.CurrentLifeAmount() > 0) lives.TryUseLife();
+    const int coins = InventoryService::Instance().Coins();
+    Tap(*Panels().PlayButton->Button);
+    lives.AddUnlimitedLives(600);
+    engine->StepSeconds(1.1f);
+    Tap("RefillButton");
+    ASSERT_TRUE(WaitForLevel());
+    EXPECT_EQ(InventoryService::Instance().Coins(), coins);
+}
+
 TEST_F(Home, FreeLivesLeadToTheInboxEvenIfALifeHasArrivedMeanwhile) {
     auto& lives = LifeService::Instance();
     while (lives.CurrentLifeAmount() > 0) lives.TryUseLife();

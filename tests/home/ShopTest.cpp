@@ -3,6 +3,7 @@
 #include "app/ui/touch/ActionButton.h"
 #include "data/inventory/InventoryUserTypeHelper.h"
 #include "data/inventory/LifeService.h"
+#include "data/rewards/RewardGiver.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "device/ShopService.h"
 #include "device/StoreGame.h"
@@ -157,16 +158,19 @@ TEST_F(Shop, TheInterruptedPurchaseOfLivesGoesOn) {
     struct Case {
         const char* product;
         int coinsLeft, lives;
+        int unlimitedSeconds = 0;  // that an earlier purchase brings while the shop is open
     };
     // Coins pay for a refill, of which the level takes one life. The bundle holds unlimited lives.
-    for (const auto [product, coinsLeft, lives] : {Case{"tinycoinpack0", 100, 4}, {"megastarpack0", 25000, 0}}) {
-        SCOPED_TRACE(product);
+    for (const auto [product, coinsLeft, lives, unlimitedSeconds] :
+         {Case{"tinycoinpack0", 100, 4}, {"megastarpack0", 25000, 0}, {"tinycoinpack0", 1000, 0, 600}}) {
+        SCOPED_TRACE(Format("{0}, {1}", product, unlimitedSeconds));
         OpenOnline(30);
         Inventory().SetCoins(0);
         while (LifeService::Instance().TryUseLife()) continue;
         Tap("PlayButton/Button");
         Tap("RefillButton");
         ASSERT_TRUE(WaitForDialog<ShopDialog>());
+        if (unlimitedSeconds > 0) RewardGiver::GiveItems({{InventoryType::UnlimitedLife, unlimitedSeconds}}, {});
         ShopService::Instance().Buy(SalesData::ProductIdPrefix + std::string(product));  // as a tap on the offer does
         ASSERT_TRUE(WaitForDialog<PurchaseCompletedDialog>());
         Tap("ContinueButton");

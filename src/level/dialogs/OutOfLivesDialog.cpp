@@ -75,10 +75,15 @@ UserFlowState OutOfLivesDialog::FlowState() const {
 
 // ---- lives for coins ----
 
+bool OutOfLivesDialog::AreLivesNeeded() {
+    const LifeService& lives = LifeService::Instance();
+    return lives.CurrentLifeAmount() < LifeService::MaxLifeAmount && lives.State() != LifeState::Unlimited;
+}
+
 bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
+    if (!AreLivesNeeded()) return false;
     LifeService& lives = LifeService::Instance();
     const int missing = LifeService::MaxLifeAmount - lives.CurrentLifeAmount();
-    if (missing <= 0) return false;  // the lives refilled while the dialog was open
     InventoryService& inventory = InventoryService::Instance();
     return inventory.ChangeTogether([&] {
         return InventoryChangedData::ChangeAndReport(
@@ -92,8 +97,7 @@ bool OutOfLivesDialog::TryPurchaseRefill(const std::string& triggerReason) {
 }
 
 void OutOfLivesDialog::Refill() {
-    if (LifeService::Instance().CurrentLifeAmount() >= LifeService::MaxLifeAmount)
-        return Close({.animate = false});  // nothing to sell
+    if (!AreLivesNeeded()) return Close({.animate = false});  // nothing to sell
     if (TryPurchaseRefill(InventoryChangedData::GetRefillTriggerReason(ShopTrigger()))) return OnRefilled();
     ShopService::Instance().TriggerShopDialog(ShopTrigger(), WhileAlive([this](bool isRefilled) {
                                                   if (isRefilled) OnRefilled();

@@ -22,7 +22,9 @@ public:
 
     /// `onBeforeClose` is called before every close; returning true keeps the dialog open.
     void Initialize(ShownFromType shownFrom, std::function<bool()> onBeforeClose = {});
-    /// Buys all missing lives. Returns false and changes nothing if the player lacks the coins or has full lives.
+    /// False if lives have come from elsewhere while the dialog or its shop was open.
+    static bool AreLivesNeeded();
+    /// Buys all missing lives. Returns false and changes nothing if the player lacks the coins or needs no lives.
     static bool TryPurchaseRefill(const std::string& triggerReason);
 
     UserFlowState FlowState() const override;
