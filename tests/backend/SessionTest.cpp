@@ -117,6 +117,31 @@ TEST_F(BackendSession, AnUnusableFullSyncDoesNotOverwriteTheBackup) {
     }
 }
 
+TEST_F(BackendSession, ChangesMadeTogetherAreSentOnceAndAsTheyWereStored) {
+    OpenOnline(8);
+    const int coins = Inventory().Coins();
+    server->Requests().clear();
+    const auto add = [](InventoryType type) { Inventory().AddItemAmount(type, 1); };
+    const auto failAfterAdding = [&] {
+        add(InventoryType::Coin);
+        throw std::runtime_error("failed");
+    };
+    Inventory().TryChangeTogether("Nothing", failAfterAdding);
+    Inventory().ChangeTogether([&] {
+        add(InventoryType::Coin);
+        Inventory().TryChangeTogether("A part", failAfterAdding);
+        Inventory().TryChangeTogether("Another part", [&] { add(InventoryType::Hammer); });
+        add(InventoryType::Dice);
+        return true;
+    });
+    WaitForBackend();
+    const auto sent = server->Received<SyncInventoryMessage>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].inventory().coins(), coins + 1);
+    EXPECT_EQ(sent[0].inventory().booster1(), 4);
+    EXPECT_EQ(sent[0].inventory().booster3(), 4);
+}
+
 TEST_F(BackendSession, AFullSyncKeepsWhatHappensWhileItIsOnItsWay) {
     OpenOnline(8);
     Inventory().SetCoins(700);

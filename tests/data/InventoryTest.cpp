@@ -76,11 +76,14 @@ TEST_F(Inventory, LeavesWhatWasBoughtBeyondTheLimit) {
 
 TEST_F(Inventory, KeepsTheCoinsWhenWhatTheyBuyCannotBeStored) {
     LifeService::Instance().AddLives(-2);
+    int shownCoins = 0;
+    const auto showing = Own().OnCoinsAmountChanged.Subscribe([&] { shownCoins = Own().Coins(); });
     DatabaseService& database = *ScopeManager::UserDataScope()->GetService<DatabaseService>();
     database.ExecuteUpdate(
         "CREATE TRIGGER full BEFORE UPDATE ON inventory WHEN new.id IN (1, 10) BEGIN SELECT RAISE(ABORT, 'disk full'); END");
     EXPECT_THROW(BuyBoosterDialog::TryPurchaseBooster(InventoryType::Hammer, BuyBoosterDialog::HammerCost, 3),
                  DatabaseError);
+    EXPECT_EQ(shownCoins, 2000);
     EXPECT_THROW(OutOfLivesDialog::TryPurchaseRefill(""), DatabaseError);
     EXPECT_EQ(Own().Coins(), 2000);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);

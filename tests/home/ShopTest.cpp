@@ -25,6 +25,7 @@
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "level/extra_moves/EgoDialog.h"
 #include "level/extra_moves/EgoService.h"
+#include "protocol/core/syncInventoryMessage.pb.h"
 
 class Shop : public StoreGame {
 protected:
@@ -92,7 +93,12 @@ TEST_F(Shop, APurchaseOnThePageFliesHomeWhateverTheShopWasLastOpenedFor) {
 
     Tap(*MainSceneUI::Instance().Panels->TopPanel->CoinPanel->ShopButton);
     engine->StepSeconds(1);
+    WaitForBackend();
+    server->Requests().clear();
     Buy("starpack0");
+    const auto sent = server->Received<Messages::SyncInventoryMessage>();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_EQ(sent[0].inventory().coins(), 5100);
     const SceneObject* const backdrop = ScopeManager::ApplicationScope()->ScopeObject()->Find("ModalBackdrop");
     EXPECT_GT(backdrop->GetComponent<SpriteRenderer>()->Alpha(), 0.55f);  // no flash after the waiting animation
     EXPECT_EQ(Inventory().Coins(), 5100);

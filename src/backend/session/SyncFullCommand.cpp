@@ -52,7 +52,7 @@ void SyncFullCommand::StoreProgress(const Reply& reply) const {
     UserPropertiesDao& properties = UserPropertiesDao::Instance();
     InventoryService& inventory = InventoryService::Instance();
     inventory.ChangeTogether([&] {
-        if (_newSyncId) properties.SetSyncId(*_newSyncId);  // first: the inventory may be sent back at once
+        if (_newSyncId) properties.SetSyncId(*_newSyncId);
         inventory.UpdateInventoryFromBackend(*_sentInventory, reply.inventory(), reply.deltainventory());
         properties.SetLastChampionsLeagueEnterLevel(reply.lastclenteredlevel());
         UserService::Instance().TakeAvatarFromBackend(int16_t(reply.avatarid()));

@@ -74,7 +74,19 @@ bool InventoryService::TrySpendItemAmount(InventoryType id, int amount, SpendOpt
 }
 
 bool InventoryService::ChangeTogether(const std::function<bool()>& change) {
-    return InventoryDao::Instance().ChangeTogether(change);
+    LockHold syncLock = _syncLock.Hold();
+    bool answer = false;
+    try {
+        answer = InventoryDao::Instance().ChangeTogether(change);
+    } catch (...) {
+        // The counters show amounts that were not stored.
+        OnCoinsAmountChanged.Raise();
+        OnInGameBoostersChanged.Raise();
+        throw;
+    }
+    syncLock.Release();
+    if (_isSyncDue) SendInventoryToBackend();
+    return answer;
 }
 
 bool InventoryService::TryChangeTogether(const std::string& what, const std::function<void()>& change) {
@@ -133,7 +145,10 @@ InventoryService::InventoryMetaData InventoryService::GetInventoryMetaData() con
     return data;
 }
 
-void InventoryService::SendInventoryToBackend() { TessarBackendService::Instance().Send(GetSyncInventoryCommand()); }
+void InventoryService::SendInventoryToBackend() {
+    _isSyncDue = _syncLock.IsLocked();
+    if (!_isSyncDue) TessarBackendService::Instance().Send(GetSyncInventoryCommand());
+}
 
 void InventoryService::UpdateInventoryFromBackend(const InventoryMetaData& sent, const InventoryMetaData& received,
                                                   const InventoryMetaData& deltaInventory) {

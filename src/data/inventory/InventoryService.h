@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "app/scopes/ServiceScope.h"
+#include "app/util/LockCounter.h"
 #include "backend/session/SyncInventoryCommand.h"
 #include "data/inventory/InventoryItemModel.h"
 #include "data/inventory/InventoryType.h"
@@ -23,7 +24,7 @@ struct SpendOptions {
 };
 
 /// What the player owns. Every change is stored at once; a synced one is sent to the server at once too, as the whole
-/// inventory.
+/// inventory. Changes made together are sent when all of them are stored.
 class InventoryService final : public UserDataScoped<InventoryService> {
 public:
     using InventoryMetaData = Tessar::Protobuf::Messages::InventoryMetaData;
@@ -85,4 +86,7 @@ public:
 private:
     static int64_t GetLimitedAmount(InventoryType id, int64_t amount);
     static int64_t LimitGain(InventoryType id, int64_t before, int64_t after);
+
+    LockCounter _syncLock{"InventorySync"};  // held while changes are made together
+    bool _isSyncDue = false;                 // once the lock is free
 };

@@ -112,6 +112,7 @@ bool Store(const Items& items, LivesGoTo livesGoTo, const GiveOptions& options) 
                                                       NameInEvents(item.InventoryType, toInbox, options),
                                                       std::to_string(item.Amount), give);
             }
+            InventoryService::Instance().SendInventoryToBackend();
             return true;
         });
     } catch (...) {
@@ -120,7 +121,6 @@ bool Store(const Items& items, LivesGoTo livesGoTo, const GiveOptions& options) 
         throw;
     }
     UpdateCounters(options.holdBack ? gains : CounterGains());
-    InventoryService::Instance().SendInventoryToBackend();
     return true;
 }
 }  // namespace
