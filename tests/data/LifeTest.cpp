@@ -208,3 +208,11 @@ TEST_F(Lives, WaitInTheInbox) {
     EXPECT_EQ(inbox.RemoveById(first), nullptr);  // a second tap
     EXPECT_EQ(inbox.GetCount(), 16);
 }
+
+TEST_F(Lives, OfTeammatesFitIntoAnInboxThatWasFilledAfterTheyWereAskedFor) {
+    InboxService& inbox = InboxService::Instance();
+    inbox.AddInboxLife(InboxService::LifeAskLimit, InboxSourceType::Chest, "");
+    inbox.AddInboxLife(5, InboxSourceType::DailyBonus, "");
+    for (int mate = 0; mate < 5; ++mate) inbox.AddInboxLife(1, InboxSourceType::TeamHelp, "Ann");
+    EXPECT_EQ(inbox.GetCount(), 20);
+}

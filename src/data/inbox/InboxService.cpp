@@ -28,7 +28,8 @@ void InboxService::Destroy() { _onUserChanged.End(); }
 int InboxService::GetCount() const { return std::max(0, InboxDao::Instance().GetCount() - _delayedInboxLifeCount); }
 
 void InboxService::AddInboxLife(int amount, int sourceType, std::string from) {
-    const int count = std::min(amount, InboxEntityLimit - GetCount());
+    const int limit = sourceType == InboxSourceType::TeamHelp ? TeamHelpLimit : InboxEntityLimit;
+    const int count = std::min(amount, limit - GetCount());
     if (count <= 0)
         return;  // lives that were still flying don't count against the limit: there may be more than that many
     if (from.empty()) from = InboxSourceType::ToString(sourceType);

@@ -17,6 +17,8 @@ class InboxService final : public ApplicationScoped<InboxService> {
 public:
     static constexpr int InboxEntityLimit = 15;
     static constexpr int LifeAskLimit = 10;  // with more, friends are not asked
+    /// For friends' lives. Others may have filled the inbox since the player asked for them, and a request brings five.
+    static constexpr int TeamHelpLimit = InboxEntityLimit + 5;
 
     InboxService();
     void Destroy() override;
