@@ -57,6 +57,22 @@ TEST_F(Inbox, KeepsItsLivesWhileUnlimitedOnesRun) {
     EXPECT_EQ(InboxService::Instance().GetCount(), 1);
 }
 
+TEST_F(Inbox, OffersALifeThatArrivesWhileItIsOpen) {
+    OpenHome(30);
+    LifeService::Instance().TryUseLife();
+    engine->StepSeconds(1);
+    const auto* const below = OpenDialog<OutOfLivesDialog>(InboxDialog::ShownFromType::LifePanel);
+    const auto* const inbox = OpenDialog<InboxDialog>(InboxDialog::ShownFromType::LifePanel);
+    engine->StepSeconds(0.5f);
+    EXPECT_TRUE(inbox->EmptyText->IsActive());
+    InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "Ann");
+    InboxService::Instance().UpdateInboxCount();
+    EXPECT_FALSE(inbox->EmptyText->IsActive());
+    EXPECT_EQ(below->InboxAmountText->GetText(), "1");
+    Tap("GetButton");
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+}
+
 TEST_F(Inbox, GivesALifeInALevelToo) {
     OpenLevel(30);
     InboxService::Instance().AddInboxLife(1, InboxSourceType::Chest, "");

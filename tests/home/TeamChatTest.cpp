@@ -315,6 +315,15 @@ TEST_F(TeamChat, MatesFillALifeRequest) {
     EXPECT_EQ(FloatingMessage(), "You have to wait to request lives again.");
 }
 
+TEST_F(TeamChat, TheBadgeOffersARequestOnlyWhileTheInboxHasRoom) {
+    InboxService& inbox = InboxService::Instance();
+    inbox.AddInboxLife(InboxService::LifeAskLimit + 1, InboxSourceType::Chest, "");
+    inbox.UpdateInboxCount();
+    EXPECT_EQ(CountText(Badge(), "1"), 0);
+    inbox.RemoveById(inbox.GetAllInboxEntity().front()->Id);
+    EXPECT_EQ(CountText(Badge(), "1"), 1);
+}
+
 TEST_F(TeamChat, ADeviceWhoseClockIsBehindWaitsNoLongerForTheNextRequest) {
     ShiftDeviceClock(-StandIn::Day);
     Tap("AskButton");

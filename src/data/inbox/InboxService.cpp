@@ -2,10 +2,6 @@
 
 #include "app/log/LogManager.h"
 #include "data/database/DatabaseHelperService.h"
-#include "home/MainSceneUI.h"
-#include "home/panels/LifePanel.h"
-#include "home/panels/Panels.h"
-#include "home/panels/TopPanel.h"
 
 std::string InboxSourceType::ToString(int sourceType) {
     switch (sourceType) {
@@ -39,10 +35,6 @@ void InboxService::AddInboxLife(int amount, int sourceType, std::string from) {
 
 void InboxService::UpdateDelayedInboxLifeCount(int amount) {
     _delayedInboxLifeCount = std::max(0, _delayedInboxLifeCount + amount);
-}
-
-void InboxService::UpdateInboxCount() {
-    if (const MainSceneUI* const ui = MainSceneUI::Find()) ui->Panels->TopPanel->LifePanel->UpdateInboxAmountText();
 }
 
 std::shared_ptr<InboxEntity> InboxService::RemoveById(std::optional<int> id) {

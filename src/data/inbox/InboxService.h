@@ -32,8 +32,9 @@ public:
     void UpdateDelayedInboxLifeCount(int amount);
     /// Call when the flights are cancelled.
     void ClearDelayedInboxLives() { _delayedInboxLifeCount = 0; }
-    /// Redraws the badge.
-    void UpdateInboxCount();
+    /// Call after the count has changed.
+    void UpdateInboxCount() { OnCountChanged.Raise(); }
+    Event<> OnCountChanged;
     std::vector<std::shared_ptr<InboxEntity>> GetAllInboxEntity() const { return InboxDao::Instance().GetAllEntries(); }
     /// Returns null if it was already removed; the caller must not grant a life then.
     std::shared_ptr<InboxEntity> RemoveById(std::optional<int> id);

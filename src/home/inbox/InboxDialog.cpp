@@ -23,10 +23,9 @@
 REGISTER_COMPONENT(InboxDialog);
 
 static constexpr float InboxEntryStartPosition = -0.922f, InboxEntryHeight = 1.75f, InboxEntrySpacing = 0.05f;
+static constexpr float RowDistance = InboxEntryHeight + InboxEntrySpacing;
 
-static float RowY(size_t index) {
-    return InboxEntryStartPosition - float(index) * (InboxEntryHeight + InboxEntrySpacing);
-}
+static float RowY(size_t index) { return InboxEntryStartPosition - float(index) * RowDistance; }
 
 void InboxDialog::Describe(Description<InboxDialog>& d) {
     d.Base<DialogBase>();
@@ -35,10 +34,22 @@ void InboxDialog::Describe(Description<InboxDialog>& d) {
 
 void InboxDialog::Initialize(ShownFromType shownFrom) {
     _shownFrom = shownFrom;
+    AddNewEntries();
+    Listen(InboxService::Instance().OnCountChanged, [this] { AddNewEntries(); });
+    ScrollableArea->ScrollContentToTop();
+}
+
+void InboxDialog::AddNewEntries() {
     for (const std::shared_ptr<InboxEntity>& record : InboxService::Instance().GetAllInboxEntity()) {
+        const auto isRecord = [&](const Ref<InboxEntry>& entry) { return entry->Id() == record->Id; };
+        if (std::ranges::any_of(_allInboxEntries, isRecord)) continue;
         InboxEntry* const entry = Instantiate(InboxEntryPrefab, Content->Object());
         entry->Initialize(*record);
-        entry->Object()->SetLocalY(RowY(_allInboxEntries.size()));
+        for (Sortable* const sortable : entry->Object()->GetComponentsBelow<Sortable>(Inactive::Include))
+            sortable->ShiftOrder(GetSortingOrderDiff(DialogSortingOrder));
+        // Below the last row, which may still be moving up.
+        entry->Object()->SetLocalY(
+            _allInboxEntries.empty() ? RowY(0) : _allInboxEntries.back()->Object()->LocalPosition().y - RowDistance);
         MaskedList::ClipButtons(*entry->Object(), *ScrollableArea);
         entry->GetButton->AssignAction([this, entry] { GetLife(*entry); });
         if (!_allInboxEntries.empty()) Content->AddSpace(InboxEntrySpacing);
@@ -46,7 +57,7 @@ void InboxDialog::Initialize(ShownFromType shownFrom) {
         _allInboxEntries.emplace_back(entry);
     }
     EmptyText->SetActive(_allInboxEntries.empty());
-    ScrollableArea->ScrollContentToTop();
+    if (_repositionSequence.IsActive()) CloseGaps();
 }
 
 UserFlowState InboxDialog::FlowState() const {
@@ -126,14 +137,17 @@ void InboxDialog::AddLife(Vec3 heartPosition) {
 
 void InboxDialog::RemoveEntry(InboxEntry& entry) {
     Content->RemoveChild(entry.RectTransform.Get());
-    Content->AddSpace(-InboxEntrySpacing);
     std::erase(_allInboxEntries, &entry);
+    if (!_allInboxEntries.empty()) Content->AddSpace(-InboxEntrySpacing);
     Destroy(entry.Object());
+    CloseGaps();
+    ScrollableArea->ClampContentAnimated();  // the list may have been scrolled to its old end
+    EmptyText->SetActive(_allInboxEntries.empty());
+}
 
+void InboxDialog::CloseGaps() {
     _repositionSequence.Kill();
     _repositionSequence = Sequence(this);
     for (size_t i = 0; i < _allInboxEntries.size(); ++i)
         _repositionSequence.Insert(0, MoveYTo(_allInboxEntries[i], RowY(i), 0.25f));
-    ScrollableArea->ClampContentAnimated();  // the list may have been scrolled to its old end
-    EmptyText->SetActive(_allInboxEntries.empty());
 }

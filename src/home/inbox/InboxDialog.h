@@ -34,10 +34,12 @@ public:
     void OnDestroy() override;
 
 private:
+    void AddNewEntries();
     void GetLife(InboxEntry& entry);
     void Refuse(const InboxEntry& entry, UserFlowState reason, const std::string& message);
     void AddLife(Vec3 heartPosition);
     void RemoveEntry(InboxEntry& entry);
+    void CloseGaps();
     void LowerTopPanel();
 
     ShownFromType _shownFrom = ShownFromType::LifePanel;

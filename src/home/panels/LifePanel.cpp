@@ -28,6 +28,7 @@ void LifePanel::Initialize() {
     UpdateRemainingTime();
     Listen(LifeService::Instance().OnRemainingTimeChanged, [this] { UpdateRemainingTime(); });
     UpdateInboxAmountText();
+    Listen(InboxService::Instance().OnCountChanged, [this] { UpdateInboxAmountText(); });
     GatherRenderers(Inactive::Include);
     AssignButton(*InboxButton, ShowInboxDialog);
     InitialPosition = Object()->Position();

@@ -22,11 +22,11 @@ public:
     int DelayedLives() const { return _delayedLives; }
     void SetDelayedLives(int amount);
     void UpdateRemainingTime();
-    void UpdateInboxAmountText();
     /// Call when a heart lands, with the seconds of unlimited lives that it carries.
     void PlayHitAnimation(int unlimitedLivesAmount);
 
 private:
+    void UpdateInboxAmountText();
     void UpdateRemainingTimeVisuals(LifeState state);
     void PlaceTime(float x, float fontSize);
     static void ShowInboxDialog();

@@ -35,6 +35,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, std::function<bool()>
     if (LifeService::Instance().State() == LifeState::Unlimited && Object()->IsActive())
         LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
     UpdateInboxAmountText();
+    Listen(InboxService::Instance().OnCountChanged, [this] { UpdateInboxAmountText(); });
     UpdateRemainingTime();
     Listen(LifeService::Instance().OnRemainingTimeChanged, [this] { UpdateRemainingTime(); });
     FreeLivesButton->AssignAction(UserFlowAction::FreeLivesButton, [this] { OnFreeLivesClicked(); });

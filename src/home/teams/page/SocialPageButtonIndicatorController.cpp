@@ -11,6 +11,7 @@ static constexpr int Red = 0, Green = 1;
 
 void SocialPageButtonIndicatorController::Initialize(BottomPanelButton* socialButton) {
     _socialButton = socialButton;
+    _inboxCountChanged = InboxService::Instance().OnCountChanged.Subscribe([this] { UpdateInfoIndicator(); });
     ChooseState();
 }
 

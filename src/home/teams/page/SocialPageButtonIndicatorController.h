@@ -9,6 +9,7 @@ class BottomPanelButton;
 class SocialPageButtonIndicatorController final : public MainSceneScoped<SocialPageButtonIndicatorController> {
 public:
     void Initialize(BottomPanelButton* socialButton);
+    void Destroy() override { _inboxCountChanged.End(); }
     void UpdateInfoIndicator();
 
     void OnTeamJoin() { Enter(State::LifeRequest); }
@@ -31,4 +32,5 @@ private:
     State _state = State::Disabled;
     int _availableToHelpLifeRequestCount = 0;
     bool _askLivesAvailable = false;
+    Subscription _inboxCountChanged;
 };
