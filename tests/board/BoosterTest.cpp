@@ -36,6 +36,23 @@ TEST_F(Boosters, TheHammerTakesOneItemAndNoMove) {
     EXPECT_FALSE(BoosterService::Instance().IsBoosterSelected());
 }
 
+/// It breaks what holds or covers a bird, but not the bubble under one.
+TEST_F(Boosters, TheHammerIsKeptWhereABirdWouldTakeTheHit) {
+    for (const auto& [bird, isSpent] :
+         {std::pair("d", false), {"dU", false}, {"dk", true}, {"dx", true}, {"dv", true}}) {
+        SCOPED_TRACE(bird);
+        TestLevel level(std::string("y y ") + bird + "/b g c", {.shuffles = true});
+        Open(InventoryType::Hammer);
+        const int hammers = InventoryService::Instance().GetItemAmount(InventoryType::Hammer);
+        level.Tap(2, 1);
+        level.RunUntilSettled();
+        EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Hammer), hammers - isSpent);
+        EXPECT_EQ(BoosterService::Instance().IsBoosterSelected(), !isSpent);
+        EXPECT_EQ(level.Picture(), "yyd/bgc");
+        BoosterService::Instance().DeselectBooster();
+    }
+}
+
 TEST_F(Boosters, TheHammerStaysOnTheScreenInTheOuterColumns) {
     TestLevel level("rgbrgbrgb/rgbrgbrgb", {.shuffles = true});
     for (const int column : {0, 8}) {

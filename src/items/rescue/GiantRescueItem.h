@@ -11,6 +11,7 @@ public:
     static void Describe(Description<GiantRescueItem>& d) { d.Base<RectangularGiantItem>(); }
 
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
+    bool CanBeUsedHammerBooster() const override { return false; }
 
 protected:
     bool IsExecutionConditionsMet(const ExecuteBy& executeBy) override;

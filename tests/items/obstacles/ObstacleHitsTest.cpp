@@ -128,6 +128,21 @@ TEST_P(ObstacleHits, TakeTheRightNumberOfLayers) {
     EXPECT_EQ(outcomes, kind.outcomes) << kind.lower;
 }
 
+/// A hammer is spent only if it changes something, also where earlier ones have hit already.
+TEST_P(ObstacleHits, CostNoHammerInVain) {
+    const Kind& kind = GetParam();
+    TestLevel level(Format("y y . . ./c3 c3 {0}/. . {1}", kind.upper, kind.lower),
+                    {.goals = {{GoalOf(kind.itemType), 9}, {GoalType::OrangeCubeGoal, 1}}, .shuffles = true});
+    for (int hammer = 1; hammer <= 3 && FindItem(level.At(2, 0), kind.itemType); ++hammer) {
+        const uint64_t before = level.Checksum();
+        UseBooster(level, InventoryType::Hammer);
+        const bool isSpent = !BoosterService::Instance().IsBoosterSelected();
+        level.RunUntilSettled();
+        EXPECT_EQ(isSpent, level.Checksum() != before) << "hammer " << hammer;
+        BoosterService::Instance().DeselectBooster();
+    }
+}
+
 // ---- the same kinds outside a game ----
 
 TEST(Obstacles, ShowThemselvesForTheirIntroduction) {

@@ -36,6 +36,7 @@ public:
 
     void Initialize(const Data::Level::ItemData& itemData, const Asset<::ItemResourcesObject>& resources) override;
     void ChangeSorting(::Sorting sorting) override;
+    bool CanBeUsedHammerBooster() const override { return false; }
 
     /// Starts the collection if the bird sits uncovered at the bottom.
     void CheckCollectionCondition();

@@ -13,6 +13,7 @@ public:
     void OnItemSetToCell() override;
     void ChangeSorting(::Sorting sorting) override;
     int GroupId() const override { return BillboardGroupId; }
+    bool CanBeUsedHammerBooster() const override { return LayerCount() != Lit; }
 
     bool IsMissileTargetable() const override { return ItemBase::IsMissileTargetable() && LayerCount() != Lit; }
     bool PlaneMachineHitAndPreHitCheck(PlaneMissileSubItem*) override {
