@@ -86,6 +86,19 @@ TEST(Falls, CanBeStoppedOnTheWay) {
     }
 }
 
+/// Above a hole an item lands while those below it still fall. One that is stopped then sends it back up.
+TEST(Falls, LeaveNothingDrawnInTheCellOfAnother) {
+    TestLevel level("y/b/r/./#/./.");
+    ItemBase* const stopped = level.ItemAt(0, 0);
+    const ItemBase* const landed = level.ItemAt(0, 3);
+    ASSERT_TRUE(level.Engine().StepUntil([&] { return landed->GetLocalPosition().y == 3; }));
+    const auto ray = stopped->PhysicalCell()->FallLockCounter.Hold();
+    stopped->ItemFall->StopFallAndStickToCell();
+    level.Engine().StepSeconds(1);
+    EXPECT_EQ(level.Picture(), "././y/b/#/r/.");
+    for (const int y : {1, 3, 4}) EXPECT_EQ(level.ItemAt(0, y)->GetLocalPosition().y, float(y));
+}
+
 TEST(Falls, BringKeysBehindCoversToo) {
     for (const char* const cover : {"x", "v"}) {
         TestLevel level("./K/r/r/./.", {.ceil = std::string("./././") + cover + "/./."});

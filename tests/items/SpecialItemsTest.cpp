@@ -268,6 +268,21 @@ TEST(SpecialItems, StayAwayWhenTheyGoOffOutsideTheBoard) {
     EXPECT_EQ(level.Picture(), "r");
 }
 
+/// A bomb that was pushed out of its column comes back for the player to use. The crate beside it has already taken the
+/// blasts that the combo's bombs share.
+TEST(SpecialItems, WorkAfterAMagnetComboHasLostThem) {
+    TestLevel level("MBcr", {.adjust = [](auto& file) { SetLayers(file, 2, 0, 3); }});
+    level.Tap(0, 0);
+    const auto bomb = [&] { return level.ItemAt(3, 0); };
+    ASSERT_TRUE(level.Engine().StepUntil([&] { return bomb()->ItemType == ItemType::BombItem; }));
+    LevelFillService::Instance().ReturnItemsToFill(3, {bomb()});
+    level.RunUntilSettled();
+    ASSERT_EQ(level.Picture(), "..cB");
+    level.Tap(3, 0);
+    level.RunUntilSettled();
+    EXPECT_EQ(level.Picture(), "....");
+}
+
 /// An item created by another item counts for the goal but scores nothing.
 TEST(SpecialItems, ScoreOnlyWhenThePlayerMadeThem) {
     TestLevel level("RgR");

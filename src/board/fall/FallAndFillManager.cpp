@@ -114,6 +114,8 @@ void FallAndFillManager::RecalculateFallAndFills(ItemBase& exceptionalItem) {
         if (!isFree) break;  // a resting item ends the chain
         placed = dequeue();
         cell->SetLogicalItem(placed);
+        // One that has just landed would stay where it is drawn.
+        if (placed->ItemFall->HasLanded()) placed->SetLocalPosition(cell->FixedPosition);
     }
     std::vector<ItemBase*> left;
     while (!queue.empty()) left.push_back(dequeue());

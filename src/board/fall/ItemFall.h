@@ -25,6 +25,8 @@ public:
     bool UpdateFall();
     virtual bool CanFall(Cell& target);
     bool IsFalling() const { return _state != FallState::Idle; }
+    /// True until the next frame, which ends the fall.
+    bool HasLanded() const { return _state == FallState::Completed; }
     /// Stops a falling item in the cell that it is passing; the items behind it are reassigned.
     void StopFallAndStickToCell();
 

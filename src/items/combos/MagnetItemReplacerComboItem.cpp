@@ -74,8 +74,8 @@ static void Trigger(const MadeItem& made) {
     }
     // Items that were covered or still above the board are left for the player to trigger. A ray that came too late has
     // left its cube as it was.
-    if (made.IsThere() && !made.item->WillBeRemoved() && dynamic_cast<SpecialItem*>(made.item.Get()))
-        made.item->MatchType = MatchType::Special;
+    auto* const left = made.IsThere() ? dynamic_cast<SpecialItem*>(made.item.Get()) : nullptr;
+    if (left && !left->WillBeRemoved()) left->LeaveToPlayer();
 }
 
 void MagnetItemReplacerComboItem::TriggerMagnetEffect() {

@@ -85,6 +85,11 @@ void BombItem::BeginBlast(const std::optional<ExecuteBy>& predefined, State next
     _state = next;
 }
 
+void BombItem::LeaveToPlayer() {
+    SpecialItem::LeaveToPlayer();
+    PredefinedFirstExecuteBy = PredefinedSecondExecuteBy = std::nullopt;  // its neighbours may have taken these
+}
+
 void BombItem::ExplodeNeighbors() {
     Cell* const cell = PhysicalCell();
     if (!cell) return;

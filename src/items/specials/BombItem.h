@@ -32,6 +32,7 @@ public:
     void PlayCreationAnimation() override;
     void PlayCreatedFromMagnetAnimation() override;
     void OnRecycle() override;
+    void LeaveToPlayer() override;
 
 protected:
     void Execute(const ExecuteBy& executeBy) override;

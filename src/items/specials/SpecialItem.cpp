@@ -48,6 +48,11 @@ void SpecialItem::Remove() {
     ItemBase::Remove();
 }
 
+void SpecialItem::OnPopFromExceptionalItemList() {
+    ItemBase::OnPopFromExceptionalItemList();
+    if (!WillBeRemoved()) LeaveToPlayer();  // a combo that made it has lost track of it
+}
+
 // ---- the cells of a combo ----
 
 void SpecialItem::SetComboCells(std::vector<Cell*> cells) { _comboCells = std::move(cells); }

@@ -30,6 +30,10 @@ public:
     void DestroyItem() override;
     void OnRecycle() override;
 
+    /// Called when the magnet combo that made it can't set it off.
+    virtual void LeaveToPlayer() { MatchType = ::MatchType::Special; }
+    void OnPopFromExceptionalItemList() override;
+
     // ---- how it appears ----
     virtual void PlayItemCreatedAnimation(float duration);
     virtual void PlayCreationAnimation() {}
