@@ -191,11 +191,11 @@ TEST_F(PartyRules, RiskRoundsFollowTheLevelsSchedule) {
     }
 }
 
-TEST_F(PartyRules, TheQuestionBeforeLeavingACoinPartyNamesTheTryUnlessTheNextOneIsFree) {
+TEST_F(PartyRules, TheQuestionBeforeLeavingACoinPartyNamesTheTryIfTriesRunOutOrCostCoins) {
     OpenPartyLevel(PartyType::Coin, 101);
     engine->StepSeconds(2);  // the panels slide in
     const std::pair<const char*, const char*> cases[] = {
-        {"[0,-1]", "your last try"}, {"[0,250,-1]", "this try"}, {"[0]", "Leave the party"}};
+        {"[0,-1]", "your last try"}, {"[0,250,-1]", "this try"}, {"[0,0,-1]", "this try"}, {"[0]", "Leave the party"}};
     for (const auto& [costs, words] : cases) {
         CoinPartyEntity row;
         row.TryCount = 1;

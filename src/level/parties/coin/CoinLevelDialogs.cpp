@@ -18,7 +18,7 @@ void CoinPartyQuitDialog::Initialize() {
     ModeQuitDialog::Initialize();
     // This try was counted when the level began.
     const auto& party = CoinPartyService::Instance().CurrentCoinParty;
-    if (!party || party->GetCurrentEntryCost() == 0) return;
+    if (!party || (party->GetCurrentEntryCost() == 0 && !party->IsLimited())) return;
     Question->SetText(party->IsAvailable() ? "You will lose this try\nand its coins!"
                                            : "You will lose your last try\nand its coins!");
 }
