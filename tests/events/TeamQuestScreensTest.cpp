@@ -214,6 +214,9 @@ TEST_F(TeamQuest, TheResultWaitsForAnAnswerAndForItsChests) {
     engine->StepSeconds(0.5f);
     EXPECT_EQ(Quest().CurrentEventId(), eventId);
 
+    // Without the home scene's answer, the dialog gets its first one while it pops in.
+    server->Order(Fault::Edit<Messages::GetTeamQuestInfoResponseMessage>(
+        [](auto& reply) { reply.set_status(int(TeamQuestCommandStatus::Throttle)); }));
     Restart();
     ASSERT_TRUE(WaitForDialog<TeamQuestInfoDialog>());
     Settle();
@@ -221,7 +224,7 @@ TEST_F(TeamQuest, TheResultWaitsForAnAnswerAndForItsChests) {
     Tap("GoBackButton");
     OpenChests();
     EXPECT_EQ(Dialog().ContributorView->GoBackText->GetText(), "Continue");
-    Tap("GoBackButton");
+    Tap("CloseButton");
     Settle();
     EXPECT_EQ(Coins(), coins + 100);
     EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);

@@ -140,6 +140,7 @@ void TeamQuestInfoDialog::UpdateButtons() {
     const bool mustOpenChests = HasResult() && Quest().IsNewEventExist() && Quest().IsUserContributor() &&
                                 !Quest().IsClaimedAllClaimableChests();
     CloseButton->Object()->SetActive(!mustOpenChests);
+    CloseButton->Enabled = true;  // the dialog leaves it disabled if it was hidden during the pop-in
 }
 
 void TeamQuestInfoDialog::ShowContributors(bool show) {
