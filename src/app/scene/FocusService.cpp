@@ -28,7 +28,7 @@ void FocusService::OnFocusIn() {
         if (const SceneManager* const scenes = SceneManager::Find(); scenes && scenes->ActiveScene)
             scenes->ActiveScene->OnFocusIn();
     });
-    // Hours may have passed. By the old clock, the scene has still sent the progress of events that have ended since.
+    // Only now: the scene doesn't send the progress of an event that has ended, and one may have ended meanwhile.
     TimeService::Instance().Initialize();
     OnFocusChanged.Raise(true);
 }

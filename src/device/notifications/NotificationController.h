@@ -11,8 +11,9 @@ public:
 
     virtual ~NotificationController() = default;
 
-    /// Replaces a pending notification of the same template. A refusal is logged. From `expiry` on, it would no
-    /// longer be true, so it is refused if it would only appear then.
+    /// Replaces a pending notification of the same template. Refuses one that would appear at `expiry` or later, when
+    /// it is no longer true; the quiet hours may put it off until then. Both times are in seconds from now. A refusal
+    /// is logged.
     void TrySetNotification(int64_t timeInterval, const NotificationData& data, int64_t expiry = Never);
 
     virtual void ClearDeliveredNotifications() = 0;

@@ -16,7 +16,7 @@ public:
     static double Real();
     static float RealDelta() { return _realDelta; }
 
-    /// Milliseconds since 1970; may jump both ways.
+    /// Milliseconds since 1970; may jump both ways. Also sampled when the game is paused or returns.
     static int64_t Utc() { return _utc; }
     static int64_t ReadUtc();
 

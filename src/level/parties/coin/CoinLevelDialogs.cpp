@@ -16,7 +16,7 @@ void CoinPartyQuitDialog::Describe(Description<CoinPartyQuitDialog>& d) {
 
 void CoinPartyQuitDialog::Initialize() {
     ModeQuitDialog::Initialize();
-    // This try was counted when the level began.
+    // This try was counted when the level began, so the party answers for the next one.
     const auto& party = CoinPartyService::Instance().CurrentCoinParty;
     if (!party || (party->GetCurrentEntryCost() == 0 && !party->IsLimited())) return;
     Question->SetText(party->IsAvailable() ? "You will lose this try\nand its coins!"
