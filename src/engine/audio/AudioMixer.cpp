@@ -18,6 +18,7 @@ constexpr float RampPerFrame = 1.f / 240;  // a change of volume takes up to 5 m
 constexpr float Ceiling = 0.85f;           // -1.4 dB: between two frames the wave rises a little higher
 constexpr size_t MaxVoices = 64;
 constexpr int DeviceFrames = 512;
+constexpr double RetryInterval = 3;  // seconds; each try to open a device holds up a frame
 
 struct Voice {
     AudioMixer::Start start;
@@ -48,7 +49,8 @@ int64_t mixerClock = 0;                     // frames written so far
 float limit = 1;                            // gain that keeps the mix from clipping
 
 SDL_AudioDeviceID device = 0;
-bool isDeviceTried = false, isPaused = false;
+bool isDeviceTried = false, isDeviceLost = false, isPaused = false;
+double nextTry = 0;                       // after a loss, on the clock `Time::Real`
 double silentSeconds = 0, frameTime = 0;  // without a device
 std::chrono::steady_clock::time_point blockTime;
 AudioMixer::Recording* recording = nullptr;
@@ -89,9 +91,11 @@ void Voice::TakeAwaitedSamples(int64_t next) {
 void Voice::Render(float* stereo, int64_t now, int frames) {
     const double step = double(samples->rate) / AudioMixer::Rate;
     if (!reader) {
-        // The voice may have started before there was any audio output.
+        // The voice may have started, or gone on, without any audio output.
         const double passed = std::fmod(std::max<double>(double(now - begin), 0), length) * step;
         reader = std::make_unique<AudioReader>(samples, int64_t(passed));
+        window = {0, 0};
+        fraction = 0;
     }
     const int advance = int(fraction + frames * step);
     const size_t needed = size_t(std::max(int(fraction + (frames - 1) * step) + 4, advance));
@@ -126,6 +130,7 @@ void Advance(float* stereo, int frames) {
     for (size_t i = 0; i < voices.size();) {
         Voice& voice = *voices[i];
         if (voice.awaited) voice.TakeAwaitedSamples(next);
+        if (!stereo) voice.reader = nullptr;  // it stands still while the clock goes on
         const bool isHeard = stereo && voice.samples;
         for (int64_t from = std::max(now, voice.begin); from < next;) {
             if (from >= voice.stopAt) voice.isStopped = true;
@@ -188,15 +193,21 @@ void PullSound(void*, uint8_t* bytes, int size) {
 
 void OpenDevice() {
     isDeviceTried = true;
+    nextTry = Time::Real() + RetryInterval;
     SDL_AudioSpec wanted{}, given{};
     wanted.freq = AudioMixer::Rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = DeviceFrames;
     wanted.callback = PullSound;
+    // After a loss: the connection to a sound server that has restarted is dead for good.
+    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
     const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
     const SDL_AudioDeviceID opened = isReady ? SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, 0) : 0;
+    if (!opened && isDeviceLost) return;  // it may come back
     if (!opened) return EngineLog::Warning(std::string("the game runs without sound: ") + SDL_GetError());
+    // While a sound server restarts, no other driver may take the sound card from it.
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
     {
         const std::lock_guard lock(mixerLock);
         device = opened;
@@ -222,11 +233,11 @@ void AdvanceWithoutDevice(int frames) {
 
 const FrameStep step(Phase::Platform, [] {
     // Wait until the first frame is shown: opening the device is slow on some systems.
-    if (!isDeviceTried && Time::Frame() > 1 && HasVisibleWindow()) OpenDevice();
+    const bool isDue = isDeviceLost ? !device && Time::Real() >= nextTry : !isDeviceTried;
+    if (isDue && Time::Frame() > 1 && HasVisibleWindow()) OpenDevice();
     if (device && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {
-        EngineLog::Warning("the sound device is gone");
+        if (!std::exchange(isDeviceLost, true)) EngineLog::Warning("the sound device is gone");
         CloseDevice();
-        isDeviceTried = false;  // another device may be available
     }
     const double now = Time::Real(), passed = now - std::exchange(frameTime, now);
     std::vector<std::unique_ptr<Voice>> old;
@@ -247,7 +258,8 @@ const EngineReset reset([] {
     ended.clear();
     mixerClock = blockStart = 0;
     limit = 1;
-    isDeviceTried = isPaused = false;
+    isDeviceTried = isDeviceLost = isPaused = false;
+    nextTry = 0;
     silentSeconds = lastNow = 0;
     frameTime = 0;
 });

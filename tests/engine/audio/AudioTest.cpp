@@ -216,6 +216,16 @@ TEST_F(Audio, WithoutADeviceTheFramesMoveTheClock) {
     EXPECT_EQ(engine.Log().size(), 3u);  // a warning each
 }
 
+TEST_F(Audio, ADeviceThatReturnsFindsSoundsWhereTheClockIs) {
+    AudioSource* const source = Source(Clip("long", 24000, Ramp));
+    source->Play();
+    Hear(100);
+    engine.Step();  // 800 frames without a device
+    const std::vector<float> heard = Hear(24000);
+    EXPECT_NEAR(heard[0], Ramp(900), 1e-4);
+    EXPECT_NEAR(heard[24000 - 900 - 1], Ramp(23999), 1e-4);
+}
+
 TEST_F(Audio, BrokenFilesAreReportedOnce) {
     std::string ogg;
     SoundFiles::WriteOgg(_folder + "/Audio/whole.ogg", 48000, 9000, Ramp);
