@@ -88,9 +88,23 @@ TEST_F(Notifications, LifeRemindersDependOnTheLivesAndAvoidTheQuietHours) {
 }
 
 TEST_F(Notifications, DailyRemindersMoveOutOfTheQuietHours) {
-    OpenAt(6, 40, 5);
-    engine->Pause(true);
-    EXPECT_EQ(Pending("Day3"), (Schedule{{"Day3LowLevelNotification", "04 10:40"}}));
+    struct Case {
+        int hour, minute, milliseconds;
+        std::string expected;
+    };
+    const Case cases[] = {
+        {6, 40, 0, "04 10:40"},
+        // The game's clock rounds to seconds, so it already shows the full hour.
+        {0, 0, -400, "04 10:00"},
+        {10, 0, -400, "04 10:00"},
+    };
+    for (const auto& [hour, minute, milliseconds, expected] : cases) {
+        OpenAt(hour, minute, 5);
+        engine->SetUtc(Now() * 1000 + milliseconds);
+        engine->Step();
+        engine->Pause(true);
+        EXPECT_EQ(Pending("Day3"), (Schedule{{"Day3LowLevelNotification", expected}})) << hour << ":" << minute;
+    }
 }
 
 TEST_F(Notifications, TheInboxReminderComesOnceADay) {

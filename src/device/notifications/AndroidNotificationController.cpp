@@ -26,7 +26,7 @@ void AndroidNotificationController::SetNotification(int64_t timeInterval, const 
     notification.Set("text", Format("{0}\n{1}", data.Body, data.Subtitle));
     notification.Set("smallIcon", "icon_small");
     notification.Set("largeIcon", "icon_large");
-    notification.Set("fireTime", Time::ReadUtc() + timeInterval * 1000);
+    notification.Set("fireTime", FireTime(timeInterval));
     notification.Set("number", 1);
     notification.Set("autoCancel", true);
     notification.Set("showTimestamp", true);

@@ -2,6 +2,7 @@
 
 #include "app/log/LogManager.h"
 #include "app/platform/Constants.h"
+#include "app/time/TimeService.h"
 #include "device/notifications/NotificationService.h"
 #include "engine/util/DateTime.h"
 
@@ -23,8 +24,12 @@ void NotificationController::TrySetNotification(int64_t timeInterval, const Noti
     SetNotification(timeInterval, data);
 }
 
+int64_t NotificationController::FireTime(int64_t timeInterval) {
+    return (TimeService::Instance().CurrentTimeInSeconds() + timeInterval) * 1000;
+}
+
 bool NotificationController::IsBetweenRestrictedHours(int64_t timeInterval) {
-    const int hour = DateTime::FromMilliseconds(Time::ToLocal(Time::ReadUtc() + timeInterval * 1000)).hour;
+    const int hour = DateTime::FromMilliseconds(Time::ToLocal(FireTime(timeInterval))).hour;
     return hour >= RestrictedHoursStart && hour < RestrictedHoursEnd;
 }
 

@@ -24,6 +24,9 @@ public:
     static bool IsValidTime(int64_t timeInterval) { return timeInterval > 0; }
 
 protected:
+    /// In milliseconds since 1970. It counts from the game's clock, as the intervals do: that clock rounds to seconds,
+    /// and from the exact time, half of what begins at midnight would appear just before it, outside the quiet hours.
+    static int64_t FireTime(int64_t timeInterval);
     virtual void SetNotification(int64_t timeInterval, const NotificationData& data) = 0;
 };
 
