@@ -97,6 +97,27 @@ TEST_F(AbTests, TheOtherKindsStayAfterTheyHaveEnded) {
     ExpectNoErrors();
 }
 
+TEST_F(AbTests, OfEachKindTheTestEnteredLastStaysInForce) {
+    OpenOnline(7);
+    const auto enter = [&](int firstId, const std::string& group, int moves) {
+        service.Tests = {
+            {.id = std::to_string(firstId), .type = "champions_league", .data = group},
+            {.id = std::to_string(firstId + 1), .type = "cube_ratio", .data = group + "\n0\n1,0.6,0.5,0.4,0.3,0.3"},
+            {.id = std::to_string(firstId + 2),
+             .type = "level_moves",
+             .data = Format("{0},changed,{1}", VersionOfLevel7(), moves)}};
+        Fetch();
+    };
+    enter(20, "test1", 77);
+    enter(10, "control", 55);  // the ids don't tell the order
+    ASSERT_EQ(EnteredCount(), 6u);
+    Restart();
+    EXPECT_EQ(ChampionsLeagueAbTestService::Instance().AbVariant(), 0);
+    Play();
+    EXPECT_EQ(LevelMoveService::Instance().MovesLeft(), 55);
+    EXPECT_EQ(ReadLog("Cube ratio is change to Threshold"), Strings());
+}
+
 TEST_F(AbTests, AnUnusableVariantIsRefusedAndTheGameGoesOn) {
     const std::string good = MakeArchive({{"Level007.tessar", smallLevel}});
     const auto withGoodLevel = [&](const std::string& name, const std::string& content) {

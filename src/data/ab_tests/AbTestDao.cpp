@@ -17,7 +17,7 @@ void AbTestDao::InsertOrUpdateAbTestEntry(int abId, const std::string& key, cons
 }
 
 std::string AbTestDao::GetAbTestDataByAbKey(const std::string& key) {
-    const Entity test = SelectFirst("WHERE abKey=?", {key});
+    const Entity test = SelectFirst("WHERE abKey=? ORDER BY id DESC", {key});
     return test ? test->AbData.value_or("") : "";
 }
 

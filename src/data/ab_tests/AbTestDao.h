@@ -20,7 +20,7 @@ struct AbTestEntity final : AutoIncrementEntity {
     std::string ToString() const override { return JoinColumns(" - "); }
 };
 
-/// The tests that the player has entered, with the data of their variants. Where several rows fit, the oldest counts.
+/// The tests that the player has entered, with the data of their variants.
 class AbTestDao final : public AutoIncrementDao<AbTestEntity>, public UserDatabaseAccess<AbTestDao> {
 public:
     explicit AbTestDao(DatabaseService& database);
@@ -28,7 +28,7 @@ public:
     /// Always adds a row.
     void InsertOrUpdateAbTestEntry(int abId, const std::string& key, const std::string& name, const std::string& hash,
                                    const std::string& data);
-    /// Returns an empty string if there is no such test.
+    /// Of several such tests, the one that was entered last counts. Returns an empty string if there is none.
     std::string GetAbTestDataByAbKey(const std::string& key);
     Entity GetAbTestEntityByAbId(int abId) { return SelectFirst("WHERE abId=?", {abId}); }
     bool DoesAbTestEntryExist(const std::string& hash) { return SelectFirst("WHERE abHash=?", {hash}) != nullptr; }
