@@ -50,6 +50,10 @@ protected:
         EXPECT_EQ(Dao::Instance().GetUpcomingEntries().size(), 1u);
         EXPECT_EQ(activeAt(Begin + 1), 1);
         EXPECT_EQ(activeAt(Begin + 30), 2) << "the later end wins";
+        Announce<Dao>(3, Begin + 20, Begin + 60);
+        EXPECT_EQ(activeAt(Begin + 30), 3) << "it was taken back and entered anew";
+        Announce<Dao>(4, Begin + 40, Begin + 60);
+        EXPECT_EQ(activeAt(Begin + 50), 3) << "a running event goes on";
         EXPECT_EQ(activeAt(Begin + 60), 0);
 
         EXPECT_EQ(storedSeenState(), unseen);

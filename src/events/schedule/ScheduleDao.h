@@ -23,10 +23,11 @@ public:
     ScheduleDao(DatabaseService& database, const char* name, const char* definition, ScheduleRules rules)
         : DefaultCachedDao<TEntity>(database, name, definition), _rules(rules) {}
 
-    /// Returns the running event, or null. Of several, the one that ends last.
+    /// Returns the running event, or null. Of several, the one that ends last. If they end together, the one that began
+    /// first goes on; if their dates are the same, the higher id is the newer entry and replaces the other.
     Entity GetActiveEntry() {
         const int64_t now = Now();
-        return this->SelectFirst(Format("WHERE start_time {0} ? AND {1} > ? ORDER BY {1} DESC",
+        return this->SelectFirst(Format("WHERE start_time {0} ? AND {1} > ? ORDER BY {1} DESC, start_time, id DESC",
                                         _rules.includesStart ? "<=" : "<", _rules.endColumn),
                                  {now, now});
     }
