@@ -25,6 +25,7 @@
 #include "home/parties/list/PartyDialog.h"
 #include "home/prompts/GameQuitDialog.h"
 #include "protocol/events/duckRaceInfoResponseMessage.pb.h"
+#include "protocol/events/eventInfoResponseMessage.pb.h"
 #include "protocol/events/joinDuckRaceMessage.pb.h"
 #include "protocol/events/joinDuckRaceResponseMessage.pb.h"
 #include "protocol/events/setDuckRaceStateMessage.pb.h"
@@ -443,6 +444,37 @@ TEST_F(DuckRace, AnUnclaimedPrizeKeepsItsRankAndGoesBeforeTheNextRace) {
     EXPECT_EQ(Race().GetEventId(), raceId + 1);
     EXPECT_EQ(SentEvents("DuckRaceRewardClaim").size(), 1u);
     ExpectNoErrors();
+}
+
+TEST_F(DuckRace, TheNextRaceWaitsForTheRunningOneThatItOverlaps) {
+    for (const bool hasSameDates : {false, true}) {
+        SCOPED_TRACE(hasSameDates);
+        Announce("[2]");
+        Join();
+        Race().SetWelcomeGiftGiven();
+        const int raceId = Race().GetEventId();
+        server->Order(Fault::Edit<Messages::EventInfoResponseMessage>([hasSameDates](auto& reply) {
+                          reply.mutable_events(1)->set_startdate(reply.events(0).startdate());
+                          if (hasSameDates) reply.mutable_events(1)->set_enddate(reply.events(0).enddate());
+                      }).Times(Fault::Always));
+        Restart();  // the list arrives
+        WaitForBackend();
+        Restart();
+        engine->StepSeconds(3);
+        ASSERT_TRUE(Race().ShouldForceRewardClaim());
+        EXPECT_FALSE(TopDialog()) << "there is no result yet";
+
+        for (int wins = 0; wins < 2; ++wins) Race().OnLevelWon();
+        Restart();
+        ASSERT_TRUE(WaitForDialog<DuckRaceInfoDialog>());
+        engine->StepSeconds(3);
+        Tap("CloseButton");
+        Collect();
+        ASSERT_TRUE(WaitForDialog<DuckRaceJoinDialog>());
+        EXPECT_EQ(Race().GetEventId(), raceId + 1);
+        EXPECT_EQ(SentEvents("DuckRaceRewardClaim").size(), 1u);
+        server->ClearFaults();
+    }
 }
 
 TEST_F(DuckRace, AWinDoesNotCountAfterTheEndAndTheTrySurvivesANewLogin) {

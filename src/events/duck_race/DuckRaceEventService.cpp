@@ -365,7 +365,7 @@ void DuckRaceEventService::EndCurrentTry() {
 }
 
 bool DuckRaceEventService::ShouldShowInfoDialogAutomaticallyForResult() const {
-    return (IsFinished() && !IsRewardClaimShown()) || ShouldForceRewardClaim();
+    return IsFinished() && (!IsRewardClaimShown() || ShouldForceRewardClaim());
 }
 
 bool DuckRaceEventService::ShouldForceRewardClaim() const {
