@@ -186,6 +186,31 @@ TEST_F(TeamChat, GivesUpOnlyOnALineThatKeepsDroppingAtOnce) {
     EXPECT_EQ(countGivingUp(), 1u);
 }
 
+TEST_F(TeamChat, ComesBackSoonAfterALongOutageWithoutAskingAllTheTime) {
+    const struct {
+        const char* outage;
+        std::vector<Fault::Kind> faults;
+    } cases[] = {
+        {"all servers", {Fault::NoConnection, Fault::ChannelRefused}},
+        {"the team's server", {Fault::ChannelRefused}},
+        {"the phone's network", {}},
+    };
+    for (const auto& [outage, faults] : cases) {
+        SCOPED_TRACE(outage);
+        for (const Fault::Kind fault : faults) server->Order(Fault{fault}.Times(Fault::Always));
+        server->SetReachable(!faults.empty());
+        server->Channel().Disconnect(UserId());
+        const size_t before = ReadLog("Checking network availability.").size();
+        for (int i = 0; i < 6000; ++i) engine->StepUneven(0.1f);
+        EXPECT_LE(ReadLog("Checking network availability.").size(), before + 50);
+
+        server->ClearFaults();
+        server->SetReachable(true);
+        ASSERT_TRUE(engine->StepUntil(IsChatReady, 30));
+        engine->StepSeconds(11);  // until the line counts as steady
+    }
+}
+
 TEST_F(TeamChat, AsksAgainForATeamThatDidNotArrive) {
     Server().AskForLives(mates[0]);
     const auto isHeadingShown = [this] {

@@ -18,8 +18,9 @@ private:
     void ShowInternal(bool show) override;
 };
 
-/// Tells the player that there is no connection, and reloads its page when the network is back. It checks ten times in
-/// three minutes, and again whenever the game regains the focus.
+/// Tells the player that there is no connection, and reloads its page when the network is back. It checks with growing
+/// waits for as long as it is shown, and at once when the game regains the focus. While reloads fail quickly, the waits
+/// go on growing.
 class NetworkCheckView : public InnerView {
 public:
     static void Describe(Description<NetworkCheckView>& d);
@@ -36,10 +37,14 @@ private:
     void ShowInternal(bool show) override;
     void OnFocusChange(bool focusIn);
     Routine WaitAndCheckNetworkLoopTask();
+    /// In seconds. `check` counts from 0 since the view was shown.
+    float NextWait(int check);
     bool TryReload();
 
     LogTag _tag;
     const char* _focusLogLine;
+    int _failedReloads = 0;  // in a row, each of them quickly
+    double _lastReload = 0;
     RoutineHandle _networkCheckTask;
     Subscription _focusChanged;
 };
