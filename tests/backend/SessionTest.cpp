@@ -6,16 +6,19 @@
 #include "data/inventory/LifeService.h"
 #include "data/stores/UserPropertiesDao.h"
 #include "data/user/UserService.h"
+#include "home/teams/chat/ReportChatMessageCommand.h"
 #include "protocol/core/loginRequestMessage.pb.h"
 #include "protocol/core/loginResponseMessage.pb.h"
 #include "protocol/core/pingRequestMessage.pb.h"
 #include "protocol/core/pingResponseMessage.pb.h"
+#include "protocol/core/reportChatMessageMessage.pb.h"
 #include "protocol/core/sendLogsMessage.pb.h"
 #include "protocol/core/setAvatarMessage.pb.h"
 #include "protocol/core/setNicknameMessage.pb.h"
 #include "protocol/core/syncFullMessage.pb.h"
 #include "protocol/core/syncFullResponseMessage.pb.h"
 #include "protocol/core/syncInventoryMessage.pb.h"
+#include "protocol/events/eventInfoMessage.pb.h"
 #include "server/features/SessionRules.h"
 
 using namespace Messages;
@@ -309,6 +312,19 @@ TEST_F(BackendSession, ARefusedTokenKeepsRefundsAndShowsThePlayersOwnSaveAfterTh
     EXPECT_EQ(Rules().SaveOf(UserId()).inventory->coins(), 722);
     EXPECT_TRUE(sceneOfNobody.expired());
     EXPECT_TRUE(HomeShows("722"));
+}
+
+TEST_F(BackendSession, TokensThatAreRefusedForLongLoseNothingAndPileUpNothing) {
+    OpenOnline(22);
+    server->Order(Fault{Fault::TokenRevoked}.Times(Fault::Always));
+    Backend().Send(std::make_shared<ReportChatMessageCommand>(TeamChatReportData()));  // sent again when it fails
+    for (int i = 0; i < 6000; ++i) engine->StepUneven(0.1f);
+    server->ClearFaults();
+    server->Requests().clear();
+    WaitForBackend();
+    EXPECT_EQ(server->Received<ReportChatMessageMessage>().size(), 1u);
+    EXPECT_EQ(server->Received<PingRequestMessage>().size(), 1u);
+    EXPECT_LE(server->Received<EventInfoMessage>().size(), 2u) << "one for each home scene since the last refusal";
 }
 
 TEST_F(BackendSession, ThePingCarriesOrders) {

@@ -25,10 +25,12 @@
 #include "protocol/core/getTeamInfoResponseMessage.pb.h"
 #include "protocol/core/joinTeamMessage.pb.h"
 #include "protocol/core/joinTeamResponseMessage.pb.h"
+#include "protocol/core/loginRequestMessage.pb.h"
 #include "protocol/core/searchTeamMessage.pb.h"
 #include "protocol/core/updateTeamMessage.pb.h"
 #include "protocol/core/updateTeamResponseMessage.pb.h"
 #include "protocol/core/usersDetailMetaData.pb.h"
+#include "protocol/events/getLeaderboardMessage.pb.h"
 #include "protocol/events/getLeaderboardResponseMessage.pb.h"
 
 using namespace TeamScreens;
@@ -325,6 +327,18 @@ TEST_F(Teams, TheLeaderboardWorksFromItsStoredCopyWithoutNetwork) {
     EXPECT_EQ(CountText(Leaderboard(), "Full House"), 1);
     Tap("AchievementsTab");
     EXPECT_FALSE(Visible<AchievementLeaderboardEntryView>(Leaderboard()).empty());
+}
+
+TEST_F(Teams, ANewPlayerWhoWaitsForTheLoginAsksForTheRankingsOnce) {
+    server->Order(Fault{Fault::NoConnection}.For<Messages::LoginRequestMessage>().Times(Fault::Always));
+    OpenHome(5);
+    TurnTo(*engine, Pages::LeaderboardPageIndex);
+    for (int i = 0; i < 6000; ++i) engine->StepUneven(0.1f);
+    Tap("TeamsTab");
+    server->ClearFaults();
+    WaitForBackend();
+    EXPECT_EQ(server->Received<Messages::GetLeaderboardMessage>().size(), 1u);
+    EXPECT_EQ(CountText(Leaderboard(), "Full House"), 1);
 }
 
 TEST_F(Teams, JoiningFromTheLeaderboardTurnsToTheChat) {

@@ -19,7 +19,7 @@ void TessarBackendService::Send(CommandGroup group) {
     }
     if (!_isHoldingBack && UserService::Instance().UserId() != 0)
         return BackendService::Instance().AddToSendQueue(std::move(group));
-    _waitingCommandGroups.push_back(std::move(group));
+    (_isHoldingBack ? _heldBackCommandGroups : _waitingCommandGroups).push_back(std::move(group));
     if (!_isHoldingBack) StartWaitAndSend();
 }
 
@@ -55,8 +55,11 @@ void TessarBackendService::SignOut(const CommandGroup& refused) {
     // The dropped commands are told while the player's own database is still open, so that a refund or a "send again"
     // flag reaches it. Whatever they send in turn waits behind the ping.
     _isHoldingBack = true;
-    Ping();
+    if (_heldBackCommandGroups.empty()) Ping();  // otherwise that of the last refusal is still waiting
     EndActiveCommands(refused, ReplyReason::Cancelled);
+    // While the server refuses the token of each new login, the home scenes in between would pile up their requests.
+    for (const CommandGroup& group : std::exchange(_waitingCommandGroups, {}))
+        group.FailCommands(ReplyReason::Cancelled);
     _isHoldingBack = false;
 
     UserService::SetUser(0, "");
@@ -70,12 +73,10 @@ void TessarBackendService::EndActiveCommands(const CommandGroup& refused, ReplyR
     BackendService::Instance().ClearSendQueue();
 }
 
-bool TessarBackendService::IsIdle() const {
-    return _waitingCommandGroups.empty() && BackendService::Instance().IsIdle();
-}
+bool TessarBackendService::IsIdle() const { return !IsAnyGroupWaiting() && BackendService::Instance().IsIdle(); }
 
 void TessarBackendService::StartWaitAndSend() {
-    if (_waitingCommandGroups.empty() || (_waitAndSendTask && _waitAndSendTask->IsRunning())) return;
+    if (!IsAnyGroupWaiting() || (_waitAndSendTask && _waitAndSendTask->IsRunning())) return;
     const auto task = _waitAndSendTask = Scope()->CreateTask(WaitAndSend(), false);
     task->Start();
 }
@@ -91,8 +92,9 @@ Routine TessarBackendService::WaitAndSend() {
         CheckAndSendLoginMessage();
         co_await RoutineConstants::OneSecond;
     }
-    for (CommandGroup& group : std::exchange(_waitingCommandGroups, {}))
-        BackendService::Instance().AddToSendQueue(std::move(group));
+    for (auto* const groups : {&_heldBackCommandGroups, &_waitingCommandGroups})
+        for (CommandGroup& group : std::exchange(*groups, {}))
+            BackendService::Instance().AddToSendQueue(std::move(group));
 }
 
 void TessarBackendService::CheckAndSendLoginMessage() {

@@ -31,20 +31,23 @@ public:
     void OnRequestAccepted(const CommandGroup& group);
 
     void ClearActiveLoginCommand() { _isLoginInFlight = false; }
-    /// Gives up the user that the backend refused, reopens the home scene and logs in again.
+    /// Gives up the user that the backend refused, reopens the home scene and logs in again. Also ends what was sent
+    /// before the login.
     void SignOut(const CommandGroup& refused);
 
     /// True when every command that was sent has ended.
     bool IsIdle() const;
 
 private:
+    bool IsAnyGroupWaiting() const { return !_heldBackCommandGroups.empty() || !_waitingCommandGroups.empty(); }
     void StartWaitAndSend();
     void StopWaitAndSend();
     void EndActiveCommands(const CommandGroup& refused, ReplyReason reason);
     Routine WaitAndSend();
     void CheckAndSendLoginMessage();
 
-    std::vector<CommandGroup> _waitingCommandGroups;
+    std::vector<CommandGroup> _waitingCommandGroups;   // for the login
+    std::vector<CommandGroup> _heldBackCommandGroups;  // sent by commands that were ended; they go first
     std::shared_ptr<Task> _waitAndSendTask;
     double _nextLoginTryTime = 0;
     double _nextFullSyncTime = 0;  // matters after `MaxFullSyncsInARow`

@@ -2,6 +2,7 @@
 
 #include "analytics/ab_tests/variants/ChampionsLeagueAbTestService.h"
 #include "backend/channel/TessarBackendService.h"
+#include "data/user/UserService.h"
 #include "events/leaderboards/GetLeaderboardCommand.h"
 #include "events/leaderboards/LeaderboardDao.h"
 #include "protocol/events/leaderboardData.pb.h"
@@ -18,14 +19,18 @@ bool LeaderboardService::DoesLeaderboardDataAvailable() const {
     return LeaderboardDao::Instance().GetStoredLeaderboardData() != nullptr;
 }
 
-void LeaderboardService::SendGetLeaderboardCommand() const {
+void LeaderboardService::SendGetLeaderboardCommand() {
+    // Until the login the last request waits, while the page asks every half minute.
+    if (UserService::Instance().UserId() == 0 && !_lastRequest.expired()) return;
     TessarBackendService::Instance().Send(GetGetLeaderboardCommand());
 }
 
 std::shared_ptr<Command> LeaderboardService::GetGetLeaderboardCommand() {
     const int segment = ChampionsLeagueAbTestService::Instance().GetLeaderboardSegmentLevel();
-    return std::make_shared<GetLeaderboardCommand>(segment, [](int status) {
+    const auto command = std::make_shared<GetLeaderboardCommand>(segment, [](int status) {
         LeaderboardService* const service = Find();
         if (service && status == Command::ResultSuccess) service->TryUpdateLeaderboardWithStoredData();
     });
+    _lastRequest = command;
+    return command;
 }

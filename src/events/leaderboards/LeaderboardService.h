@@ -18,9 +18,11 @@ public:
     void TryUpdateLeaderboardWithStoredData();
     bool DoesLeaderboardDataAvailable() const;
 
-    void AddGetLeaderboardCommand(CommandList& commands) const { commands.push_back(GetGetLeaderboardCommand()); }
-    void SendGetLeaderboardCommand() const;
+    void AddGetLeaderboardCommand(CommandList& commands) { commands.push_back(GetGetLeaderboardCommand()); }
+    void SendGetLeaderboardCommand();
 
 private:
-    static std::shared_ptr<Command> GetGetLeaderboardCommand();
+    std::shared_ptr<Command> GetGetLeaderboardCommand();
+
+    std::weak_ptr<Command> _lastRequest;  // expires when it has ended
 };
