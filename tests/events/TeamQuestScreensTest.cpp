@@ -252,6 +252,36 @@ TEST_F(TeamQuest, AnEndedEventThatTheServerRefusesToDescribeMakesWayForTheNext) 
     ExpectHomeAtRest();
 }
 
+TEST_F(TeamQuest, AKnownChestOutlastsARefusalAfterTheEnd) {
+    for (const bool isKnownSinceTheEnd : {false, true}) {
+        SCOPED_TRACE(isKnownSinceTheEnd);
+        OpenQuest();
+        Board().targets = {1, 20, 30};
+        Board().taken.clear();
+        Hold(Type::Bomb, true);
+        const int eventId = Quest().CurrentEventId(), coins = Coins();
+        PassTime(Quest().RemainingTime() + 1);
+        engine->StepSeconds(1);
+        if (isKnownSinceTheEnd) Refresh();
+        server->Order(Fault::Edit<Messages::GetTeamQuestInfoResponseMessage>([](auto& reply) {
+                          reply.set_status(int(TeamQuestCommandStatus::Error));
+                      }).Times(Fault::Always));
+        OpenDialog();
+        Tap("GoBackButton");
+        OpenChests();
+        Tap("GoBackButton");
+        Settle();
+        EXPECT_EQ(Coins(), coins + 100);
+
+        if (!isKnownSinceTheEnd) OpenDialog();  // a mate could have reached another chest before the end
+        Settle();
+        EXPECT_EQ(Quest().CurrentEventId(), eventId + 1);
+        EXPECT_EQ(Coins(), coins + 100);
+        ExpectHomeAtRest();
+        server->ClearFaults();
+    }
+}
+
 TEST_F(TeamQuest, AnEndedEventWithoutAJoinedTeamIsPutAwayByATap) {
     OpenQuest(54, TeamRules::SmallTeam);
     const int eventId = Quest().CurrentEventId();

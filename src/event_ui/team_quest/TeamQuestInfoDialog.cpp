@@ -102,6 +102,11 @@ void TeamQuestInfoDialog::OnRequestFailed(TeamQuestCommandStatus status, int64_t
     }
     const bool isFinal = status != NoAnswer && status != Throttle && status != Retry;
     if (!isFinal || !isOver) return Abandon();
+    // One error must not cost a chest that the home scene's own request has shown.
+    if (status == Error && Quest().IsRewardClaimable()) {
+        _hasRequestFailed = true;
+        return OnInfoReceived();
+    }
     Quest().SetResultFinal(true);
     _hasShownState = true;
     CloseWithDialogsAbove();
