@@ -20,6 +20,7 @@
 #include "events/achievements/AchievementDao.h"
 #include "events/champions_league/ChampionsLeagueCommands.h"
 #include "events/champions_league/ChampionsLeagueStageToLevelConverter.h"
+#include "home/TeamScreens.h"
 #include "level/dialogs/OutOfLivesDialog.h"
 #include "protocol/events/championsLeagueInfoMeta.pb.h"
 #include "protocol/events/getAchievementsResponseMessage.pb.h"
@@ -267,6 +268,35 @@ TEST_F(ChampionsLeague, AFailedResultRequestFreesTheHomeSceneAndIsRepeated) {
     Tap("ClaimButton");
     TakeReward();
     EXPECT_EQ(Owned(InventoryType::Hammer), hammers + 1);
+}
+
+TEST_F(ChampionsLeague, TheResultIsAskedForOnceAndBeforeTheHomeScenesOtherRequests) {
+    Join();
+    server->Calendar().ListAll();
+    server->Order(Fault{.kind = Fault::ReplyLate, .seconds = 2}.Times(Fault::Always));
+    ComeBackAfterTheEnd();
+    EXPECT_TRUE(WaitForDialog<ChampionsLeagueResultDialog>(6));
+    WaitForBackend();
+    EXPECT_EQ(std::ranges::count_if(server->Received<Messages::GetChampionsLeagueInfoMessage>(),
+                                    [](const auto& request) { return request.sendparticipantlist(); }),
+              1);
+}
+
+TEST_F(ChampionsLeague, AResultIsFetchedAgainIfAnotherDeviceMayHaveClaimedIt) {
+    Join();
+    const int64_t coins = Owned(InventoryType::Coin);
+    TeamScreens::TurnTo(*engine, Pages::SocialPageIndex);
+    PassTime(League().RemainingTime() + 1);
+    engine->StepSeconds(3);
+    server->Order(Fault::Edit<InfoReply>([](InfoReply& reply) {
+                      reply.set_status(ChampionsLeagueMetaEntity::StateClaimed);
+                  }).Times(Fault::Always));
+    PassTime(61);
+    TeamScreens::TurnTo(*engine, Pages::EpisodePageIndex);
+    engine->StepSeconds(3);
+    EXPECT_FALSE(Shown<ChampionsLeagueResultDialog>());
+    EXPECT_EQ(League().GetState(), State::WaitingForJoin);
+    EXPECT_EQ(Owned(InventoryType::Coin), coins);
 }
 
 TEST_F(ChampionsLeague, ALeagueThatEndsBehindTheOutOfLivesDialogStartsNoLevel) {

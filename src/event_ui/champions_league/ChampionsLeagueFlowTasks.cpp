@@ -36,22 +36,14 @@ bool ChampionsLeagueGetResultDataFlowTask::RegisterOnce() {
 }
 
 Routine ChampionsLeagueGetResultDataFlowTask::Run() {
-    struct Answer {
-        bool hasArrived = false;
-        std::optional<Messages::ChampionsLeagueInfoMeta> result;
-    };
-    const auto answer = std::make_shared<Answer>();
     if (League().GetState() == State::WaitingForClaim) {
-        League().GetEventResultFromBackend(_groupId, [answer](const auto* result) {
-            answer->hasArrived = true;
-            if (result) answer->result = *result;
-        });
+        const auto answer = League().GetEventResultFromBackend(_groupId);
         const double deadline = Time::Real() + ResultTimeLimit;
-        while (!answer->hasArrived && Time::Real() < deadline) co_await NextFrame();
+        while (!answer->ArrivalTime && Time::Real() < deadline) co_await NextFrame();
+        if (answer->Result)
+            std::make_shared<ChampionsLeagueResultDialogFlowTask>(*answer->Result)
+                ->Register({.checkAlreadyCompleted = true});
     }
-    if (answer->result)
-        std::make_shared<ChampionsLeagueResultDialogFlowTask>(*answer->result)
-            ->Register({.checkAlreadyCompleted = true});
     ReleaseButtons();
 }
 

@@ -25,6 +25,9 @@
 
 using Meta = ChampionsLeagueMetaEntity;
 
+/// In seconds. An older result is fetched again, since another device may have claimed the reward.
+static constexpr int64_t LongestResultAge = 60;
+
 static ChampionsLeagueEventDao& Schedule() { return ChampionsLeagueEventDao::Instance(); }
 static ChampionsLeagueMetaDao& Records() { return ChampionsLeagueMetaDao::Instance(); }
 static TessarBackendService& Backend() { return TessarBackendService::Instance(); }
@@ -91,6 +94,7 @@ bool ChampionsLeagueEventService::TryClaimLatestExpiredEvent() {
     _currentMeta = meta;
     SetState(State::WaitingForClaim);
     TryRegisterResultFlowTask(meta->GroupId);
+    GetEventResultFromBackend(meta->GroupId);  // now, before the home scene's requests fill the queue
     OnCurrentEventChanged.Raise();
     return true;
 }
@@ -153,6 +157,7 @@ void ChampionsLeagueEventService::Reset() {
     _currentMeta = nullptr;
     _winStreakBeforeLevelStart = 0;
     CurrentRank = -1;
+    _resultAnswer = nullptr;
     SetState(State::NotAvailable);
 }
 
@@ -310,9 +315,16 @@ static int FindPlaceOfPlayer(const ChampionsLeagueEventService::InfoMeta& info) 
     return row == rows.end() ? 0 : int(row - rows.begin()) + 1;
 }
 
-void ChampionsLeagueEventService::GetEventResultFromBackend(int64_t groupId, OnResult onResult) {
+auto ChampionsLeagueEventService::GetEventResultFromBackend(int64_t groupId) -> std::shared_ptr<const ResultAnswer> {
+    const auto now = [] { return TimeService::Instance().CurrentTimeInSeconds(); };
+    const auto isUsable = [&](const ResultAnswer& answer) {
+        return !answer.ArrivalTime || (answer.Result && std::abs(now() - *answer.ArrivalTime) <= LongestResultAge);
+    };
+    if (_resultAnswer && _resultAnswer->GroupId == groupId && isUsable(*_resultAnswer)) return _resultAnswer;
+
+    const auto answer = _resultAnswer = std::make_shared<ResultAnswer>(groupId);
     Backend().Send(std::make_shared<GetChampionsLeagueInfoCommand>(
-        groupId, true, [this, groupId, onResult](int status, const InfoMeta* info) {
+        groupId, true, [this, groupId, answer, now](int status, const InfoMeta* info) {
             InfoMeta result = info ? *info : InfoMeta();
             if (result.groupid() == 0) result.set_groupid(groupId);
             if (result.rank() < 1) result.set_rank(FindPlaceOfPlayer(result));
@@ -324,8 +336,10 @@ void ChampionsLeagueEventService::GetEventResultFromBackend(int64_t groupId, OnR
                 CloseLeague(groupId, nullptr);
             const bool isFinal = status == Meta::StateJoined && info;
             if (isFinal && result.rank() < 1) ClaimResult(result);
-            onResult(isFinal && result.rank() >= 1 ? &result : nullptr);
+            if (isFinal && result.rank() >= 1) answer->Result = std::make_shared<InfoMeta>(result);
+            answer->ArrivalTime = now();
         }));
+    return answer;
 }
 
 bool ChampionsLeagueEventService::ClaimResult(const InfoMeta& result) { return CloseLeague(result.groupid(), &result); }

@@ -82,10 +82,14 @@ public:
     // ---- the end ----
     /// Starts the result flow if the joined league has ended.
     void TryShowCurrentEventResult() { TryClaimLatestExpiredEvent(); }
-    using OnResult = std::function<void(const InfoMeta* result)>;
-    /// Fetches the final standings. `result` is null if there is nothing to show; a league that the server will never
+    struct ResultAnswer {
+        const int64_t GroupId;
+        std::optional<int64_t> ArrivalTime;      // in UTC seconds
+        std::shared_ptr<const InfoMeta> Result;  // null if there is nothing to show
+    };
+    /// Fetches the final standings, unless they are under way or have just arrived. A league that the server will never
     /// have a result for is closed.
-    void GetEventResultFromBackend(int64_t groupId, OnResult onResult);
+    std::shared_ptr<const ResultAnswer> GetEventResultFromBackend(int64_t groupId);
     /// Closes the league and gives the rank's rewards, if there are any, in the same transaction. Returns false if that
     /// league is not waiting for a claim.
     bool ClaimResult(const InfoMeta& result);
@@ -132,4 +136,5 @@ private:
     Record _currentMeta;
     State _state = State::NotAvailable;
     int _winStreakBeforeLevelStart = 0;
+    std::shared_ptr<ResultAnswer> _resultAnswer;  // the latest one that was asked for, or null
 };
