@@ -162,6 +162,17 @@ TEST_F(Marathon, ItsFirstPlayersFindYellowCubesInTheLevelThatTheDialogStarts) {
     EXPECT_TRUE(Level::Instance().DoesMatchTypeExistInLevel(MatchType::Yellow));
 }
 
+TEST_F(Marathon, ItsDialogPromisesCoinsOnlyIfTheGrandPrizeIsCoins) {
+    for (const auto& [prize, words] : {std::pair(Coins, "Grand\nPrize\n100"), {Lives, "Grand\nPrize"}}) {
+        SetMarathonSteps(10, {Hammer, prize});
+        OpenWithEvents({Kind::Marathon}, 41);
+        const auto* const dialog = WaitForDialog<MarathonInfoDialog>();
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->LastRewardText->GetText(), words);
+        EXPECT_EQ(dialog->LastRewardCoins->IsActive(), prize == Coins);
+    }
+}
+
 TEST_F(Marathon, PaysEveryStepOnceWhenTheGameIsKilledAfterTheWin) {
     Open({Hammer, DoubleScore, Choice, Coins});
     const int hammers = Owned(InventoryType::Hammer);

@@ -36,6 +36,15 @@ TEST_F(EventTour, Marathon_Announced) {
     WaitForDialog<MarathonInfoDialog>();
 }
 
+TEST_F(EventTour, Marathon_GrandPrize) {
+    for (const auto& [moment, prize] : {std::pair("Lives", Lives), {"Choice", Choice}}) {
+        SetMarathonSteps(20, {Hammer, prize});
+        OpenWithEvents({Kind::Marathon}, 41);
+        WaitForDialog<MarathonInfoDialog>();
+        LookAfter(0.5f, moment);
+    }
+}
+
 TEST_F(EventTour, Marathon_Steps) {
     OpenMarathon({DoubleScore, UnlimitedLives, BlueChest});
     WinWithMovesLeft(14);

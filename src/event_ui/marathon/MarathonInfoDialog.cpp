@@ -9,7 +9,7 @@ REGISTER_COMPONENT(MarathonInfoDialog);
 
 void MarathonInfoDialog::Describe(Description<MarathonInfoDialog>& d) {
     d.Base<EventInfoDialog>();
-    FIELDS(Bar, RewardIcon, LastRewardText);
+    FIELDS(Bar, RewardIcon, LastRewardIcon, LastRewardText, LastRewardCoins);
 }
 
 void MarathonInfoDialog::Initialize() {
@@ -17,8 +17,14 @@ void MarathonInfoDialog::Initialize() {
     const int step = marathon.CurrentStep();
     RewardIcon->SetReward(marathon.GetStepReward(step), step);
     Bar->Set(marathon.CurrentProgress(), marathon.GetStepTarget(step));
-    if (const auto prize = marathon.GetStepReward(marathon.GetTotalStepCount() - 1))
-        LastRewardText->SetText(Format("Grand\nPrize\n{0}", prize->Amount));
+    const int lastStep = marathon.GetTotalStepCount() - 1;
+    if (const auto prize = marathon.GetStepReward(lastStep)) {
+        const bool isCoins = prize->RewardType == RewardType::Coin;
+        LastRewardText->SetText(isCoins ? Format("Grand\nPrize\n{0}", prize->Amount) : "Grand\nPrize");
+        LastRewardCoins->SetActive(isCoins);
+        LastRewardIcon->Object()->SetActive(!isCoins);
+        LastRewardIcon->SetReward(prize, lastStep);
+    }
     InitializeEventInfo(UserFlowAction::MarathonInfoDialogButton,
                         [] { return MarathonEventService::Instance().RemainingTime(); });
 }

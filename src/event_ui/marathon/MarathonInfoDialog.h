@@ -13,8 +13,9 @@ public:
     static void Describe(Description<MarathonInfoDialog>& d);
 
     Ref<ProgressBar> Bar;
-    Ref<MarathonRewardIcon> RewardIcon;
+    Ref<MarathonRewardIcon> RewardIcon, LastRewardIcon;
     Ref<Text> LastRewardText;
+    Ref<SceneObject> LastRewardCoins;  // stands in for the icon if the last reward is coins
 
     void Initialize();
     UserFlowState FlowState() const override { return UserFlowState::MarathonInfoDialog; }
