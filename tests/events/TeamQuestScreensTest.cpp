@@ -14,6 +14,7 @@
 #include "home/panels/CoinPanel.h"
 #include "home/panels/TopPanel.h"
 #include "home/prompts/GameQuitDialog.h"
+#include "home/teams/dialogs/TeamLeaveConfirmDialog.h"
 #include "protocol/core/getTeamInfoMessage.pb.h"
 #include "protocol/events/getTeamQuestInfoMessage.pb.h"
 #include "protocol/events/getTeamQuestInfoResponseMessage.pb.h"
@@ -438,6 +439,28 @@ TEST_F(TeamQuest, LeavingTheTeamForfeitsTheHeldQuestAndTheShutChests) {
     Refresh();
     EXPECT_EQ(Quest().ActiveQuestType(), Type::None);
     EXPECT_EQ(Quest().ActiveQuestProgress(), 0);
+}
+
+TEST_F(TeamQuest, TheQuestionBeforeLeavingTheTeamNamesWhatIsLost) {
+    OpenQuest();
+    Board().targets = {1, 20, 30};
+    const std::tuple<const char*, std::function<void()>, std::string> cases[] = {
+        {"no quest", [] {}, "Do you really want\nto leave your team?"},
+        {"an untouched quest", [this] { Hold(Type::Bomb); }, "Do you really want\nto leave your team?"},
+        {"a quest in progress", [] { Quest().IncreaseProgress(7); }, "You will lose your progress\nin the Team Quest."},
+        {"a shut chest", [this] { Hold(Type::Bomb, true); }, "You will lose your progress\nin the Team Quest."},
+        {"an opened chest", [] { Quest().ClaimChest(0); },
+         "You will lose your progress\nand can't take part again\nuntil the next Team Quest."},
+    };
+    TeamScreens::TurnTo(*engine, Pages::SocialPageIndex);
+    for (const auto& [state, reach, words] : cases) {
+        SCOPED_TRACE(state);
+        reach();
+        Tap("InfoButton");
+        Tap("LeaveButton");
+        EXPECT_EQ(TeamScreens::CountText(*WaitForDialog<TeamLeaveConfirmDialog>(), words), 1);
+        Tap("NoButton");
+    }
 }
 
 TEST_F(TeamQuest, TheEndWaitsForAnOpenCard) {

@@ -109,6 +109,11 @@ TEST_F(Tour, Teams_Leader) {
     DialogService::Instance().OpenDialog<TeamLeaveConfirmDialog>(TeamLeaveConfirmDialog::TeamQuestTemplatePath, 0);
     engine->StepSeconds(0.5f);
     Look("Leave");
+    Tap("NoButton");
+    DialogService::Instance().OpenDialog<TeamLeaveConfirmDialog>(TeamLeaveConfirmDialog::TeamQuestProgressTemplatePath,
+                                                                 0);
+    engine->StepSeconds(0.5f);
+    Look("LeaveInProgress");
 }
 
 TEST_F(Tour, Teams_Leaderboard) {

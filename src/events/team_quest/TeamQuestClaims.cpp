@@ -85,6 +85,10 @@ bool TeamQuestEventService::HasUserReservedOrClaimedAnyQuest() const {
     return IsUserContributor() || _team.FindSlot(PlayerId(), TeamQuestQuestState::Reserved);
 }
 
+bool TeamQuestEventService::HasProgressToLose() const {
+    return IsRewardClaimable() || (IsPlaying() && (IsUserContributor() || ActiveQuestProgress() > 0));
+}
+
 const TeamQuestQuestModel* TeamQuestEventService::GetHighestPriorityAvailableQuestForUser() const {
     return _team.FindFreeSlotFor(PlayerId());
 }

@@ -81,6 +81,8 @@ public:
     /// Returns true if the player has completed a quest.
     bool IsUserContributor() const;
     bool HasUserReservedOrClaimedAnyQuest() const;
+    /// Returns true if leaving the team would cost the player a quest in progress or a share in the chests.
+    bool HasProgressToLose() const;
     /// Returns null if there is none. The pointer is valid until the next team state.
     const TeamQuestQuestModel* GetHighestPriorityAvailableQuestForUser() const;
     bool IsThereAnyAvailableQuestForUser() const { return GetHighestPriorityAvailableQuestForUser() != nullptr; }

@@ -237,10 +237,12 @@ void TeamInfoDialog::JoinTeam() {
 }
 
 void TeamInfoDialog::LeaveTeam() {
-    const bool losesQuest = TeamQuestEventService::Instance().HasClaimedAnyChest();
-    DialogService::Instance().OpenDialog<TeamLeaveConfirmDialog>(
-        losesQuest ? TeamLeaveConfirmDialog::TeamQuestTemplatePath : TeamLeaveConfirmDialog::TemplatePath,
-        _triggerChannel);
+    using Question = TeamLeaveConfirmDialog;
+    const TeamQuestEventService& quest = TeamQuestEventService::Instance();
+    const char* path = Question::TemplatePath;
+    if (quest.HasProgressToLose()) path = Question::TeamQuestProgressTemplatePath;
+    if (quest.HasClaimedAnyChest()) path = Question::TeamQuestTemplatePath;
+    DialogService::Instance().OpenDialog<Question>(path, _triggerChannel);
     Close();
 }
 

@@ -6,7 +6,10 @@
 class TeamLeaveConfirmDialog final : public DialogBase {
 public:
     static constexpr const char* TemplatePath = "UI/Pages/SocialPage/TeamLeaveConfirmDialog";
-    /// Warns that the running team quest will be lost.
+    /// Warns that the player's part in the team quest will be lost.
+    static constexpr const char* TeamQuestProgressTemplatePath =
+        "UI/Pages/SocialPage/TeamLeaveTeamQuestProgressConfirmDialog";
+    /// Also warns that the player is out until the next team quest.
     static constexpr const char* TeamQuestTemplatePath = "UI/Pages/SocialPage/TeamLeaveTeamQuestFailConfirmDialog";
     static void Describe(Description<TeamLeaveConfirmDialog>& d);
 
