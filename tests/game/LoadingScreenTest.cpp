@@ -1,9 +1,12 @@
+#include <SDL2/SDL.h>
+
 #include "app/ReadLog.h"
 #include "app/camera/CameraService.h"
 #include "app/scene/LoadingScreen.h"
 #include "app/scene/SceneManager.h"
 #include "board/goals/LevelMoveService.h"
 #include "board/loading/LevelDataService.h"
+#include "engine/platform/Window.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "game/WholeGame.h"
@@ -50,14 +53,32 @@ TEST_F(WholeGame, TheLoadingScreenStaysWhenTheServerReplacesTheProgressMeanwhile
     EXPECT_TRUE(WaitForHome());
 }
 
-TEST_F(WholeGame, TheLoadingScreenCoversALevelThatZoomedTheCameraOut) {
-    OpenLevel(7);
-    CameraService& camera = CameraService::Instance();
-    camera.SetCameraSize(14);
-    SceneManager::Instance().OpenMainSceneAfterProgressRefresh({});
+static void ExpectCoveredScreen() {
+    const CameraService& camera = CameraService::Instance();
     const auto screens = ScopeManager::ApplicationScope()->ScopeObject()->GetComponentsBelow<LoadingScreen>();
     const Rect picture = screens.at(0)->BackgroundRenderer->Bounds();
     EXPECT_GE(picture.Width(), camera.ScreenWidth - 0.01f);
     EXPECT_LE(picture.min.y, camera.GetBottomPosition(false) + 0.01f);
     EXPECT_GE(picture.max.y, camera.GetTopPosition(false) - 0.01f);
+}
+
+TEST_F(WholeGame, TheLoadingScreenCoversALevelThatZoomedTheCameraOut) {
+    OpenLevel(7);
+    CameraService& camera = CameraService::Instance();
+    camera.SetCameraSize(14);
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh({});
+    ExpectCoveredScreen();
+}
+
+TEST_F(WholeGame, TheNextSceneFillsAPhoneThatWasUnfolded) {
+    OpenLevel(7);
+    ASSERT_TRUE(Window::Open("Test", screen.width, screen.height, true));
+    SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 1800, 2160);
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh({});
+    while (SceneManager::Instance().SceneChangeInProgress()) {
+        ExpectCoveredScreen();
+        engine->Step();
+    }
+    EXPECT_EQ(CameraService::Instance().Ratio, AspectRatio::Ratio3x4);
+    Window::Close();
 }

@@ -12,23 +12,25 @@ REGISTER_COMPONENT(LoadingScreen);
 void LoadingScreen::Describe(Description<LoadingScreen>& d) { FIELDS(LoadingText, BackgroundRenderer); }
 
 void LoadingScreen::Initialize() {
+    _textY = LoadingText->Object()->LocalPosition().y;
+    FitToScreen();
+    Listen(CameraService::Instance().OnCameraSizeChanged, [this] { FitToScreen(); });
+    CreateTouchBlocker();
+}
+
+void LoadingScreen::FitToScreen() {
     const CameraService& camera = CameraService::Instance();
+    // The camera zooms out for tall and large levels; the picture must keep its size on the screen.
+    const float zoom = camera.ScreenHeight / (2 * camera.CalculateOrthographicSize(nullptr));
     const Asset<Sprite> picture = ResourcesService::Instance().GetSplashSprite();
     BackgroundRenderer->SetSprite(picture);
-    const Vec2 size = picture->Size();
+    const Vec2 size = picture->Size() * zoom;
     BackgroundRenderer->Object()->SetLocalScale(
         std::max(camera.ScreenWidth / size.x, camera.ScreenHeight / size.y));  // covers the screen
     const bool isShort = camera.Ratio == AspectRatio::Ratio9x16;
-    if (isShort) LoadingText->Object()->SetLocalY(LoadingText->Object()->LocalPosition().y + Ratio9x16TextOffset);
-    const Vec3 position(0, isShort ? Ratio9x16Offset : 0, 0);
-    Object()->SetLocalPosition(position);
-    // The camera zooms out for tall and large levels; the picture must keep its size on the screen.
-    Listen(CameraService::Instance().OnCameraSizeChanged, [this, position, height = camera.ScreenHeight] {
-        const float zoom = CameraService::Instance().ScreenHeight / height;
-        Object()->SetLocalScale(zoom);
-        Object()->SetLocalPosition(position * zoom);
-    });
-    CreateTouchBlocker();
+    LoadingText->Object()->SetLocalY(_textY + (isShort ? Ratio9x16TextOffset : 0));
+    Object()->SetLocalPosition(Vec2(0, isShort ? Ratio9x16Offset * zoom : 0));
+    Object()->SetLocalScale(zoom);
 }
 
 void LoadingScreen::CreateTouchBlocker() {

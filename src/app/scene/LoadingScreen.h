@@ -25,9 +25,11 @@ private:
     static constexpr float LoadingFadeTime = 0.3f;
     static constexpr float Ratio9x16Offset = -0.75f,
                            Ratio9x16TextOffset = 1.29f;  // for shorter screens than the picture's
+    void FitToScreen();
     Routine Fade(float from, float to);
     void SetAlpha(float alpha);
     void CreateTouchBlocker();
 
+    float _textY = 0;  // in the template
     Ref<TouchBlockArea> _touchBlocker;
 };

@@ -138,6 +138,7 @@ Routine SceneManager::SwitchTo(SceneEnum target, Change change) {
     AppHost& host = AppHost::Instance();
     // A level that stayed selected would decide the size of the home scene.
     if (target == SceneEnum::MainScene) host.ClearSelectedLevel();
+    Screen::FitToWindow();
     CameraService::Instance().CalculateCameraSize();
     FreezeFrame(false);
     ActiveSceneEnum = target;

@@ -274,3 +274,12 @@ void Window::Present() {
     due = std::max(due + frame, now - frame / 4);  // a late frame is not made up for
     if (due > now + frame / 8) std::this_thread::sleep_until(due);
 }
+
+void Screen::FitToWindow() {
+    if (!Opened) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(Opened, &width, &height);
+    // In split screen, an app's half of a phone's display is about square. It isn't a wide window.
+    const bool isWide = width * 4 > height * 5, isHardlyVisible = width < 100;
+    if (!isWide && !isHardlyVisible) FitTo(width, height);
+}

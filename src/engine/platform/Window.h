@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Engine-internal: the system window and its graphics context. The rendered picture has a fixed size and is scaled and
+/// Engine-internal: the system window and its graphics context. The rendered picture has its own size and is scaled and
 /// letterboxed into the window.
 class Window {
 public:

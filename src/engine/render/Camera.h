@@ -3,7 +3,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/util/Math.h"
 
-/// The drawn picture: portrait and fixed per run; resizing the window scales it with bars.
+/// The drawn picture, always portrait. It keeps its size while a scene is shown: a window that is resized meanwhile
+/// scales it, with bars.
 class Screen {
 public:
     static int Width() { return _width; }
@@ -22,6 +23,9 @@ public:
         const int tabletWidth = windowHeight * 3 / 4, tallestHeight = windowWidth * 18 / 7;
         SetSize(std::min(windowWidth, tabletWidth), std::min(windowHeight, tallestHeight));
     }
+    /// Follows a window that was resized, such as that of a phone that was folded. A wide one, as on a desktop, leaves
+    /// the picture as it is. Call it between two scenes, which are laid out when they open.
+    static void FitToWindow();
 
 private:
     static inline int _width = 1080, _height = 1920;

@@ -4,7 +4,7 @@
 
 #include "engine/util/Math.h"
 
-/// The offscreen render target. Its size doesn't depend on the window, and it keeps the last frame until the next.
+/// The offscreen render target. Its size isn't the window's, and it keeps the last frame until the next.
 class Picture {
 public:
     void Start();

@@ -80,6 +80,24 @@ TEST(Window, HandsTouchesOverInPixelsOfThePicture) {
     EXPECT_NE(Input::Touches()[0].finger, Input::Touches()[1].finger);
 }
 
+// A phone may be folded, or a window resized, while a scene is shown.
+TEST(Window, GivesItsShapeToTheNextScene) {
+    TestEngine engine({.graphics = true, .width = 450, .height = 1150});
+    struct Case {
+        int windowWidth, windowHeight, width, height;
+    };
+    const Case cases[] = {{900, 1080, 810, 1080},    // unfolded
+                          {540, 500, 375, 500},      // shares the display with another app
+                          {450, 1150, 450, 1150},    // folded again
+                          {1920, 1080, 450, 1150}};  // on a desktop, the picture keeps its shape
+    for (const Case& window : cases) {
+        SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), window.windowWidth, window.windowHeight);
+        Screen::FitToWindow();
+        EXPECT_EQ(std::pair(Screen::Width(), Screen::Height()), std::pair(window.width, window.height))
+            << window.windowWidth << " x " << window.windowHeight;
+    }
+}
+
 TEST(Window, IgnoresPressesBesideThePicture) {
     TestEngine engine({.graphics = true, .width = 100, .height = 200});
     SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 200, 200);
