@@ -24,6 +24,7 @@ bool IsMouseIgnored = false;        // it was pressed beside the picture
 std::vector<SDL_FingerID> Fingers;  // indexed by the game's finger number
 int TextInputSession = -1;          // of the keyboard that the input method types for; 0 is none, -1 unknown
 SDL_Rect TextInputPlace{};
+double LastInputTime = 0;
 
 /// Converts window coordinates to picture pixels, allowing for scaling and letterboxing.
 Vec2 ToPicture(float x, float y) {
@@ -109,12 +110,26 @@ void SetMinimised(bool minimised) {
     if (minimised) {
         InputSystem::CancelAll();
         Fingers.clear();
+        SDL_EnableScreenSaver();
+    } else {
+        LastInputTime = Time::Real();
     }
     World::Get().SetPaused(minimised);
 }
 
+/// The display stays on while the player thinks about a move, but not for a game that was left open.
+void KeepDisplayOn() {
+    constexpr double longestThought = 3 * 60;
+    if (Time::Real() - LastInputTime < longestThought)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+
 /// Returns false if the window was closed.
 bool Handle(const SDL_Event& event) {
+    const bool isInput = event.type >= SDL_KEYDOWN && event.type <= SDL_FINGERMOTION;  // keys, text, mouse, fingers
+    if (isInput) LastInputTime = Time::Real();
     switch (event.type) {
         case SDL_QUIT: return false;
         case SDL_APP_WILLENTERBACKGROUND: SetMinimised(true); break;
@@ -232,6 +247,7 @@ bool Window::Open(const std::string& title, int width, int height, bool offscree
     int pixelWidth = place.w, pixelHeight = place.h;
     if (!offscreen) SDL_GL_GetDrawableSize(Opened, &pixelWidth, &pixelHeight);
     Screen::SetSize(pixelWidth, pixelHeight);
+    LastInputTime = Time::Real();
     return true;
 }
 
@@ -255,6 +271,7 @@ bool Window::PollEvents() {
     // All events that come with the game's return are handled before its next frame.
     while (IsMinimised ? SDL_WaitEvent(&event) : SDL_PollEvent(&event))
         if (!Handle(event)) return false;
+    KeepDisplayOn();
     return true;
 }
 

@@ -133,6 +133,28 @@ TEST(Window, HaltsTheGameWhileMinimised) {
     EXPECT_EQ(std::exchange(Pauses, ""), "away back ");
     for (SDL_Event* event : {&away, &closed}) SDL_PushEvent(event);
     EXPECT_FALSE(Window::PollEvents());  // closed while nothing is shown
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+}
+
+// Players put the phone down in the middle of a game.
+TEST(Window, LetsTheDisplayTurnOffThreeMinutesAfterTheLastTouch) {
+    TestEngine engine({.graphics = true, .width = 100, .height = 200});
+    const auto isOnAfter = [&engine](float seconds) {
+        engine.StepUneven(seconds);
+        EXPECT_TRUE(Window::PollEvents());
+        return !SDL_IsScreenSaverEnabled();
+    };
+    EXPECT_TRUE(isOnAfter(179));
+    EXPECT_FALSE(isOnAfter(2));
+    for (SDL_Event input : {Finger(SDL_FINGERDOWN, 1, 0.5f, 0.5f), Mouse(SDL_MOUSEBUTTONDOWN, 50, 50),
+                            WindowChange(SDL_WINDOWEVENT_MINIMIZED)}) {
+        SDL_PushEvent(&input);
+        SDL_Event back = WindowChange(SDL_WINDOWEVENT_RESTORED);
+        SDL_PushEvent(&back);
+        EXPECT_TRUE(isOnAfter(0));
+        EXPECT_TRUE(isOnAfter(179));
+        EXPECT_FALSE(isOnAfter(2));
+    }
 }
 
 // Phones may take the graphics memory of a game that is in the background. SDL makes a new context and says so after
