@@ -200,17 +200,19 @@ void BillingAPIService::PerformOnPurchaseSuccess(const std::vector<BillingPurcha
     std::vector<BillingPurchase> accepted;
     for (const BillingPurchase& purchase : purchases) {
         const std::string& id = purchase.ProductId;
-        CancelFailureWaits(id);
-        StoreAnswered(id);
-        if (_requestedPurchases.erase(id) > 0 || isRetry) {
-            Info(Format("Purchase accepted from mobile. Will validate receipt. productId: {0}, transactionId: {1}, "
-                        "isRetry: {2}",
-                        id, purchase.TransactionId, isRetry));
-            accepted.push_back(purchase);
+        if (GrantedPurchaseDao::Instance().Contains(purchase.TransactionId)) {
+            Consume(purchase.TransactionId);
             continue;
         }
-        // It stays at the store and comes back with the next replay.
-        Warn("Purchase success but does not exist in requested purchase list!");
+        CancelFailureWaits(id);
+        StoreAnswered(id);
+        _requestedPurchases.erase(id);
+        // The verdict that is awaited already ends the wait of everybody who buys this product.
+        if (!_purchasesInVerification.emplace(id, purchase.TransactionId).second) continue;
+        Info(Format("Purchase accepted from mobile. Will validate receipt. productId: {0}, transactionId: {1}, "
+                    "isRetry: {2}",
+                    id, purchase.TransactionId, isRetry));
+        accepted.push_back(purchase);
     }
     if (!accepted.empty()) Scope()->CreateTask(Verify(std::move(accepted), isRetry));
 }
@@ -224,6 +226,8 @@ Routine BillingAPIService::Verify(std::vector<BillingPurchase> purchases, bool i
         LogManager::LogError(LogTag::Purchase, Format("Verification failed: {0}", error.what()));
         for (const BillingPurchase& purchase : purchases) Finish(purchase.ProductId, BillingResult::TechnicalProblem);
     }
+    for (const BillingPurchase& purchase : purchases)
+        _purchasesInVerification.erase({purchase.ProductId, purchase.TransactionId});
     _purchaseTriggerReason.clear();
 }
 
@@ -269,6 +273,7 @@ BillingAPIService::Verifications BillingAPIService::SendToBackend(const std::vec
         if (missing) {
             Warn(Format("Couldn't sent to verification because of missing parameter {0}:{1}:{2}", missing,
                         purchase.ProductId, purchase.TransactionId));
+            _purchasesInVerification.erase({purchase.ProductId, purchase.TransactionId});
             Finish(purchase.ProductId, BillingResult::TechnicalProblem);
             continue;
         }
@@ -301,6 +306,7 @@ bool BillingAPIService::TryRefuse(const ValidatePaymentCommand& verdict) {
     const bool isGranted = GrantedPurchaseDao::Instance().Contains(purchase.TransactionId);
     if (verdict.Result && !isGranted) return false;
 
+    _purchasesInVerification.erase({purchase.ProductId, purchase.TransactionId});
     const bool isConsumeAdvised = verdict.RequestArrived && verdict.ConsumeAdvice;
     if (isConsumeAdvised || isGranted) Consume(purchase.TransactionId);
     if (isConsumeAdvised)

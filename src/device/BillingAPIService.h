@@ -83,6 +83,7 @@ private:
     std::set<std::string> _requestedPurchases;  // the store may still report a success
     std::map<std::string, std::shared_ptr<PurchaseInProgress>> _purchasesInProgress;
     std::multimap<std::string, std::shared_ptr<Task>> _failureWaits;
+    std::set<std::pair<std::string, std::string>> _purchasesInVerification;  // product and transaction ids
     std::string _purchaseTriggerReason;
     std::vector<Subscription> _subscriptions;
 };

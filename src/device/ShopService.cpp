@@ -33,6 +33,7 @@ using ResultState = PurchaseCompletedDialog::State;
 void ShopService::TriggerShopDialog(ShopTrigger trigger, std::function<void(bool)> onClose) {
     _isTriggerSuccessful = false;
     _currentShopDialog = OpenDialog<ShopDialog>(trigger, std::move(onClose));
+    _currentShopDialog->StartRoutine(ShowOldPurchaseInShop(), {.whileInactive = true});
 }
 
 ShopInnerView& ShopService::CreateShopInnerView(ShopTrigger trigger, SceneObject* parent, bool isAnimated) {
@@ -167,6 +168,17 @@ void ShopService::AnnounceOldPurchase(ClaimList items) {
     if (MainSceneUI::Find()) OnMainSceneInitialize();
 }
 
+/// Players who still look at the offers would otherwise pay for the same thing again.
+Routine ShopService::ShowOldPurchaseInShop() {
+    const size_t known = _oldPurchases.size();  // what they brought may be spent already
+    while (_oldPurchases.size() <= known || DialogService::Instance().CurrentDialog() != _currentShopDialog.Get() ||
+           WaitingCharacterAnimationService::Instance().IsPlaying())
+        co_await NextFrame();
+    const ClaimList items = _oldPurchases.back();
+    _oldPurchases.pop_back();
+    OpenDialog<PurchaseCompletedDialog>(ResultState::Retry, [this, items] { CompletePurchase(items, false); });
+}
+
 void ShopService::OnMainSceneInitialize() {
     if (_oldPurchases.empty() || (_oldPurchasesTask && _oldPurchasesTask->IsRunning())) return;
     _oldPurchasesTask = ScopeManager::MainSceneScope()->CreateTask(ShowOldPurchases());
@@ -181,6 +193,7 @@ Routine ShopService::ShowOldPurchases() {
                ButtonBase::DefaultCheckInputIsLocked() ||  // by a film, which stays until the player closes it
                WaitingCharacterAnimationService::Instance().IsPlaying());
 
+        if (_oldPurchases.empty()) co_return;  // the shop has shown the last one
         const ClaimList items = _oldPurchases.front();
         _oldPurchases.erase(_oldPurchases.begin());
         const LockHold logic = state.LogicLock.Hold();

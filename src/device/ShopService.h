@@ -55,7 +55,8 @@ public:
     /// Only shows the result: the billing service has already granted the items of a successful purchase.
     void OnPurchaseCompleted(BillingResult result, const ClaimList& items, bool isAnimated);
 
-    /// Tells the player about an interrupted purchase that has now been granted, as soon as the home scene is free.
+    /// Tells the player about an interrupted purchase that has now been granted, in the open shop, or as soon as
+    /// the home scene is free.
     void AnnounceOldPurchase(ClaimList items);
     /// Starts the announcements that came up in another scene.
     void OnMainSceneInitialize();
@@ -64,6 +65,7 @@ private:
     void CompletePurchase(const ClaimList& items, bool isAnimated);
     bool TryBuyTriggerReason(const ClaimList& items) const;
     Routine ShowOldPurchases();
+    Routine ShowOldPurchaseInShop();
 
     ShopTrigger _shopTrigger = ShopTrigger::Shop;
     bool _isTriggerSuccessful = false;

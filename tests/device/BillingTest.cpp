@@ -165,6 +165,20 @@ TEST_F(Billing, AReplayInALevelIsGrantedAtOnceAndAnnouncedAtHome) {
     EXPECT_EQ(dialog->TitleText->GetText(), "Coins Added!");
 }
 
+TEST_F(Billing, APaymentThatIsApprovedWhileTheGameIsOpenArrivesAtOnce) {
+    OpenOnline(30);
+    const int coins = Inventory().Coins();
+    Settings::Override("local_store", "pending");
+    StartPurchase();
+    engine->StepSeconds(2.5f);
+    const std::string approval = StringHelper::ToPurchaseMessage(LocalStore::UnconsumedPurchases(), false);
+    for (int i = 0; i < 2; ++i) Proxy().NativeCallPurchaseSuccess(approval);
+    engine->StepSeconds(2);
+    EXPECT_EQ(Inventory().Coins(), coins + 1000);
+    EXPECT_EQ(Unconsumed(), 0u);
+    EXPECT_EQ(server->Received<Messages::ValidatePaymentMessage>().size(), 1u);
+}
+
 TEST_F(Billing, ABadMessageGrantsNothingAndFreesTheCaller) {
     const BillingPurchase paid{"t1", SmallestPack(), "", "{}", "signature"};
     const std::string whole = StringHelper::ToPurchaseMessage({paid}, false);

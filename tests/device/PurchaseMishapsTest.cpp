@@ -161,3 +161,21 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
         ExpectFreeLocks();
     }
 }
+
+TEST_F(PurchaseMishaps, AnOpenShopTellsOfWhatArrivesMeanwhile) {
+    OpenOnline(30);
+    Inventory().SetCoins(0);
+    ShopService::Instance().TriggerShopDialog(ShopTrigger::RocketPurchase, {});
+    engine->StepSeconds(1);
+    Settings::Override("local_store", "pending");
+    Tap("tinycoinpack0/BuyButton");
+    ASSERT_TRUE(Wait([] { return Shown<PurchaseCompletedDialog>() != nullptr; }, 5));
+    EXPECT_EQ(ReadResult(), State::Unconfirmed);
+
+    BillingAPIService::Instance().RetryPurchases();
+    EXPECT_EQ(ReadResult(), State::Retry);
+    EXPECT_EQ(Inventory().Coins(), 100) << "the shop has bought the rockets";
+    EXPECT_EQ(ReadResult(), std::nullopt);
+    EXPECT_EQ(TopDialog(), nullptr);
+    ExpectFreeLocks();
+}
