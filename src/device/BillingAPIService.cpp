@@ -78,6 +78,7 @@ void BillingAPIService::PerformOnQueryInventoryResult(bool result, const std::ve
     for (const BillingProduct& product : products)
         Info(Format("Payment inventory product: {0}-{1}-{2}", product.Identifier, product.Price, product.Currency));
     _ready = true;
+    if (std::exchange(_isReplayMissed, false)) RetryPurchases();
 }
 
 void BillingAPIService::WhenInitialized(std::function<void(bool)> action) {
@@ -132,7 +133,8 @@ void BillingAPIService::StartPurchase(const std::string& productId, const std::s
 
 void BillingAPIService::RetryPurchases() {
     Info("Retry requested!");
-    WhenInitialized([](bool isReady) {
+    WhenInitialized([this](bool isReady) {
+        _isReplayMissed = !isReady;
         if (!isReady) return;
         Attempt(LogTag::Purchase, "Replaying purchases", [] { BillingFacade::Instance().RetryPurchases(); });
         Info("Performing retry.");
@@ -155,9 +157,9 @@ Routine BillingAPIService::GiveUpOnStore(std::string productId, std::weak_ptr<Pu
     RetryPurchases();  // the player may have paid all the same
 }
 
-void BillingAPIService::StoreAnswered(const std::string& productId) {
-    if (const auto purchase = _purchasesInProgress.find(productId); purchase != _purchasesInProgress.end())
-        purchase->second->IsAnswered = true;
+bool BillingAPIService::StoreAnswered(const std::string& productId) {
+    const auto purchase = _purchasesInProgress.find(productId);
+    return purchase != _purchasesInProgress.end() && !std::exchange(purchase->second->IsAnswered, true);
 }
 
 // ---- the store's answers ----
@@ -171,10 +173,13 @@ void BillingAPIService::PerformOnPurchaseFail(ErrorCode code, const std::string&
     // may be the answer to each of them.
     const bool endsAll = !isRetry && productId.empty() && !_requestedPurchases.empty();
     std::erase_if(_failureWaits, [](const auto& wait) { return !wait.second->IsRunning(); });
+    bool isRefused = false;
     for (const std::string& id : endsAll ? _requestedPurchases : std::set{productId}) {
-        if (!isRetry) StoreAnswered(id);
+        if (!isRetry && StoreAnswered(id)) isRefused = result == BillingResult::MoneyNotTaken;
         _failureWaits.emplace(id, Scope()->CreateTask(WaitAndFail(id, result, errorMessage, isRetry)));
     }
+    // A store sells nothing again that is paid and not consumed. If that is the reason, the replay brings it.
+    if (isRefused) RetryPurchases();
 }
 
 Routine BillingAPIService::WaitAndFail(std::string productId, BillingResult result, std::string errorMessage,
@@ -182,8 +187,8 @@ Routine BillingAPIService::WaitAndFail(std::string productId, BillingResult resu
     co_await Seconds(FailureWaitSeconds);
     Info(Format("Fail on productId: {0}, due to: {1}, is retry: {2}", productId, errorMessage, isRetry));
     SendAnalyticsData({.ProductId = productId}, _purchaseTriggerReason, result, errorMessage);
-    if (isRetry) co_return;
-    _requestedPurchases.erase(productId);
+    // Without a request, a paid purchase is being verified, and that verdict ends the wait.
+    if (isRetry || _requestedPurchases.erase(productId) == 0) co_return;
     if (!_purchasesInProgress.contains(productId)) co_return;
     _purchaseTriggerReason.clear();
     Finish(productId, result);

@@ -59,7 +59,8 @@ private:
     void QueryInventory();
     void WhenInitialized(std::function<void(bool isReady)> action);
     Routine GiveUpOnStore(std::string productId, std::weak_ptr<PurchaseInProgress> purchase);
-    void StoreAnswered(const std::string& productId);
+    /// Returns true if this is the first answer to a caller.
+    bool StoreAnswered(const std::string& productId);
     Routine WaitAndFail(std::string productId, BillingResult result, std::string errorMessage, bool isRetry);
     void CancelFailureWaits(const std::string& productId);
 
@@ -78,6 +79,7 @@ private:
                            const std::string& error = "") const;
 
     bool _ready = false, _initialized = false, _initializationInProgress = false;
+    bool _isReplayMissed = false;  // the store wasn't ready for it
     std::vector<BillingProduct> _products;
     // All three are keyed by product id.
     std::set<std::string> _requestedPurchases;  // the store may still report a success

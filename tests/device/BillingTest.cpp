@@ -179,6 +179,36 @@ TEST_F(Billing, APaymentThatIsApprovedWhileTheGameIsOpenArrivesAtOnce) {
     EXPECT_EQ(server->Received<Messages::ValidatePaymentMessage>().size(), 1u);
 }
 
+TEST_F(Billing, WhoeverBuysAgainWhatIsPaidGetsItWithoutPayingTwice) {
+    struct Case {
+        double verdictSeconds;
+        bool isReplayed;  // the payment is then being checked already when the player taps
+    };
+    OpenOnline(30);
+    for (const auto& [verdictSeconds, isReplayed] : {Case{0, false}, {4, false}, {4, true}}) {
+        SCOPED_TRACE(Format("{0} {1}", verdictSeconds, isReplayed));
+        const int coins = Inventory().Coins();
+        results.clear();
+        server->Order(OnPayment(Fault::AnswerMissing));
+        StartPurchase();
+        ASSERT_TRUE(engine->StepUntil([&] { return results.size() == 1; }));
+
+        server->Order(
+            Fault{.kind = Fault::ReplyLate, .seconds = verdictSeconds}.For<Messages::ValidatePaymentMessage>());
+        engine->Step();
+        if (isReplayed) BillingAPIService::Instance().RetryPurchases();
+        StartPurchase();
+        ASSERT_TRUE(engine->StepUntil([&] { return results.size() == 2; }));
+        EXPECT_EQ(Inventory().Coins(), coins + 1000);
+        EXPECT_EQ(Unconsumed(), 0u);
+
+        StartPurchase();  // now it is for sale again
+        ASSERT_TRUE(engine->StepUntil([&] { return results.size() == 3; }));
+        EXPECT_EQ(results, std::vector({TechnicalProblem, Success, Success}));
+        EXPECT_EQ(Inventory().Coins(), coins + 2000);
+    }
+}
+
 TEST_F(Billing, ABadMessageGrantsNothingAndFreesTheCaller) {
     const BillingPurchase paid{"t1", SmallestPack(), "", "{}", "signature"};
     const std::string whole = StringHelper::ToPurchaseMessage({paid}, false);

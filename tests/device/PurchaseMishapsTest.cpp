@@ -162,6 +162,18 @@ TEST_F(PurchaseMishaps, WhatIsPaidForArrivesOnceAndThePlayerIsToldTheTruth) {
     }
 }
 
+TEST_F(PurchaseMishaps, WhatWasPaidArrivesAlsoFromAStoreThatIsReadyLate) {
+    OpenOnline(30);
+    const int coins = Inventory().Coins();
+    server->Order(OnPayment(Fault::AnswerMissing));
+    StartPurchase();
+    ASSERT_TRUE(Wait([&] { return !results.empty(); }, 5));
+    store->Order("initializeBilling", IsVerySlow);
+    Restart();
+    EXPECT_TRUE(Wait([] { return Unconsumed() == 0; }, 70));
+    EXPECT_EQ(Inventory().Coins(), coins + 1000);
+}
+
 TEST_F(PurchaseMishaps, AnOpenShopTellsOfWhatArrivesMeanwhile) {
     OpenOnline(30);
     Inventory().SetCoins(0);

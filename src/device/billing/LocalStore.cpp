@@ -87,13 +87,16 @@ void LocalStore::QueryInventory(const std::string& encodedIds) const {
 }
 
 Routine LocalStore::Pay(std::string receiverName, std::string productId, std::string payload) {
+    const bool isOwned = std::ranges::count(UnconsumedPurchases(), productId, &BillingPurchase::ProductId) > 0;
     co_await Seconds(PaymentSeconds);
     const auto fail = [&](ErrorCode code, const char* message) {
         PostMessage(receiverName, "NativeCallPurchaseFail",
                     StringHelper::ToStringRepresentation({std::to_string(int(code)), message, productId, "false"}));
     };
     const std::string outcome = Settings::Get("local_store");
-    if (outcome == "cancel")
+    if (isOwned)
+        fail(ErrorCode::UNKNOWN_ERROR, "The player already owns this product.");
+    else if (outcome == "cancel")
         fail(ErrorCode::USER_CANCELLED, "The player cancelled.");
     else if (outcome == "fail" || !AddPurchase(productId, payload))
         fail(ErrorCode::UNKNOWN_ERROR, "The payment failed.");
