@@ -30,6 +30,23 @@ protected:
     }
 };
 
+/// The same table in a later version of the game.
+struct LaterNoteEntity final : EntityBase<int> {
+    std::string Colour, Text, Author;
+    int Stars = 0;
+    double Share = 0;
+    std::optional<std::string> Remark;
+    COLUMNS(Colour, Text, Author, Stars, Share, Remark);
+};
+
+struct LaterNoteDao final : DefaultDao<LaterNoteEntity>, UserDatabaseAccess<LaterNoteDao> {
+    explicit LaterNoteDao(DatabaseService& database)
+        : DefaultDao(
+              database, "note",
+              "(id INTEGER NOT NULL PRIMARY KEY, colour TEXT NOT NULL DEFAULT ('light ' || 'red'), text TEXT NOT NULL, "
+              "author TEXT, stars INTEGER NOT NULL, share FLOAT, remark TEXT DEFAULT NULL)") {}
+};
+
 /// A column with a class of its own, stored as NULL when empty.
 struct Tags {
     std::string text;
@@ -119,8 +136,13 @@ TEST_F(Database, GoesOnWithATableThatHasOtherColumns) {
              "INSERT INTO inbox SELECT id, 'new', `from`, sourceType FROM old; DROP TABLE old",
          "1 | Ann - 5,2 | Bea - 6,"},
         {"ALTER TABLE inbox RENAME COLUMN sourceType TO sourseType", "1 | Ann - 5,2 | Bea - 6,"},  // one damaged letter
-        {"ALTER TABLE inbox DROP COLUMN sourceType", "1 | Bea - 6,"},
-        {"ALTER TABLE inbox DROP COLUMN `from`", "1 | Bea - 6,"},
+        // By an older version, whose table had fewer columns.
+        {"ALTER TABLE inbox DROP COLUMN sourceType", "1 | Ann - 0,2 | Bea - 6,"},
+        {"ALTER TABLE inbox DROP COLUMN `from`", "1 |  - 5,2 | Bea - 6,"},
+        // No row can be found in a table that has lost its key.
+        {"DROP TABLE inbox; CREATE TABLE inbox (`from` TEXT NOT NULL, sourceType INTEGER NOT NULL); "
+         "INSERT INTO inbox VALUES('Ann', 5)",
+         "1 | Bea - 6,"},
     };
     for (const auto& [change, rows] : cases) {
         SCOPED_TRACE(change);
@@ -137,6 +159,22 @@ TEST_F(Database, GoesOnWithATableThatHasOtherColumns) {
         for (const auto& life : InboxDao::Instance().GetAllEntries()) found += life->ToString() + ",";
         EXPECT_EQ(found, rows);
     }
+}
+
+TEST_F(Database, AnUpdateThatAddsColumnsKeepsAllRows) {
+    NoteDao::Instance();
+    Restart();
+    const auto first = LaterNoteDao::Instance().FindByPrimaryKey(1);
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->ToString(), "1 | light red | first |  | 0 | 0 | ");
+    Restart();  // with the older version again
+    NoteDao::Instance().InsertEntity(std::make_shared<NoteEntity>(2, "second", 0.5));
+    Restart();
+    const auto second = LaterNoteDao::Instance().FindByPrimaryKey(2);
+    EXPECT_EQ(second->Remark, std::nullopt);
+    second->Author = "Ann";
+    LaterNoteDao::Instance().UpdateEntity(second);
+    EXPECT_EQ(LaterNoteDao::Instance().FindByPrimaryKey(2)->ToString(), "2 | light red | second | Ann | 0 | 0.5 | ");
 }
 
 TEST_F(Database, APartOfATransactionCanFailAlone) {

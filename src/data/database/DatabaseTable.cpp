@@ -7,6 +7,12 @@ static bool Contains(const std::vector<std::string>& names, const std::string& n
     return std::ranges::count(names, name) > 0;
 }
 
+static std::vector<std::string> NamesOf(const DataTable& columns) {
+    std::vector<std::string> names;
+    for (const DataRow& column : columns.Rows) names.push_back(column["name"].Text());
+    return names;
+}
+
 void DatabaseTable::PrepareTable() {
     if (!DoesTableExist()) {
         DatabaseTransaction transaction(Database);
@@ -18,13 +24,13 @@ void DatabaseTable::PrepareTable() {
     }
     MigrateTable();
     if (IsAsDefined()) return;
-    const std::vector<std::string> actual = GetColumnNames(), defined = GetDefinedColumnNames();
-    if (std::ranges::all_of(defined, [&](const auto& name) { return Contains(actual, name); })) {
-        _columnNames = defined;
-        return;
+    if (!Contains(GetColumnNames(), "id")) {
+        LogManager::LogError(LogTag::Database, "'" + GetTableName() + "' has lost its key, so it starts anew.");
+        return DropAndCreateTable();
     }
-    LogManager::LogError(LogTag::Database, "Columns of '" + GetTableName() + "' are missing, so it starts anew.");
-    DropAndCreateTable();
+    const DataTable defined = GetDefinedColumns();
+    AddMissingColumns(defined);
+    _columnNames = NamesOf(defined);
 }
 
 bool DatabaseTable::IsAsDefined() {
@@ -34,17 +40,17 @@ bool DatabaseTable::IsAsDefined() {
     return actual == definition.substr(0, definition.find_last_not_of("; ") + 1);
 }
 
-std::vector<std::string> DatabaseTable::GetDefinedColumnNames() {
+DataTable DatabaseTable::GetDefinedColumns() {
     Database.ExecuteUpdate(std::string("CREATE TEMP TABLE defined ") + _definition);
-    const std::vector<std::string> names = GetColumnNames("defined");
+    DataTable columns = Database.ExecuteSimpleQuery("PRAGMA table_info('defined')");
     Database.ExecuteUpdate("DROP TABLE temp.defined");
-    return names;
+    return columns;
 }
 
 /// One damaged letter in a column's name passes SQLite's own check, but every statement that names the column would
 /// fail.
 void DatabaseTable::RestoreColumnNames() {
-    const std::vector<std::string> actual = GetColumnNames(), defined = GetDefinedColumnNames();
+    const std::vector<std::string> actual = GetColumnNames(), defined = NamesOf(GetDefinedColumns());
     for (size_t i = 0; i < std::min(actual.size(), defined.size()); ++i) {
         if (Contains(defined, actual[i]) || Contains(actual, defined[i])) continue;
         LogManager::LogWarning(LogTag::Database,
@@ -54,15 +60,33 @@ void DatabaseTable::RestoreColumnNames() {
     }
 }
 
+/// Old rows get the default value of a new column. If it has none they get 0 or an empty text, which every record can
+/// read.
+void DatabaseTable::AddMissingColumns(const DataTable& defined) {
+    std::vector<DataRow> missing = defined.Rows;
+    std::erase_if(missing, [actual = GetColumnNames()](const DataRow& column) {
+        return Contains(actual, column["name"].Text());
+    });
+    if (missing.empty()) return;
+
+    DatabaseTransaction transaction(Database);
+    for (const DataRow& column : missing) {
+        const std::string name = column["name"].Text(), type = column["type"].Text();
+        const std::string value =
+            column["dflt_value"].IsNull() ? "CAST('' AS " + type + ")" : column["dflt_value"].Text();
+        // ALTER TABLE accepts only constants.
+        const std::string constant = Database.ExecuteObjectQuery("SELECT quote(" + value + ")").Text();
+        Database.ExecuteUpdate(Format("ALTER TABLE {0} ADD COLUMN \"{1}\" {2}{3} DEFAULT {4}", _name, name, type,
+                                      column["notnull"].Integer() ? " NOT NULL" : "", constant));
+        LogManager::LogInfo(LogTag::Database, Format("Column {0} added to '{1}'.", name, GetTableName()));
+    }
+    transaction.Commit();
+}
+
 void DatabaseTable::CreateTable() { Database.ExecuteUpdate("CREATE TABLE " + _name + " " + _definition); }
 
-std::vector<std::string> DatabaseTable::GetColumnNames() { return GetColumnNames(_name); }
-
-std::vector<std::string> DatabaseTable::GetColumnNames(const std::string& table) {
-    std::vector<std::string> names;
-    for (const DataRow& column : Database.ExecuteSimpleQuery("PRAGMA table_info('" + table + "')").Rows)
-        names.push_back(column["name"].Text());
-    return names;
+std::vector<std::string> DatabaseTable::GetColumnNames() {
+    return NamesOf(Database.ExecuteSimpleQuery("PRAGMA table_info('" + _name + "')"));
 }
 
 std::string DatabaseTable::GetSelection() const {

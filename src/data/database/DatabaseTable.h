@@ -22,6 +22,7 @@ protected:
     const std::string& GetTableName() const { return _name; }
     /// Runs inside a transaction, so insert the initial rows here.
     virtual void CreateTable();
+    /// Columns that are still missing afterwards are added with their default values.
     virtual void MigrateTable() {}
 
     bool DoesTableExist();
@@ -39,9 +40,9 @@ protected:
 
 private:
     bool IsAsDefined();
-    std::vector<std::string> GetColumnNames(const std::string& table);
-    std::vector<std::string> GetDefinedColumnNames();
+    DataTable GetDefinedColumns();
     void RestoreColumnNames();
+    void AddMissingColumns(const DataTable& defined);
 
     std::string _name;
     const char* _definition;
