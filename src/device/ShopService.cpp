@@ -189,7 +189,7 @@ Routine ShopService::ShowOldPurchases() {
     DialogService& dialogs = DialogService::Instance();
     while (!_oldPurchases.empty()) {
         do co_await NextFrame();
-        while (state.LogicLock.IsLocked() || state.PageLock.IsLocked() || dialogs.IsAnyActiveDialog() ||
+        while (state.LogicLock.IsLocked() || state.ArePagesLocked() || dialogs.IsAnyActiveDialog() ||
                ButtonBase::DefaultCheckInputIsLocked() ||  // by a film, which stays until the player closes it
                WaitingCharacterAnimationService::Instance().IsPlaying());
 

@@ -1,9 +1,12 @@
+#include "app/dialog/DialogService.h"
 #include "app/scene/SceneManager.h"
 #include "device/ShopService.h"
 #include "device/StoreGame.h"
 #include "device/billing/AndroidBillingProxy.h"
 #include "device/billing/StringHelper.h"
+#include "event_ui/team_quest/TeamQuestSmallDialogs.h"
 #include "home/WaitingCharacterAnimationService.h"
+#include "home/prompts/ReviewPopupFlowTask.h"
 #include "home/shop/PurchaseCompletedDialog.h"
 
 namespace {
@@ -190,4 +193,18 @@ TEST_F(PurchaseMishaps, AnOpenShopTellsOfWhatArrivesMeanwhile) {
     EXPECT_EQ(ReadResult(), std::nullopt);
     EXPECT_EQ(TopDialog(), nullptr);
     ExpectFreeLocks();
+}
+
+TEST_F(PurchaseMishaps, TheShopPageTellsOfWhatArrivesWhileAPromptWaitsForTheStudio) {
+    OpenOnline(60);
+    OpenDialog<TeamQuestJoinTeamDialog>();
+    std::make_shared<ReviewPopupFlowTask>()->Register();
+    Tap("FindTeamButton");
+    Tap("ShopButton");
+    Settings::Override("local_store", "pending");
+    ShopService::Instance().Buy(SmallestPack());
+    ASSERT_TRUE(Wait([] { return !IsCovered(); }, 5));
+    EXPECT_EQ(ReadResult(), State::Unconfirmed);
+    BillingAPIService::Instance().RetryPurchases();
+    EXPECT_EQ(ReadResult(), State::Retry);
 }
