@@ -325,6 +325,7 @@ auto ChampionsLeagueEventService::GetEventResultFromBackend(int64_t groupId) -> 
     const auto answer = _resultAnswer = std::make_shared<ResultAnswer>(groupId);
     Backend().Send(std::make_shared<GetChampionsLeagueInfoCommand>(
         groupId, true, [this, groupId, answer, now](int status, const InfoMeta* info) {
+            answer->ArrivalTime = now();  // first: after an error below, the result must be asked for again
             InfoMeta result = info ? *info : InfoMeta();
             if (result.groupid() == 0) result.set_groupid(groupId);
             if (result.rank() < 1) result.set_rank(FindPlaceOfPlayer(result));
@@ -337,7 +338,6 @@ auto ChampionsLeagueEventService::GetEventResultFromBackend(int64_t groupId) -> 
             const bool isFinal = status == Meta::StateJoined && info;
             if (isFinal && result.rank() < 1) ClaimResult(result);
             if (isFinal && result.rank() >= 1) answer->Result = std::make_shared<InfoMeta>(result);
-            answer->ArrivalTime = now();
         }));
     return answer;
 }
